@@ -237,7 +237,7 @@ export default defineConfig({
             { name: 'ciphers', test: /@noble|functions\/Functions/ },
             // links often open a product. Its page consists of six files, because a browser loads only six at a time
             { name: 'product', test: /src\/products\/(controllers|components)\/product\//, minShareCount: 2 },
-            { name: 'favorites', test: /src\/user\/controllers\/(favorites|noticeForCurrentCustomer)/, minShareCount: 2 },
+            { name: 'favorites', test: /src\/user\/controllers\/(favorites|prepareCustomerNotice)/, minShareCount: 2 },
             // one file for each module, with what many of its pages share
             { name: id => /src\/(\w+)\//.exec(id)?.[1] ?? null, test: /src\//, minShareCount: 5 },
           ],

@@ -32,6 +32,6 @@ afterEach(() => sandbox.heal())
 // Send delayed requests now: after the tests, the page no longer exists, and they would fail.
 afterAll(async () => {
   vi.useRealTimers()
-  await (await import('../src/core/repository/http')).whenNetworkIdle()
+  await (await import('../src/core/repository/http')).waitForIdleNetwork()
   ;(await import('../src/platform/telemetry')).sendQueuedRecords()
 }, 30_000)

@@ -10,7 +10,7 @@ import { GenericConfigModel } from './GenericConfigModel'
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    const configurations = answer.isOk ? answer.list(undefined, json => json) : undefined
+    const configurations = answer.isOk ? answer.parseList(undefined, json => json) : undefined
     const json = configurations?.[0]
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)
@@ -37,7 +37,7 @@ export const getSavedGenericConfig = () => GenericConfigModel.fromJson(readSaved
 export const hasSavedConfigurations = () =>
   isRecord(readSavedConfiguration('appConfig')) && isRecord(readSavedConfiguration('genericConfig'))
 
-const saveConfiguration = (name: string, json: object) => storage.set(name, JSON.stringify(json), { orKeepsOld: true })
+const saveConfiguration = (name: string, json: object) => storage.set(name, JSON.stringify(json), { keepOldOnFailure: true })
 
 function readSavedConfiguration(name: string): unknown {
   try {

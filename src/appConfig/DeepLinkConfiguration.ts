@@ -1,8 +1,8 @@
-import { shopTimestamp } from '#/core/functions/dates'
+import { getShopTimestamp } from '#/core/functions/dates'
 import { decryptPartnerCode } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
-import { buildAddress } from '#/routes/address'
+import { buildPageAddress } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
@@ -13,7 +13,7 @@ import type { PageName } from '#/routes/pages'
 const affiliateCodePositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
 /** For each kind of record, its page and the names of that page's parameters. The items of the record are their values. */
-export const pageByRecordKind: Record<string, [page: PageName, ...parameters: string[]]> = {
+export const pageByLinkKind: Record<string, [page: PageName, ...parameters: string[]]> = {
   Produto: ['ProductDetailPage', 'productId'],
   Ppl: ['ProductDetailPage', 'pplCode'],
   Categoria: ['SubCategoriePage', 'categoryId', 'slug'],
@@ -37,7 +37,7 @@ export const pageByRecordKind: Record<string, [page: PageName, ...parameters: st
 }
 
 /** The kind that a record gets if its link has a partner's code. Its last items are that code and the time of the click. */
-const partnerRecordKinds: Record<string, string> = {
+const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
   SubCategoria: 'SubCateg_Parceiro_Afiliado',
@@ -54,28 +54,28 @@ export function parseLink(link: string): string[] | undefined {
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
     const ownSites = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
     const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
-    return isOwnSite ? parseAddress(url) : undefined
+    return isOwnSite ? parseStoreUrl(url) : undefined
   } catch {
     return undefined
   }
 }
 
-function parseAddress(url: URL) {
+function parseStoreUrl(url: URL) {
   const { pathname, searchParams: query } = url
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
-  const clickTime = shopTimestamp()
+  const clickTime = getShopTimestamp()
   if (path[0] === 'parceiro') return ['Affiliate_Parc', decryptPartnerCode(required(path[1] || null)), clickTime]
 
-  const record = findPageRecord(url)
-  const affiliatePosition = findAffiliatePosition(path)
+  const record = findLinkKindAndParameters(url)
+  const affiliatePosition = findAffiliateCodePosition(path)
   const affiliate = affiliatePosition && path[affiliatePosition]
   const partner = affiliate || query.get('utm_source')
   if (!partner) return record
 
   const [kind = '', ...items] = record ?? []
   if (affiliate && kind === 'Produto') return ['Parceiro_Afiliado', ...items, partner, clickTime]
-  const partnerKind = partnerRecordKinds[kind]
+  const partnerKind = partnerLinkKinds[kind]
   if (partnerKind) return [partnerKind, ...items, partner, clickTime]
 
   // any other page is saved as an address without the partner's code
@@ -84,21 +84,21 @@ function parseAddress(url: URL) {
   return ['Parceiro', partner, clickTime, ...(record ? [address] : [])]
 }
 
-function findAffiliatePosition(path: string[]) {
+function findAffiliateCodePosition(path: string[]) {
   const [firstWord = ''] = path
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
   return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
 }
 
 /** Returns the record of the page that a link opens. It doesn't contain the partner yet. */
-function findPageRecord(url: URL): string[] | undefined {
+function findLinkKindAndParameters(url: URL): string[] | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const pplCode = url.pathname.startsWith('/produto/') && url.searchParams.get('p')
   const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (findPageForLink(url) ?? [])
   if (!page) return
 
   const values = new Map(Object.entries(params))
-  const kindWithPage = Object.entries(pageByRecordKind).find(
+  const kindWithPage = Object.entries(pageByLinkKind).find(
     ([, [name, firstParameter]]) => name === page && (!firstParameter || values.get(firstParameter)),
   )
   if (kindWithPage) {
@@ -107,7 +107,7 @@ function findPageRecord(url: URL): string[] | undefined {
   }
 
   // every other page has the kind "Pagina", with its name, and with its address if there are parameters in it
-  const address = buildAddress(page, params)
-  const hasParameters = address !== buildAddress(page, {})
+  const address = buildPageAddress(page, params)
+  const hasParameters = address !== buildPageAddress(page, {})
   return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
 }

@@ -9,11 +9,11 @@ export class ThemeModel extends ChangeNotifier {
 
   constructor() {
     super()
-    this.#darkModeQuery.addEventListener('change', () => this.apply())
+    this.#darkModeQuery.addEventListener('change', () => this.applyTheme())
   }
 
   /** Applies the personal theme if the store has turned it on, otherwise the one that the phone is set to. */
-  apply() {
+  applyTheme() {
     const { applyPersonalColor } = Data.appConfig.theme
     const phoneTheme = this.#darkModeQuery.matches ? 'dark' : 'light'
     const theme = applyPersonalColor ? 'personal' : phoneTheme

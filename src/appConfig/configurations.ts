@@ -18,7 +18,7 @@ const retryDelay = 10_000
 
 /** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
-  isAppOutdated.addListener(updateLockPage)
+  isAppOutdated.addListener(openOrCloseLockPage)
   Data.appConfig = ConfigRepository.getSavedAppConfig()
   Data.genericConfig = ConfigRepository.getSavedGenericConfig()
   if (!ConfigRepository.hasSavedConfigurations()) await Promise.race([loadConfigurations(), wait(maxWait)])
@@ -45,13 +45,13 @@ export async function loadGenericConfig() {
 function setConfiguration<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
   if (JSON.stringify(value) === JSON.stringify(Data[name])) return
   Data[name] = value
-  scope.themeModel.apply()
+  scope.themeModel.applyTheme()
   configurationChanges.notifyListeners()
-  updateLockPage()
+  openOrCloseLockPage()
 }
 
 /** Closes all pages and opens `LockPage` if this version of the app is too old. Opens the home when it may be used again. */
-export function updateLockPage() {
+export function openOrCloseLockPage() {
   const isLocked = LockApp.isLockApp()
   const isLockPageOpen = stack.top?.name === 'LockPage'
   if (isLocked && !isLockPageOpen) void replaceAll('LockPage')

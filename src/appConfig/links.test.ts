@@ -9,7 +9,7 @@ import { sandbox } from '#sandbox/index'
 import { Data } from './Data'
 import { parseLink } from './DeepLinkConfiguration'
 import { InsiderConfiguration } from './InsiderConfiguration'
-import { openLinkRecord, openPendingLink } from './pendingLink'
+import { openParsedLink, openPendingLink } from './pendingLink'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
@@ -90,7 +90,7 @@ test.each([
   expect(parseLink(location.origin + path)).toEqual(record)
   expect(parseLink(`torvale:/${path}`)).toEqual(record)
 
-  openLinkRecord(parseLink(store + path))
+  openParsedLink(parseLink(store + path))
   expect(getOpenedPages()).toEqual(page ? [expect.objectContaining(page)] : [])
   expect(scope.checkoutController.partnerLink).toEqual(
     path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [],
@@ -126,7 +126,7 @@ describe('campaigns that the store turns on and off', () => {
     ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
   ])('the record %s opens its page only if the switches allow it: %j', async (kind, switches, pages) => {
     Object.assign(Data.genericConfig, switches)
-    await openLinkRecord([kind])
+    await openParsedLink([kind])
     expect(getOpenedPages()).toEqual(pages)
   })
 
@@ -137,13 +137,13 @@ describe('campaigns that the store turns on and off', () => {
   ])('a message about a campaign that has just begun %s', async (_, interfere, pages) => {
     sandbox.switch('habilitaOutlet', true)
     interfere()
-    await openLinkRecord(['Outlet'])
+    await openParsedLink(['Outlet'])
     expect(getOpenedPages().map(({ name }) => name)).toEqual(pages)
   })
 })
 
 test('the link to the exclusive prices opens the current campaign', async () => {
-  openLinkRecord(['hotSitePPL'])
+  openParsedLink(['hotSitePPL'])
   await vi.waitFor(() => expect(getOpenedPages()).toEqual([{ name: 'PplHotSitePage', params: { id: 'ofertas-exclusivas' } }]))
 })
 
@@ -166,7 +166,7 @@ test('a push message opens its page as a link does, and an invalid or foreign on
 
 test('a locked app opens no link', () => {
   Data.appConfig.versionMinAppIOS = '99'
-  openLinkRecord(['Carrinho'])
+  openParsedLink(['Carrinho'])
   Data.appConfig.versionMinAppIOS = '0'
   expect(getOpenedPages()).toEqual([])
   openPendingLink()

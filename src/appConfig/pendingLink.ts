@@ -1,32 +1,32 @@
 import { fetchHotsitePPL } from '#/products/repository/hotSites'
-import { buildAddress } from '#/routes/address'
+import { buildPageAddress } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { type PageName, pages } from '#/routes/pages'
 import { push, stack } from '#/routes/stack'
 import { loadGenericConfig } from './configurations'
 import { Data } from './Data'
-import { pageByRecordKind, parseLink } from './DeepLinkConfiguration'
+import { pageByLinkKind, parseLink } from './DeepLinkConfiguration'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
 export { parseLink }
 
 /** The kinds of record that do more than open a page. Each function gets the items of the record. */
-const openerByRecordKind: Record<string, (...items: string[]) => unknown> = {
+const openerByLinkKind: Record<string, (...items: string[]) => unknown> = {
   Parceiro: (partner = '', _clickTime, address) => {
     const record = address && parseLink(location.origin + address)
     // a product with an exclusive price is requested together with the partner's code
-    return record && openRecordTarget(record[0] === 'Ppl' ? [...record, partner] : record)
+    return record && openPageOfLinkKind(record[0] === 'Ppl' ? [...record, partner] : record)
   },
   hotSitePPL: openHotSite,
   Outlet: openOutlet,
   PushPrizeDraw: openPrizeDraw,
-  Pagina: (name = '', address) => Object.hasOwn(pages, name) && openPage(name as PageName, address),
+  Pagina: (name = '', address) => Object.hasOwn(pages, name) && openPageIfValid(name as PageName, address),
 }
 
 /** Opens the page of a link or a push message. Resolves when it is open, or when it is clear that it can't be opened. */
-export function openLinkRecord(record: string[] = []) {
+export function openParsedLink(record: string[] = []) {
   Data.recoverProductId = record
   return openPendingLink()
 }
@@ -38,19 +38,19 @@ export async function openPendingLink() {
   // reads the pending record, so it must run before that is cleared
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
-  await openRecordTarget(record)
+  await openPageOfLinkKind(record)
 }
 
-function openRecordTarget([kind = '', ...items]: string[]) {
-  if (Object.hasOwn(openerByRecordKind, kind)) return openerByRecordKind[kind]!(...items)
-  if (!Object.hasOwn(pageByRecordKind, kind)) return
-  const [page, ...parameters] = pageByRecordKind[kind]!
+function openPageOfLinkKind([kind = '', ...items]: string[]) {
+  if (Object.hasOwn(openerByLinkKind, kind)) return openerByLinkKind[kind]!(...items)
+  if (!Object.hasOwn(pageByLinkKind, kind)) return
+  const [page, ...parameters] = pageByLinkKind[kind]!
   const params = Object.fromEntries(parameters.map((name, index) => [name, items[index]]))
-  openPage(page, buildAddress(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
+  openPageIfValid(page, buildPageAddress(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
 }
 
 /** Opens a page by its address, because `findPageForLink` checks the parameters. If they are wrong, nothing opens. */
-function openPage(page: PageName, address = buildAddress(page, {} as never), extraParams = {}) {
+function openPageIfValid(page: PageName, address = buildPageAddress(page, {} as never), extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
   const [name, params] = findPageForLink(new URL(address, location.origin)) ?? []
   if (name === page) void push<PageName>(name, { ...params, ...extraParams })

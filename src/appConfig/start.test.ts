@@ -27,7 +27,7 @@ async function startApp(path = '/') {
 
 /** Waits for the pages that a run preloads. Otherwise they would load some of their modules in the next run. */
 async function endRun() {
-  await (await import('#/core/repository/http')).whenNetworkIdle()
+  await (await import('#/core/repository/http')).waitForIdleNetwork()
   await new Promise(resolve => requestIdleCallback(resolve))
   await vi.dynamicImportSettled()
 }

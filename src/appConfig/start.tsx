@@ -2,26 +2,26 @@ import { options } from 'preact'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { savedCartId } from '#/checkout/repository/phoneCart'
-import { whenNetworkIdle } from '#/core/repository/http'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import { HomeController } from '#/home/controllers/HomeController'
 import { ProductController } from '#/home/controllers/ProductController'
+import { listenToAppLinks, listenToBackKey } from '#/platform/appEvents'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { trackKeyboardHeight } from '#/platform/keyboard'
+import { syncKeyboardHeight } from '#/platform/keyboard'
 import { MixpanelManager } from '#/platform/MixpanelManager'
-import { onBackKey, onLink } from '#/platform/opening'
 import { isNewInstallation } from '#/platform/push'
+import { runWhenIdle } from '#/platform/runWhenIdle'
 import { takeOverFromOtherWindows } from '#/platform/singleWindow'
 import { wait } from '#/platform/wait'
-import { whenIdle } from '#/platform/whenIdle'
 import { markFocusByTap } from '#/routes/focusRing'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from '#/routes/resetPagesOnCustomerChange'
-import { handleBackKey, preload, replaceAll, restoreStack, stack } from '#/routes/stack'
+import { handleBackKey, preloadPage, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { UserController } from '#/user/controllers/UserController'
 import { hasSavedConfigurations } from './ConfigRepository'
-import { loadConfigurations, restoreOrLoadConfigurations, updateLockPage } from './configurations'
+import { loadConfigurations, openOrCloseLockPage, restoreOrLoadConfigurations } from './configurations'
 import { Data } from './Data'
 import { InsiderConfiguration } from './InsiderConfiguration'
 import { MyApp } from './MyApp'
@@ -35,32 +35,32 @@ const maxLinkWait = 5000
 
 export async function startApp(element: Element) {
   await takeOverFromOtherWindows()
-  recordErrors()
+  recordUncaughtErrors()
   ignoreStrayTaps()
   markFocusByTap()
-  trackKeyboardHeight()
+  syncKeyboardHeight()
   // a new installation has no saved cart at the service, so there is nothing to restore
   if (isNewInstallation()) savedCartId.set(null)
   const hasMouse = matchMedia('(pointer: fine)').matches
   if (hasMouse) void recordFailure(import('#/routes/mouseDragging').then(({ enableMouseDragging }) => enableMouseDragging()))
   const isFirstStart = !hasSavedConfigurations()
   const configurations = restoreOrLoadConfigurations()
-  void recordFailure(DeviceInfo.readPhone())
+  void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
-  if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
+  if (isHomeLink(link) && isFirstStart) scope.productController.preloadRecommendationsAndBanners()
   scope.navigatorState = new NavigatorStateKVO()
-  void recordFailure(onBackKey(handleBackKey))
+  void recordFailure(listenToBackKey(handleBackKey))
 
   let linkOpening = !isReload && openLink(link, configurations)
   const preparations = [
     configurations,
-    scope.userController.restore().then(resetPagesOnCustomerChange),
-    preload(stack.top!.name),
-    onLink(link => {
+    scope.userController.restoreSignIn().then(resetPagesOnCustomerChange),
+    preloadPage(stack.top!.name),
+    listenToAppLinks(link => {
       linkOpening = openLink(link, configurations)
     }),
   ]
@@ -70,17 +70,17 @@ export async function startApp(element: Element) {
   // A late link must not open its page while the customer already uses the home. Some links check the id of the page on top
   // before they open theirs, so a new home stops them.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
-  scope.themeModel.apply()
-  updateLockPage()
+  scope.themeModel.applyTheme()
+  openOrCloseLockPage()
   loadHomeData()
   // Effects send the requests of a page. This runs them earlier than Preact does by default, which is after the next frame.
   options.requestAnimationFrame = flush => setTimeout(flush)
   createRoot(element).render(<MyApp />)
-  whenIdle(() => recordFailure(import('#/routes/scrollPosition').then(({ keepScrollPosition }) => keepScrollPosition())))
+  runWhenIdle(() => recordFailure(import('#/routes/scrollPosition').then(({ keepScrollPosition }) => keepScrollPosition())))
 
   MixpanelManager.init()
   InsiderConfiguration.init()
-  void whenNetworkIdle().then(() => {
+  void waitForIdleNetwork().then(() => {
     if (!isFirstStart) void loadConfigurations()
     void recordFailure(
       DeviceInfo.getDeviceIP().then(ip => {
@@ -90,7 +90,7 @@ export async function startApp(element: Element) {
   })
 }
 
-function recordErrors() {
+function recordUncaughtErrors() {
   // an event without an `error` is only a warning of the browser, for example about a `ResizeObserver`
   addEventListener('error', ({ error }) => error && CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
@@ -104,16 +104,16 @@ function createControllers() {
   scope.productController.listenToProductViews()
   // the customer may have signed this phone out from another one: check that whenever they look at the app
   for (const event of ['visibilitychange', 'online'])
-    addEventListener(event, () => document.hidden || void scope.userController.checkDevice())
+    addEventListener(event, () => document.hidden || void scope.userController.syncDeviceWithService())
 }
 
 /** Starts to load the home before it is drawn. */
 function loadHomeData() {
   const { name } = stack.top!
   const home = new HomeController()
-  if (name === 'HomePage') void home.loadShelves()
+  if (name === 'HomePage') void home.startOrJoinLoad()
   // the home restores the cart when it is drawn, but below another page it isn't drawn until the customer goes back to it
-  else if (name !== 'LockPage') whenIdle(() => home.loadSavedData())
+  else if (name !== 'LockPage') runWhenIdle(() => home.restoreSession())
 }
 
 /**
@@ -124,8 +124,8 @@ function openLink(link: string, configurations: Promise<void>) {
   if (isHomeLink(link) && !new URL(link).search) return
   void recordFailure(preloadPageOfLink(link))
   const opened = recordFailure(
-    Promise.all([import('./pendingLink'), configurations]).then(([{ openLinkRecord, parseLink }]) =>
-      openLinkRecord(parseLink(link)),
+    Promise.all([import('./pendingLink'), configurations]).then(([{ openParsedLink, parseLink }]) =>
+      openParsedLink(parseLink(link)),
     ),
   )
   // a link to the home only has a partner's code, which nobody waits for
@@ -136,7 +136,7 @@ function openLink(link: string, configurations: Promise<void>) {
 async function preloadPageOfLink(link: string) {
   const { findPageForLink } = await import('#/routes/findPageForLink')
   const [name] = findPageForLink(new URL(link)) ?? []
-  if (name) await preload(name)
+  if (name) await preloadPage(name)
 }
 
 const isHomeLink = (link: string) => new URL(link).pathname === '/'

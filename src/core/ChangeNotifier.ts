@@ -71,7 +71,7 @@ export class ValueNotifier<T> extends ChangeNotifier {
  *     const answer = await fetchSomething()
  *     if (!isNewest()) return
  */
-export function trackNewestRequest() {
+export function createNewestRequestTracker() {
   let newestRequest = 0
   return function startRequest() {
     const request = ++newestRequest

@@ -1,6 +1,6 @@
 import type { Failure, Result } from '#/core/models/Result'
-import { toFailure } from '#/core/repository/http'
-import { ChangeNotifier, trackNewestRequest } from './ChangeNotifier'
+import { diagnoseError } from '#/core/repository/http'
+import { ChangeNotifier, createNewestRequestTracker } from './ChangeNotifier'
 
 /**
  * Loads the value that a page shows: `useController(() => new Loader(() => getMyValleys(code)))`. `AsyncContent` draws it.
@@ -13,10 +13,10 @@ export class Loader<T> extends ChangeNotifier {
   isLoading = false
   /** Why the last load failed; undefined if it succeeded. */
   failure?: Failure
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   constructor(
-    readonly fetch: () => Promise<Result<T>>,
+    readonly fetchValue: () => Promise<Result<T>>,
     initialValue?: T,
   ) {
     super()
@@ -29,8 +29,8 @@ export class Loader<T> extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value, failure } = await this.fetch().catch(
-      async (error): Promise<Result<T>> => ({ failure: await toFailure(error) }),
+    const { value, failure } = await this.fetchValue().catch(
+      async (error): Promise<Result<T>> => ({ failure: await diagnoseError(error) }),
     )
     if (!isNewest()) return
     this.isLoading = false

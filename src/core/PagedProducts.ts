@@ -1,6 +1,6 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { Failure, Result } from '#/core/models/Result'
-import { ChangeNotifier, trackNewestRequest } from './ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from './ChangeNotifier'
 
 export interface ProductPage<Product = ProductCardModel> {
   products: Product[]
@@ -23,11 +23,11 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   failure?: Failure
   /** True while the next page of this list is loading. */
   loadingMore = false
-  hasFailedMore = false
+  hasLoadMoreFailed = false
   /** Increases with each new list. */
   listNumber = 0
 
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
   #filter: unknown
 
@@ -58,7 +58,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
       this.maxPages = value?.maxPages ?? 1
       this.page = 1
       this.loadingMore = false
-      this.hasFailedMore = false
+      this.hasLoadMoreFailed = false
       this.listNumber++
       this.#fetchPage = fetchPage
     }
@@ -71,12 +71,12 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     const { listNumber, page } = this
     if (!this.#fetchPage || this.loadingMore || page >= this.maxPages) return
     this.loadingMore = true
-    this.hasFailedMore = false
+    this.hasLoadMoreFailed = false
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
     if (listNumber !== this.listNumber || this.isDisposed) return
     this.loadingMore = false
-    this.hasFailedMore = !nextPage
+    this.hasLoadMoreFailed = !nextPage
     if (nextPage) {
       this.page = page + 1
       this.products = [...(this.products ?? []), ...nextPage.products]

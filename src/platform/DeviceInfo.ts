@@ -1,7 +1,7 @@
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { isNativeApp } from './shell'
-import { getInstallationId } from './storage'
+import { getOrCreateInstallationId } from './storage'
 
 const userAgent = globalThis.navigator?.userAgent ?? ''
 const matchUserAgent = (pattern: RegExp) => pattern.exec(userAgent)?.[1]
@@ -12,10 +12,10 @@ export const DeviceInfo = {
   systemVersion: matchUserAgent(/(Android [\d.]+|OS [\d_]+ like Mac|Windows NT [\d.]+|Mac OS X [\d_.]+|Linux)/) ?? '',
   title: matchUserAgent(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
   /** Random for each installation, so that signing out one phone never signs out another. */
-  deviceKey: getInstallationId('deviceKey'),
+  deviceKey: getOrCreateInstallationId('deviceKey'),
 
   /** Asks the phone itself in the installed app, because there the user agent describes only the web view. */
-  async readPhone() {
+  async loadDeviceDetails() {
     if (!isNativeApp) return
     const { Device } = await import('@capacitor/device')
     const { model, name, manufacturer, osVersion, androidSDKVersion } = await Device.getInfo()

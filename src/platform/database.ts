@@ -59,13 +59,13 @@ function createWorkerRunner() {
     worker = undefined
   }
 
-  function send(workerRequest: WorkerRequest) {
+  function sendToWorker(workerRequest: WorkerRequest) {
     worker ??= startWorker()
     worker.postMessage(workerRequest)
   }
 
   function sendAllAgain() {
-    for (const { workerRequest } of pending.values()) send(workerRequest)
+    for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
   }
 
   // Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
@@ -83,21 +83,21 @@ function createWorkerRunner() {
       }
       const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
       pending.set(id, { workerRequest, settle })
-      send(workerRequest)
+      sendToWorker(workerRequest)
     })
 }
 
 /** Runs the requests in memory, for unit tests in Node. Each test file starts without any database. */
 function createMemoryRunner() {
   let run: Promise<(request: DatabaseRequest) => Row[]> | undefined
-  async function loadSqlite() {
+  async function loadSqliteInMemory() {
     const { createDatabaseRunner } = await import('./databaseRunner')
     const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
     const sqlite3 = await sqlite3InitModule()
     return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
   }
   return async (request: DatabaseRequest) => {
-    run ??= loadSqlite()
+    run ??= loadSqliteInMemory()
     return (await run)(request)
   }
 }

@@ -14,14 +14,14 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 /** Says that this worker can't use its files any more. The page then starts a new one and sends it all pending requests. */
 export type FilesLost = 'files are lost'
 
-let runner: ReturnType<typeof openFiles> | undefined
+let runner: ReturnType<typeof loadSqliteWithFiles> | undefined
 let hasWorked = false
 
-self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await handle(data))
+self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
-async function handle({ id, request, until }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
+async function answerRequest({ id, request, until }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
-    runner ??= openFiles()
+    runner ??= loadSqliteWithFiles()
     const run = await runner
     // SQLite loaded too slowly, or the phone was asleep: the page has already reported a failure, so nothing may change now
     if (Date.now() > until) return { id, error: 'too late' }
@@ -35,7 +35,7 @@ async function handle({ id, request, until }: WorkerRequest): Promise<WorkerAnsw
   }
 }
 
-async function openFiles() {
+async function loadSqliteWithFiles() {
   try {
     // SQLite warns if the storage that needs special HTTP headers is missing: hide that, because the app uses another storage
     Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })

@@ -38,21 +38,21 @@ export function createDatabaseRunner(files: Files) {
     return database
   }
 
-  function run(request: DatabaseRequest) {
+  function runRequest(request: DatabaseRequest) {
     const database = opened.get(request.name) ?? openOrCreate(request)
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
 
   return (request: DatabaseRequest) => {
     try {
-      return run(request)
+      return runRequest(request)
     } catch (error) {
       if (!isDamagedFile(error)) throw error
       // replace the damaged file with an empty database: the app can do without its rows
       opened.get(request.name)?.close()
       opened.delete(request.name)
       files.remove(request.name)
-      return run(request)
+      return runRequest(request)
     }
   }
 }

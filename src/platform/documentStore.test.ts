@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
-import { addDocument, increment, readCollection, setDocument, updateDocument, watchCollection } from './documentStore'
+import { addDocument, fetchCollection, incrementField, saveDocument, updateDocument, watchCollection } from './documentStore'
 
 const collection = 'documents.sandbox/live'
 const answerWith = (id: string) => sandbox.answer(collection, 200, [{ id, fields: {} }])
@@ -42,20 +42,20 @@ test('a watched collection reports each change once, no failures, and nothing af
 
 test('documents can be added, replaced, changed and counted up, whatever characters their ids contain', async () => {
   const id = 'a/b ção?'
-  expect(await setDocument('anotacoes', id, { title: 'Sábado', clicks: 1 })).toBe(true)
-  expect(await setDocument('anotacoes', id, { title: 'Domingo', clicks: 4 })).toBe(true)
+  expect(await saveDocument('anotacoes', id, { title: 'Sábado', clicks: 1 })).toBe(true)
+  expect(await saveDocument('anotacoes', id, { title: 'Domingo', clicks: 4 })).toBe(true)
   expect(await updateDocument('anotacoes', id, { exibe: true })).toBe(true)
-  await Promise.all([1, 2, 3].map(() => increment('anotacoes', id, 'clicks')))
-  expect((await readCollection('anotacoes')).value).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
+  await Promise.all([1, 2, 3].map(() => incrementField('anotacoes', id, 'clicks')))
+  expect((await fetchCollection('anotacoes')).value).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
 
   expect(await addDocument('anotacoes/7/clicks', { ppl: 'X' })).toBe(true)
-  expect((await readCollection('anotacoes/7/clicks')).value).toMatchObject([{ fields: { ppl: 'X' } }])
+  expect((await fetchCollection('anotacoes/7/clicks')).value).toMatchObject([{ fields: { ppl: 'X' } }])
 })
 
 test('a failed change returns false and creates no document', async () => {
   expect(await updateDocument('anotacoes', 'none', { exibe: true })).toBe(false)
   sandbox.drop(collection.replace('live', 'account_delete'))
-  expect(await setDocument('account_delete', 1001, {})).toBe(false)
+  expect(await saveDocument('account_delete', 1001, {})).toBe(false)
   expect(getDocuments('account_delete')).toEqual([])
 })
 
@@ -63,6 +63,6 @@ test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respos
   'the app may add to %s but not read it',
   async name => {
     expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
-    expect(await readCollection(name)).toMatchObject({ failure: { reason: 'refused' } })
+    expect(await fetchCollection(name)).toMatchObject({ failure: { reason: 'refused' } })
   },
 )

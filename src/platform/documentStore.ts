@@ -9,21 +9,21 @@ export interface StoredDocument {
 }
 
 /** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
-export const readCollection = (name: string) =>
-  toResult(get(Environment.urlDocuments, documentPath(name), { token: 'none' }), answer =>
-    answer.list(undefined, json => json as StoredDocument),
+export const fetchCollection = (name: string) =>
+  toResult(get(Environment.urlDocuments, buildDocumentPath(name), { token: 'none' }), answer =>
+    answer.parseList(undefined, json => json as StoredDocument),
   )
 
 /**
  * Fetches a collection again and again, and passes it to the listener at first and after every change. Returns a function
- * that stops this. The listener never hears of a failure: if the customer must, call `readCollection` first.
+ * that stops this. The listener never hears of a failure: if the customer must, call `fetchCollection` first.
  */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
-  async function watch() {
+  async function pollUntilStopped() {
     let lastText = ''
     while (isWatched) {
-      const documents = document.hidden ? undefined : (await readCollection(name)).value
+      const documents = document.hidden ? undefined : (await fetchCollection(name)).value
       const text = JSON.stringify(documents)
       // `isWatched` may have changed during the request
       if (isWatched && documents && text !== lastText) {
@@ -33,7 +33,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
       await wait(seconds * 1000)
     }
   }
-  void watch()
+  void pollUntilStopped()
   return () => {
     isWatched = false
   }
@@ -43,22 +43,22 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
 /** Adds a document. The service chooses its id. */
 export const addDocument = (collection: string, fields: object) =>
-  isSaved(post(Environment.urlDocuments, documentPath(collection), fields, withoutToken))
+  isSaved(post(Environment.urlDocuments, buildDocumentPath(collection), fields, withoutToken))
 
 /** Creates the document with this id, or replaces it. */
-export const setDocument = (collection: string, id: string | number, fields: object) =>
-  isSaved(put(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
+export const saveDocument = (collection: string, id: string | number, fields: object) =>
+  isSaved(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 /** Changes some fields of an existing document. */
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
-  isSaved(patch(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
+  isSaved(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 /** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
-export const increment = (collection: string, id: string | number, field: string) =>
+export const incrementField = (collection: string, id: string | number, field: string) =>
   isSaved(
     patch(
       Environment.urlDocuments,
-      documentPath(collection, id),
+      buildDocumentPath(collection, id),
       { [field]: 1 },
       { ...withoutToken, query: { increment: true } },
     ),
@@ -72,5 +72,5 @@ const isSaved = (answer: ReturnType<typeof put>) =>
     () => false,
   )
 
-const documentPath = (collection: string, ...id: (string | number)[]) =>
+const buildDocumentPath = (collection: string, ...id: (string | number)[]) =>
   [...collection.split('/'), ...id].map(name => `/${encodeURIComponent(name)}`).join('')

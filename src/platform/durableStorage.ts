@@ -27,18 +27,18 @@ const getVersion = (key: string) => Number(storage.get(versionKey(key)) ?? 0)
 export const durableStorage = {
   get: storage.get,
   /** Increases with each change of the note. */
-  versionOf: getVersion,
+  getVersion: getVersion,
 
   set(key: string, text: string, options?: Parameters<typeof storage.set>[2]) {
     const note = { key, text, version: getVersion(key) + 1 }
     changedNotes.set(key, note)
-    saveLocally(note, options)
+    saveToLocalStorage(note, options)
     // if this runs again after a failure, the note may have changed: `changedNotes` has the newest text
-    lastWrite = runTransaction('readwrite', notes => notes.put(changedNotes.get(key)!)).catch(() => undefined)
+    lastWrite = runTransactionWithRetry('readwrite', notes => notes.put(changedNotes.get(key)!)).catch(() => undefined)
   },
 
   /** Resolves when all changes so far are on disk, but after a second at the latest. */
-  whenWritten: () => Promise.race([lastWrite, wait(maxWait)]),
+  waitUntilWritten: () => Promise.race([lastWrite, wait(maxWait)]),
 
   /**
    * Brings back notes that local storage lost when the phone ended the app. If the database takes longer than a second, nothing
@@ -50,24 +50,24 @@ export const durableStorage = {
   },
 }
 
-function saveLocally({ key, text, version }: Note, options?: Parameters<typeof storage.set>[2]) {
+function saveToLocalStorage({ key, text, version }: Note, options?: Parameters<typeof storage.set>[2]) {
   // if local storage is full, it keeps the old version number, so that the next start restores the note from the database
   if (storage.set(key, text, options)) storage.set(versionKey(key), String(version))
 }
 
 async function restoreNotes() {
-  const reading = runTransaction<Note[]>('readonly', notes => notes.getAll()).catch(() => [])
+  const reading = runTransactionWithRetry<Note[]>('readonly', notes => notes.getAll()).catch(() => [])
   const notes = (await Promise.race([reading, wait(maxWait)])) ?? []
   for (const note of notes) {
     const isNewer = note.version > getVersion(note.key)
-    if (isNewer && !changedNotes.has(note.key)) saveLocally(note)
+    if (isNewer && !changedNotes.has(note.key)) saveToLocalStorage(note)
   }
 }
 
 let connection: Promise<IDBDatabase> | undefined
 
 /** Runs a request in a transaction. If it fails, tries again with a new connection: phones close it while the app is asleep. */
-async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (notes: IDBObjectStore) => IDBRequest) {
+async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest: (notes: IDBObjectStore) => IDBRequest) {
   const attempt = async () => {
     connection ??= openNotesDatabase()
     const transaction = (await connection).transaction('notes', mode, { durability: 'strict' })

@@ -5,18 +5,18 @@ import { isNativeApp } from './shell'
 
 /**
  * Lets the customer open or save a document. A browser downloads it, the installed app offers it in the share sheet.
- * `openFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`
+ * `downloadOrShareFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`
  */
-export function openFile(file: File) {
+export function downloadOrShareFile(file: File) {
   if (isNativeApp) void shareFile(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
-  else download(file)
+  else downloadFile(file)
 }
 
 /** Saves a picture on the phone. Returns false if that fails or the customer closes the share sheet. */
 export async function saveImage(picture: File) {
   try {
     if (isNativeApp) return await shareFile(picture)
-    download(picture)
+    downloadFile(picture)
     return true
   } catch {
     return false
@@ -27,7 +27,7 @@ export async function saveImage(picture: File) {
 const folder = 'documents'
 
 /** Deletes all documents that were opened here, such as invoices and pickup codes. Call it when their customer signs out. */
-export async function deleteOpenedFiles() {
+export async function deleteSharedFiles() {
   if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   // fails if no file was ever opened, because the folder is missing then
@@ -49,7 +49,7 @@ async function shareFile(file: File) {
   return openShareSheet({ files: [uri] })
 }
 
-function download(file: File) {
+function downloadFile(file: File) {
   // clicks a link instead of opening a tab, because after a request browsers block new tabs as pop-ups
   const address = URL.createObjectURL(file)
   const link = document.createElement('a')

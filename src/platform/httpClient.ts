@@ -21,7 +21,7 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
 }
 
 /** Returns the address for a WebSocket to a service. The stand-in services are at the app's own server. */
-export function socketAddress(address: string) {
+export function getSocketAddress(address: string) {
   const { protocol, host, pathname } = new URL(address)
   const isStandIn = host.endsWith('.sandbox')
   if (!isStandIn) return address

@@ -2,7 +2,7 @@
  * Sets the CSS variable `--covered` to the height of the page that an iPhone's keyboard covers. Android makes the page lower
  * instead, so there it stays 0.
  */
-export function trackKeyboardHeight() {
+export function syncKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport
     // `height` also shrinks when the customer zooms in: multiplied by `scale`, only the keyboard counts

@@ -14,12 +14,12 @@ const serviceOrigins = findServiceOrigins(settings)
 export function sendNatively(address: string, init: RequestInit) {
   // the app follows redirects itself, because the phone's client would send the tokens to any host
   return init.redirect === 'manual'
-    ? sendOnce(address, init)
-    : fetchWithRedirects(address, { ...init, headers: new Headers(init.headers) }, serviceOrigins, 5, sendOnce)
+    ? sendWithoutRedirects(address, init)
+    : fetchWithRedirects(address, { ...init, headers: new Headers(init.headers) }, serviceOrigins, 5, sendWithoutRedirects)
 }
 
 /** Sends one request and returns the answer, even if it is a redirect. Files are sent and received as base64. */
-async function sendOnce(address: string, { method = 'GET', headers, body, signal }: RequestInit) {
+async function sendWithoutRedirects(address: string, { method = 'GET', headers, body, signal }: RequestInit) {
   const form = body instanceof FormData ? encodeForm(body) : undefined
   const requestHeaders = new Headers(headers)
   if (form) requestHeaders.set('Content-Type', form.type)
@@ -40,7 +40,7 @@ async function sendOnce(address: string, { method = 'GET', headers, body, signal
   const aborted = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
   const answer = await Promise.race([CapacitorHttp.request(request), aborted])
   const mustBeEmpty = [204, 205, 304].includes(answer.status)
-  return new Response(mustBeEmpty ? null : readBody(answer), { status: answer.status, headers: readHeaders(answer, address) })
+  return new Response(mustBeEmpty ? null : readBody(answer), { status: answer.status, headers: readUsedHeaders(answer, address) })
 }
 
 /** Encodes a form as a request body. `new Response(form)` fails in some versions of WebKit if there is a file in the form. */
@@ -75,7 +75,7 @@ function readBody(answer: Answer) {
 }
 
 /** Returns the headers that the app uses, with an absolute `location`. */
-function readHeaders(answer: Answer, address: string) {
+function readUsedHeaders(answer: Answer, address: string) {
   const headers = new Headers()
   const location = getHeader(answer, 'location')
   if (location && URL.canParse(location, address)) headers.set('location', new URL(location, address).href)

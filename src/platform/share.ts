@@ -2,7 +2,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { isNativeApp } from './shell'
 
 /** Opens the phone's share sheet with the text. If there is none, or it fails, the text is copied to the clipboard. */
-export async function share(text: string) {
+export async function shareOrCopy(text: string) {
   try {
     if (isNativeApp) return void (await openShareSheet({ text }))
     if (navigator.share) return await navigator.share({ text })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { launchUrl } from './launchUrl'
-import { socialSignIn } from './socialSignIn'
+import { requestSocialToken } from './socialSignIn'
 
 vi.mock('./shell', () => ({ isNativeApp: true }))
 
@@ -37,7 +37,7 @@ test("the phone chooses the app for an address, but the store's site opens in th
 test('a sign-in accepts only the link with its own state, and is cancelled when the browser closes', async () => {
   phone.openInBrowser.mockClear()
   const signIn = async () => {
-    const token = socialSignIn('Google')
+    const token = requestSocialToken('Google')
     await vi.waitFor(() => expect(phone.openInBrowser).toHaveBeenCalled())
     const state = new URL(phone.openInBrowser.mock.lastCall![0].url).searchParams.get('state')
     phone.openInBrowser.mockClear()

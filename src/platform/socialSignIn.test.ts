@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { socialSignIn } from './socialSignIn'
+import { requestSocialToken } from './socialSignIn'
 
 test("the provider's token may arrive shortly after its window has closed; without one, the sign-in is cancelled", async () => {
   vi.useFakeTimers()
@@ -8,14 +8,14 @@ test("the provider's token may arrive shortly after its window has closed; witho
   const sendToken = (source: unknown, socialToken: string) =>
     dispatchEvent(Object.assign(new Event('message'), { source, origin: location.origin, data: { socialToken } }))
 
-  const signIn = socialSignIn('Google')
+  const signIn = requestSocialToken('Google')
   providerWindow.closed = true
   await vi.advanceTimersByTimeAsync(1000)
   sendToken({}, 'forged')
   sendToken(providerWindow, 'token')
   expect(await signIn).toBe('token')
 
-  const cancelledSignIn = socialSignIn('Google')
+  const cancelledSignIn = requestSocialToken('Google')
   await vi.advanceTimersByTimeAsync(3000)
   expect(await cancelledSignIn).toBeUndefined()
   vi.useRealTimers()

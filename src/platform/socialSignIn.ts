@@ -12,13 +12,13 @@ export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
  * Lets the customer sign in with a provider. Returns the provider's token, which only the store's service can verify, or
  * undefined if they cancel. Call it directly in the click handler, otherwise browsers block the provider's window.
  */
-export function socialSignIn(provider: SocialProvider) {
+export function requestSocialToken(provider: SocialProvider) {
   const address = `${Environment.urlSocialSignIn}/${provider}`
   return isNativeApp ? signInWithPhoneBrowser(address) : signInWithWindow(address)
 }
 
 function signInWithWindow(address: string) {
-  const page = new URL(getPageAddress(address), location.href)
+  const page = new URL(resolveStandInAddress(address), location.href)
   const providerWindow = open(page, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
@@ -43,7 +43,7 @@ function signInWithWindow(address: string) {
 }
 
 /** The page of the stand-in provider is at the app's own server. */
-function getPageAddress(address: string) {
+function resolveStandInAddress(address: string) {
   const { protocol, host, pathname } = new URL(address)
   return host.endsWith('.sandbox') ? `/services/${protocol.slice(0, -1)}/${host}${pathname}` : address
 }

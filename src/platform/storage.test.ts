@@ -11,7 +11,7 @@ afterEach(() => vi.restoreAllMocks())
 
 test.each([
   ['no text', undefined, undefined],
-  ['the old text, if that is better than none,', { orKeepsOld: true }, 'old'],
+  ['the old text, if that is better than none,', { keepOldOnFailure: true }, 'old'],
 ])('a text that the phone refuses to save lasts until the app closes; %s is left at the next start', async (_, options, left) => {
   const storage = await startApp()
   storage.set('key', 'old', options)

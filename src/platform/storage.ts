@@ -8,13 +8,13 @@ export const storage = {
   get: (key: string) => unsaved.get(key) ?? tryOrUndefined(() => localStorage.getItem(key)) ?? undefined,
   /**
    * Returns false if the text can't be saved. The old text is then deleted, because the next start would take it for the
-   * current one. `orKeepsOld` keeps it: use that if an old text is better than none.
+   * current one. `keepOldOnFailure` keeps it: use that if an old text is better than none.
    */
-  set(key: string, text: string, { orKeepsOld = false } = {}) {
+  set(key: string, text: string, { keepOldOnFailure = false } = {}) {
     unsaved.delete(key)
     tryOrUndefined(() => localStorage.setItem(key, text))
     if (storage.get(key) === text) return true
-    if (!orKeepsOld) tryOrUndefined(() => localStorage.removeItem(key))
+    if (!keepOldOnFailure) tryOrUndefined(() => localStorage.removeItem(key))
     unsaved.set(key, text)
     return false
   },
@@ -29,7 +29,7 @@ function tryOrUndefined<T>(work: () => T) {
 }
 
 /** Returns the random id that this installation has under the key. The first call creates it. */
-export function getInstallationId(key: string) {
+export function getOrCreateInstallationId(key: string) {
   const savedId = storage.get(key)
   if (savedId) return savedId
   const id = randomId()

@@ -1,6 +1,6 @@
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { whenIdle } from './whenIdle'
+import { runWhenIdle } from './runWhenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
@@ -15,7 +15,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
  */
 export function queueRecord(service: Service, record: object) {
   queues.set(service, [...(queues.get(service) ?? []), { time: new Date().toISOString(), ...record }])
-  timer ??= setTimeout(() => whenIdle(sendQueuedRecords), sendDelay)
+  timer ??= setTimeout(() => runWhenIdle(sendQueuedRecords), sendDelay)
 }
 
 /** Sends all queued records now. The requests finish even if the customer is leaving the app. */

@@ -54,7 +54,7 @@ beforeEach(() => {
 /** Joins a call up to the moment at which the camera starts. `openCamera` lets it go on. */
 async function joinCall() {
   const onOwnPicture = vi.fn()
-  const room = joinWithEngine('sala', { onOwnPicture, onPicture: () => {} })
+  const room = joinWithEngine('sala', { onOwnPicture, onOtherPicture: () => {} })
   await vi.waitFor(() => expect(devices).toHaveLength(1))
   return { room, waitForOwnPicture: () => vi.waitFor(() => expect(onOwnPicture).toHaveBeenCalled()) }
 }
@@ -83,13 +83,13 @@ test('camera and microphone pause while the customer is away, and a muted microp
   const { room, waitForOwnPicture } = await joinCall()
   openCamera()
   await waitForOwnPicture()
-  room.pause(true)
+  room.setPaused(true)
   expect(devices.map(({ isMuted }) => isMuted)).toEqual([true, true])
-  room.pause(false)
+  room.setPaused(false)
   expect(devices.map(({ isMuted }) => isMuted)).toEqual([false, false])
-  room.mute(true)
-  room.pause(true)
-  room.pause(false)
+  room.setMuted(true)
+  room.setPaused(true)
+  room.setPaused(false)
   expect(devices.map(({ isMuted }) => isMuted)).toEqual([true, false])
   room.leave()
 })

@@ -6,7 +6,7 @@ import type { VideoEvents, VideoRoom } from './videoRoom'
  * Joins a video call through the external engine. The engine is big, and contacts its maker's servers as soon as it runs, so it
  * is loaded only when a call begins.
  */
-export function joinWithEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
   let leaveChannel = () => {}
@@ -36,14 +36,14 @@ export function joinWithEngine(name: string, { onOwnPicture, onPicture }: VideoE
   async function joinChannel(engine: IAgoraRTC) {
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
     leaveChannel = () => void client.leave()
-    const showOther = () => {
+    const showOtherParticipant = () => {
       const [other] = client.remoteUsers
       const tracks = [other?.videoTrack, other?.audioTrack].flatMap(track => (track ? [track.getMediaStreamTrack()] : []))
-      if (!hasLeft) onPicture(tracks.length ? new MediaStream(tracks) : undefined)
+      if (!hasLeft) onOtherPicture(tracks.length ? new MediaStream(tracks) : undefined)
     }
-    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(showOther, () => undefined))
-    client.on('user-unpublished', showOther)
-    client.on('user-left', showOther)
+    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(showOtherParticipant, () => undefined))
+    client.on('user-unpublished', showOtherParticipant)
+    client.on('user-left', showOtherParticipant)
     await client.join(Environment.videoAppId, name, null)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
     if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
@@ -68,11 +68,11 @@ export function joinWithEngine(name: string, { onOwnPicture, onPicture }: VideoE
   }
 
   return {
-    mute(isMuted) {
+    setMuted(isMuted) {
       isMutedByCustomer = isMuted
       void updateMuting()
     },
-    pause(isAway) {
+    setPaused(isAway) {
       isPaused = isAway
       void updateMuting()
     },

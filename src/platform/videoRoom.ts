@@ -4,9 +4,9 @@ import { joinWithEngine } from './videoEngine'
 
 /** A video call between two participants who both know the name of the room. */
 export interface VideoRoom {
-  mute: (isMuted: boolean) => void
+  setMuted: (isMuted: boolean) => void
   /** Stops the customer's picture and sound while another page covers the call. */
-  pause: (isAway: boolean) => void
+  setPaused: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
   leave: () => void
@@ -16,21 +16,21 @@ export interface VideoEvents {
   /** Called once the devices are ready, and again after a switch of cameras. Undefined if there is no camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
   /** Called when the other participant's picture and sound arrive. Undefined if they have left. */
-  onPicture: (picture: MediaStream | undefined) => void
+  onOtherPicture: (picture: MediaStream | undefined) => void
 }
 
 /** Joins a video call at once. Camera and microphone follow if the customer allows them, otherwise they stay off. */
 export const joinRoom = (name: string, events: VideoEvents) =>
-  Environment.videoAppId ? joinWithEngine(name, events) : joinWithBrowser(name, events)
+  Environment.videoAppId ? joinWithEngine(name, events) : joinBetweenTabs(name, events)
 
 /**
- * What the two tabs of `joinWithBrowser` tell each other. A newcomer sends an empty message, and the other answers with an
+ * What the two tabs of `joinBetweenTabs` tell each other. A newcomer sends an empty message, and the other answers with an
  * offer in `description`. Without `to`, a message is for everybody.
  */
-type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
+type SignalingMessage = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
 
 /** Connects two tabs of one browser, so that calls can be tried without the external engine. Nobody else can take part. */
-function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   const ownId = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
@@ -40,17 +40,18 @@ function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents)
   let isMutedByCustomer = false
   let isPaused = false
 
-  const send = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: ownId, ...message } satisfies Message)
+  const send = (message: Omit<SignalingMessage, 'from'>) =>
+    hasLeft || channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
 
   function createConnection(other: string) {
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
     for (const track of ownStream?.getTracks() ?? []) newConnection.addTrack(track, ownStream!)
-    newConnection.ontrack = ({ streams }) => onPicture(streams[0])
+    newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
-      if (newConnection === connection && isLost) onPicture(undefined)
+      if (newConnection === connection && isLost) onOtherPicture(undefined)
     }
     // wait until the description contains all network addresses, so that they need no messages of their own
     newConnection.onicegatheringstatechange = () => {
@@ -60,10 +61,10 @@ function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents)
     return newConnection
   }
 
-  async function handleMessage({ from, to, description, isLeaving }: Message) {
+  async function handleSignalingMessage({ from, to, description, isLeaving }: SignalingMessage) {
     const isForOther = to && to !== ownId
     if (hasLeft || isForOther) return
-    if (isLeaving) return onPicture(undefined)
+    if (isLeaving) return onOtherPicture(undefined)
     if (!description) return sendOffer(from)
     if (description.type === 'offer') return sendAnswer(from, description)
     await connection?.setRemoteDescription(description)
@@ -92,7 +93,7 @@ function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents)
     ownStream = stream
     updateMuting()
     onOwnPicture(ownStream?.getVideoTracks().length ? ownStream : undefined)
-    channel.onmessage = ({ data }) => void handleMessage(data).catch(() => undefined)
+    channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
     send({})
   }
   void join()
@@ -103,12 +104,12 @@ function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents)
   }
 
   return {
-    mute(isMuted) {
+    setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
       updateMuting()
     },
-    pause(isAway) {
+    setPaused(isAway) {
       isPaused = isAway
       updateMuting()
     },

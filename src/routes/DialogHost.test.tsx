@@ -4,13 +4,13 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DialogHost } from './DialogHost'
 import { dialogs, type OpenDialog } from './dialogs'
-import { back } from './stack'
+import { goBack } from './stack'
 
 afterEach(cleanup)
 
 const createDialog = (component: () => ReactNode): OpenDialog => ({
   ...{ id: 1, page: undefined, component, params: {}, kind: 'dialog', isLocked: false },
-  close: () => dialogs.set([]),
+  close: () => dialogs.setList([]),
 })
 
 test('a dialog closes before it leaves the document, because only then does the browser give the focus back', () => {
@@ -18,9 +18,9 @@ test('a dialog closes before it leaves the document, because only then does the 
     expect(this.isConnected).toBe(true)
   })
   render(<DialogHost />)
-  act(() => dialogs.set([createDialog(() => <h2>Atenção</h2>)]))
+  act(() => dialogs.setList([createDialog(() => <h2>Atenção</h2>)]))
   expect(screen.getByText('Atenção')).toBeTruthy()
-  act(back)
+  act(goBack)
   expect(screen.queryByText('Atenção')).toBeNull()
   expect(close).toHaveBeenCalledTimes(1)
 })
@@ -31,16 +31,16 @@ test('the customer can’t close a dialog while it saves something', async () =>
   const content = () => (
     <>
       <BusyButton onClick={save}>Criar lista</BusyButton>
-      <button type="button" onClick={() => dialogs.set([])}>
+      <button type="button" onClick={() => dialogs.setList([])}>
         Cancelar
       </button>
     </>
   )
   render(<DialogHost />)
-  act(() => dialogs.set([createDialog(content)]))
+  act(() => dialogs.setList([createDialog(content)]))
   fireEvent.click(screen.getByText('Criar lista'))
   const waysToClose = [
-    back,
+    goBack,
     () => fireEvent.click(screen.getByText('Cancelar')),
     () => fireEvent.click(screen.getByRole('dialog')),
   ]
@@ -49,7 +49,7 @@ test('the customer can’t close a dialog while it saves something', async () =>
     expect(dialogs.list).toHaveLength(1)
   }
   await act(async () => finishSaving())
-  act(back)
+  act(goBack)
   expect(dialogs.list).toEqual([])
 })
 
@@ -60,7 +60,7 @@ test('the customer can close a sheet while it adds a product to the cart', () =>
     </article>
   )
   render(<DialogHost />)
-  act(() => dialogs.set([createDialog(content)]))
-  act(back)
+  act(() => dialogs.setList([createDialog(content)]))
+  act(goBack)
   expect(dialogs.list).toEqual([])
 })

@@ -38,7 +38,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
     dialogElement.showModal()
     ignoreTapsBriefly()
     const removeBackHandler = addBackHandler(dialog.page, () => {
-      closeByCustomer(dialog, dialogElement)
+      closeIfAllowed(dialog, dialogElement)
       return true
     })
     return () => {
@@ -56,12 +56,12 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       data-kind={kind}
       onCancel={event => {
         event.preventDefault()
-        closeByCustomer(dialog, event.currentTarget)
+        closeIfAllowed(dialog, event.currentTarget)
       }}
-      onClickCapture={event => isBusy(event.currentTarget) && cancelEvent(event)}
+      onClickCapture={event => isDialogBusy(event.currentTarget) && cancelEvent(event)}
       onClick={event => {
         const isBesideContent = event.target === event.currentTarget
-        if (isBesideContent) closeByCustomer(dialog, event.currentTarget)
+        if (isBesideContent) closeIfAllowed(dialog, event.currentTarget)
       }}
     >
       <div className={styles.content}>
@@ -78,12 +78,12 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
  * True while a dialog saves something. If the customer could close it then, they might open it again and save twice. Adding a
  * product to the cart from its card (an `article`) doesn't count.
  */
-const isBusy = (element: HTMLDialogElement) =>
+const isDialogBusy = (element: HTMLDialogElement) =>
   [...element.querySelectorAll('[aria-busy="true"]')].some(busyElement => !busyElement.closest('article'))
 
 /** Closes a dialog when the customer taps beside it or goes back, unless it is locked or busy. */
-function closeByCustomer({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
-  if (!isLocked && !isBusy(element)) close()
+function closeIfAllowed({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
+  if (!isLocked && !isDialogBusy(element)) close()
 }
 
 function Failure({ onClose }: { onClose: () => void }) {

@@ -28,8 +28,8 @@ export class NavigatorStateKVO extends ChangeNotifier {
 
   constructor() {
     super()
-    stack.addListener(this.#markTabOfStack)
-    this.#markTabOfStack()
+    stack.addListener(this.#updateTabFromStack)
+    this.#updateTabFromStack()
   }
 
   /**
@@ -72,7 +72,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
   }
 
   /** Marks the tab to which the page on top, or the closest page below it, belongs. */
-  #markTabOfStack = () => {
+  #updateTabFromStack = () => {
     const tab = stack.entries.map(({ name }) => tabByPage[name]).findLast(tab => tab !== undefined)
     if (tab !== undefined && tab !== this.currentIndex) this.#setCurrentIndex(tab)
   }

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { PageStack } from './PageStack'
-import { back, pop, push, registerPage, replaceAll, stack } from './stack'
+import { goBack, pop, push, registerPage, replaceAll, stack } from './stack'
 import { useBackHandler } from './useBackHandler'
 
 afterEach(cleanup)
@@ -37,8 +37,8 @@ test('only the page on top can refuse to go back', () => {
   render(<PageStack />)
   act(() => void push('LoginPage'))
   act(() => void push('SearchPage'))
-  act(back)
-  act(back)
+  act(goBack)
+  act(goBack)
   expect(stack.top?.name).toBe('LoginPage')
 })
 

@@ -18,7 +18,7 @@ import { ErrorBoundary } from './ErrorBoundary'
 import { Menu } from './Menu'
 import styles from './PageStack.module.css'
 import { pages } from './pages'
-import { back, type Entry, getLoadedPage, preload, stack } from './stack'
+import { type Entry, getLoadedPage, goBack, preloadPage, stack } from './stack'
 import { cancelEvent, getLastTapPosition, ignoreTapsBriefly } from './strayTaps'
 
 const PageId = createContext('')
@@ -48,10 +48,10 @@ export function PageStack() {
   const { entries, top, isReset } = useNotifier(stack)
   const lastDrawnEntries = useRef(entries)
   /** The id of the page whose code was requested last. It is set once the code has arrived or can't be loaded. */
-  const [requestedPage, setRequestedPage] = useState<string>()
-  const isLoading = !!top && !getLoadedPage(top.name) && top.id !== requestedPage
+  const [settledPage, setSettledPage] = useState<string>()
+  const isLoading = !!top && !getLoadedPage(top.name) && top.id !== settledPage
   const drawnEntries = isLoading && !isReset ? lastDrawnEntries.current : entries
-  const isLeaving = drawnEntries !== entries
+  const isNextPageLoading = drawnEntries !== entries
 
   useLayoutEffect(() => {
     lastDrawnEntries.current = drawnEntries
@@ -59,8 +59,8 @@ export function PageStack() {
 
   useEffect(() => {
     if (!isLoading) return
-    const endLoading = () => setRequestedPage(top.id)
-    preload(top.name).then(endLoading, endLoading)
+    const endLoading = () => setSettledPage(top.id)
+    preloadPage(top.name).then(endLoading, endLoading)
   }, [isLoading, top])
 
   return (
@@ -71,11 +71,13 @@ export function PageStack() {
           entry={entry}
           isOnTop={index === drawnEntries.length - 1}
           isFirst={index === 0}
-          isLeaving={isLeaving}
-          wasRequested={entry.id === requestedPage}
+          isNextPageLoading={isNextPageLoading}
+          hasLoadingEnded={entry.id === settledPage}
         />
       ))}
-      {isLeaving && <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" />}
+      {isNextPageLoading && (
+        <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" />
+      )}
     </>
   )
 }
@@ -85,16 +87,16 @@ type FrameProps = {
   isOnTop: boolean
   isFirst: boolean
   /** The customer has opened or closed a page, and the code of the one that comes next is still loading. */
-  isLeaving: boolean
+  isNextPageLoading: boolean
   /** The request for the page's code has ended. If the code is still missing, it has failed. */
-  wasRequested: boolean
+  hasLoadingEnded: boolean
 }
 
 /**
  * While the next page is loading, only the menu and the back button work, for a customer who changes their mind. Any other tap
  * would open a second page.
  */
-function ignoreTapWhileLeaving(event: MouseEvent) {
+function ignoreTapWhileLoading(event: MouseEvent) {
   const isMenuOrBack = (event.target as Element).closest('nav, [aria-label="Voltar"]')
   if (!isMenuOrBack) cancelEvent(event)
 }
@@ -103,7 +105,7 @@ function ignoreTapWhileLeaving(event: MouseEvent) {
  * Draws one page. `memo` keeps the pages below from being drawn again whenever another page opens or closes. After a change of
  * the store's configurations, all pages are drawn again.
  */
-const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, wasRequested }: FrameProps) => {
+const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
   useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
@@ -141,7 +143,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, wasRequested }: Fr
       {isFirst ? (
         <Menu />
       ) : (
-        <button type="button" className={styles.back} onClick={back}>
+        <button type="button" className={styles.back} onClick={goBack}>
           Voltar
         </button>
       )}
@@ -159,12 +161,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, wasRequested }: Fr
       inert={!isOnTop}
       data-page={entry.name}
       data-first={isFirst || undefined}
-      onClickCapture={isLeaving ? ignoreTapWhileLeaving : undefined}
+      onClickCapture={isNextPageLoading ? ignoreTapWhileLoading : undefined}
     >
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
           <ErrorBoundary fallback={renderFailure}>
-            {wasOnTop && <PageContent entry={entry} renderFailure={wasRequested ? renderFailure : undefined} />}
+            {wasOnTop && <PageContent entry={entry} renderFailure={hasLoadingEnded ? renderFailure : undefined} />}
           </ErrorBoundary>
         </SetTitle>
       </PageId>
@@ -190,5 +192,5 @@ function PageContent({ entry, renderFailure }: ContentProps) {
   }, [Page])
   if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
   if (!renderFailure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return renderFailure(() => preload(entry.name).then(() => redraw(count => count + 1), reloadApp))
+  return renderFailure(() => preloadPage(entry.name).then(() => redraw(count => count + 1), reloadApp))
 }

@@ -7,7 +7,7 @@ export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]]
 export const parameterPattern = /([#:])(\w+)/g
 
 /** Returns the address of a page, from its first pattern whose parameters are all given. */
-export function buildAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
+export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   const patterns = [pages[name].address].flat()
   const isComplete = (pattern: string) => [...pattern.matchAll(parameterPattern)].every(([, , key]) => values[key!])

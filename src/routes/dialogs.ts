@@ -3,12 +3,12 @@ import { type AllCheckoutDialogs, allCheckoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { whenNetworkIdle } from '#/core/repository/http'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
 import { hasNetwork } from '#/platform/network'
 import { reloadApp } from '#/platform/reloadApp'
+import { runWhenIdle } from '#/platform/runWhenIdle'
 import { isNativeApp } from '#/platform/shell'
-import { whenIdle } from '#/platform/whenIdle'
 import { type AllProductDialogs, allProductDialogs } from '#/products/dialogs'
 import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
@@ -52,7 +52,7 @@ export interface OpenDialog {
 class OpenDialogs extends ChangeNotifier {
   list: OpenDialog[] = []
 
-  set(list: OpenDialog[]) {
+  setList(list: OpenDialog[]) {
     this.list = list
     this.notifyListeners()
   }
@@ -61,13 +61,16 @@ class OpenDialogs extends ChangeNotifier {
 export const dialogs = new OpenDialogs()
 
 /** Shows a notice with a button that reloads the app. */
-function offerReload() {
-  const run = () => {
+function showReloadNotice() {
+  const reloadAndShowNotice = () => {
     // a tap closes the notice: show it again, in case the reload takes long or fails
-    offerReload()
+    showReloadNotice()
     return reloadApp()
   }
-  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action: { label: 'Recarregar', run } })
+  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', {
+    seconds: 8,
+    action: { label: 'Recarregar', run: reloadAndShowNotice },
+  })
 }
 
 let lastId = 0
@@ -77,7 +80,7 @@ type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
   : [params: Dialogs[Name]]
 
 /** Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. */
-export async function open<Name extends DialogName>(
+export async function openDialog<Name extends DialogName>(
   name: Name,
   ...[params]: DialogParameters<Name>
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
@@ -87,7 +90,7 @@ export async function open<Name extends DialogName>(
   if (!component) {
     // the network works but the code is missing: a new version of the app has replaced the files on the server
     const isOutdated = !isNativeApp && (await hasNetwork())
-    if (isOutdated) offerReload()
+    if (isOutdated) showReloadNotice()
     else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     return
   }
@@ -96,17 +99,17 @@ export async function open<Name extends DialogName>(
   return new Promise(resolve => {
     const id = ++lastId
     const close = (answer?: unknown) => {
-      dialogs.set(dialogs.list.filter(dialog => dialog.id !== id))
+      dialogs.setList(dialogs.list.filter(dialog => dialog.id !== id))
       resolve(answer as ReturnOf<Dialogs[Name]>)
     }
-    dialogs.set([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
+    dialogs.setList([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
   })
 }
 
-/** Loads the code of dialogs that will probably open next, when nothing else happens. `preloadWhenIdle` does so for pages. */
-export function preloadDialogs(...names: DialogName[]) {
-  void whenNetworkIdle().then(() => {
-    for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
+/** Loads the code of dialogs that will probably open next, when nothing else happens. `preloadPagesWhenIdle` does so for pages. */
+export function preloadDialogsWhenIdle(...names: DialogName[]) {
+  void waitForIdleNetwork().then(() => {
+    for (const name of names) runWhenIdle(() => table[name].load().catch(() => undefined))
   })
 }
 

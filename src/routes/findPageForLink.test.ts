@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { buildAddress } from './address'
+import { buildPageAddress } from './address'
 import { findPageForLink } from './findPageForLink'
 import { type PageName, pages } from './pages'
 
@@ -13,5 +13,5 @@ const addresses = Object.entries(pages).flatMap(([name, { address, link, endsAtR
 test.each(addresses)('$path opens $name, or nothing if no link may open that page', ({ name, isLinked, path }) => {
   const [page, params] = findPageForLink(new URL(path, location.origin)) ?? []
   expect(page === name).toBe(isLinked)
-  if (page) expect(findPageForLink(new URL(buildAddress<PageName>(page, params!), location.origin))).toEqual([page, params])
+  if (page) expect(findPageForLink(new URL(buildPageAddress<PageName>(page, params!), location.origin))).toEqual([page, params])
 })

@@ -30,7 +30,7 @@ export function findPageForLink({ pathname, searchParams }: URL) {
   const path = pathname.split('/').map(tryDecode)
   for (const { name, parts } of patterns) {
     const params = parts.map(([positionOrKey, part]) =>
-      readParameter(part, typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)),
+      matchPatternPart(part, typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)),
     )
     const isMatch = params.every(param => param)
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
@@ -47,7 +47,7 @@ export function findPageForLink({ pathname, searchParams }: URL) {
  * | `:slug`   | `{ slug: 'serra' }`, or undefined if it is missing  |
  * | `produto` | `{}`, or undefined if the link has another word     |
  */
-function readParameter(part: string, value: string | null = '') {
+function matchPatternPart(part: string, value: string | null = '') {
   const key = part.slice(1)
   if (part.startsWith('#')) return /^\d{1,15}$/.test(value ?? '') ? { [key]: Number(value) } : undefined
   if (part.startsWith(':')) return value ? { [key]: value } : undefined

@@ -6,11 +6,11 @@
 export function markFocusByTap() {
   let isByTap = false
   addEventListener('pointerdown', () => (isByTap = true), { capture: true })
-  const onKey = ({ key, target }: KeyboardEvent) => {
+  const forgetTapUnlessTyping = ({ key, target }: KeyboardEvent) => {
     // typing into a field, or its "OK" key, doesn't count as navigating with keys
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     isByTap &&= isTyping
   }
-  addEventListener('keydown', onKey, { capture: true })
+  addEventListener('keydown', forgetTapUnlessTyping, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isByTap))
 }

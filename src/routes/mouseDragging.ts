@@ -10,7 +10,7 @@ const scrollDuration = 500
 export function enableMouseDragging() {
   addEventListener('pointerdown', ({ pointerType, button, target, clientX: startX }) => {
     const isMainButton = pointerType === 'mouse' && button === 0
-    const row = isMainButton && findRow(target as Element)
+    const row = isMainButton && findScrollableRow(target as Element)
     if (!row) return
     const startScroll = row.scrollLeft
     const untilRelease = new AbortController()
@@ -42,10 +42,10 @@ export function enableMouseDragging() {
 const preventDefault = (event: Event) => event.preventDefault()
 
 /** Returns the closest element around this one that can be scrolled sideways, if there is one inside the page. */
-function findRow(element: Element | null): HTMLElement | undefined {
+function findScrollableRow(element: Element | null): HTMLElement | undefined {
   if (!element || element.matches('input, textarea, [data-page]')) return
   const isRow = element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto'
-  return isRow ? (element as HTMLElement) : findRow(element.parentElement)
+  return isRow ? (element as HTMLElement) : findScrollableRow(element.parentElement)
 }
 
 /** Call it after a drag: otherwise releasing the button would open the card under the mouse. */

@@ -24,7 +24,7 @@ const cardNumber = '4929771233004585'
 /** Opens the steps of a purchase up to the payment. */
 const openPaymentSteps = () => {
   for (const page of ['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'] as const) void push(page)
-  void push('SelectInstallmentsPage', { card: CreditCartModel.of({ cardNumber }) })
+  void push('SelectInstallmentsPage', { card: CreditCartModel.create({ cardNumber }) })
 }
 
 test.each([
@@ -34,7 +34,7 @@ test.each([
     async () => {
       await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
       await deleteAllDevicesLogin(ana)
-      await scope.userController.checkDevice()
+      await scope.userController.syncDeviceWithService()
     },
   ],
   [

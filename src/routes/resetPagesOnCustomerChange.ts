@@ -1,7 +1,7 @@
-import { updateLockPage } from '#/appConfig/configurations'
+import { openOrCloseLockPage } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { closePagesOfOtherCustomers, resetStack } from './stack'
+import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
 
 /**
  * From now on, closes a customer's pages when they are no longer signed in, for whatever reason, so that the next customer never
@@ -18,10 +18,10 @@ export function resetPagesOnCustomerChange() {
     const hasCustomerLeft = lastCode !== undefined
     lastCode = code
     if (hasCustomerLeft) {
-      resetStack()
+      resetPagesAfterSignOut()
       // the button of a notice may open a page of the earlier customer, or undo what they did
       if (snackbarMessage.value?.action) snackbarMessage.value = undefined
     } else closePagesOfOtherCustomers(code)
-    updateLockPage()
+    openOrCloseLockPage()
   })
 }

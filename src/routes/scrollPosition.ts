@@ -17,17 +17,17 @@ const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 export function keepScrollPosition() {
   const anchors = new WeakMap<Element, Anchor>()
   const observed = new WeakSet<Element>()
-  const sizeObserver = new ResizeObserver(correctPosition)
+  const sizeObserver = new ResizeObserver(correctScrollAndSaveAnchor)
   let isTouched = false
 
-  function correctPosition() {
+  function correctScrollAndSaveAnchor() {
     const page = document.querySelector('[data-page]:not([inert])')
     if (!page) return
-    const growth = measureGrowthAbove(page, anchors.get(page))
-    // a finger that is scrolling would undo the change: `correctPosition` runs again when it is lifted
+    const growth = measureGrowthAboveAnchor(page, anchors.get(page))
+    // a finger that is scrolling would undo the change: `correctScrollAndSaveAnchor` runs again when it is lifted
     if (growth && isTouched) return
     if (growth) page.scrollTop += growth
-    const element = findFirstVisible(page)
+    const element = findFirstVisibleElement(page)
     if (element) anchors.set(page, { element, offset: getOffsetInPage(element, page), scrollTop: page.scrollTop })
     else anchors.delete(page)
     observeSizes(page)
@@ -40,19 +40,19 @@ export function keepScrollPosition() {
     }
   }
 
-  correctPosition()
+  correctScrollAndSaveAnchor()
   const options = { capture: true, passive: true }
-  if (hasScrollAnchoring) return addEventListener('scrollend', correctPosition, options)
-  addEventListener('scroll', correctPosition, options)
+  if (hasScrollAnchoring) return addEventListener('scrollend', correctScrollAndSaveAnchor, options)
+  addEventListener('scroll', correctScrollAndSaveAnchor, options)
   const onTouch = ({ touches }: TouchEvent) => {
     isTouched = touches.length > 0
-    correctPosition()
+    correctScrollAndSaveAnchor()
   }
   for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, onTouch, options)
 }
 
 /** Returns by how many pixels the content above the anchor has grown since the anchor was noted. */
-function measureGrowthAbove(page: Element, anchor: Anchor | undefined) {
+function measureGrowthAboveAnchor(page: Element, anchor: Anchor | undefined) {
   // at the top of the page, the customer should see new content
   if (!anchor?.element.isConnected || !page.scrollTop) return 0
   // the browser has already corrected the position, or the customer has scrolled
@@ -66,7 +66,7 @@ const getOffsetInPage = (element: Element, page: Element) => page.scrollTop + el
  * Returns the first element below the page's top bar. In a gap between two elements, the browser finds the container around them.
  * That is useless as an anchor, because it doesn't move, so elements as high as the screen are ignored.
  */
-function findFirstVisible(page: Element) {
+function findFirstVisibleElement(page: Element) {
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
   for (let y = barHeight; y < innerHeight; y += 24) {
     const element = document.elementFromPoint(innerWidth / 2, y)

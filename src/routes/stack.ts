@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { whenNetworkIdle } from '#/core/repository/http'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import { randomId } from '#/platform/randomId'
-import { whenIdle } from '#/platform/whenIdle'
-import { buildAddress } from './address'
+import { runWhenIdle } from '#/platform/runWhenIdle'
+import { buildPageAddress } from './address'
 import { type PageName, type Pages, pages } from './pages'
 import type { NoParams, ReturnOf } from './table'
 
@@ -68,7 +68,7 @@ export function popUntil(name: PageName) {
  * Removes everything of a customer who has left. Closes the pages that a reload would close, and all pages about the customer.
  * The others are created again, so that they keep no data.
  */
-export function resetStack() {
+export function resetPagesAfterSignOut() {
   const remaining = getRestorableEntries(stack.entries).filter(
     entry => !pages[entry.name].endsWithCustomer && getCustomer(entry) === undefined,
   )
@@ -96,12 +96,12 @@ function getRestorableEntries(entries: Entry[]) {
 }
 
 /** Changes the parameters of the page on top. A reload opens it with them too. Does nothing if `name` isn't on top. */
-export function updateParams<Name extends PageName>(name: Name, params: Pages[Name]) {
+export function updatePageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
   stack.notifyListeners()
-  writeHistory()
+  queueHistoryUpdate()
 }
 
 function createEntry(name: PageName, params: object = {}): Entry {
@@ -127,7 +127,7 @@ function setEntries(entries: Entry[], { isReset = false } = {}): Promise<unknown
   stack.entries = entries
   stack.isReset = isReset
   stack.notifyListeners()
-  writeHistory()
+  queueHistoryUpdate()
   for (const { id } of closed) {
     closeCallbacks.get(id)?.(returnValues.get(id))
     closeCallbacks.delete(id)
@@ -160,14 +160,14 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
 const runBackHandlers = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
-export function back() {
+export function goBack() {
   if (!runBackHandlers()) pop()
 }
 
 /** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
 export function handleBackKey() {
   if (stack.entries.length < 2) return runBackHandlers()
-  back()
+  goBack()
   return true
 }
 
@@ -191,20 +191,20 @@ interface HistoryState {
 /** The number of positions that a browser keeps. */
 const maxPositions = 50
 
-/** The entries that the history contains. They differ from `stack.entries` until `writeHistory` is done. */
+/** The entries that the history contains. They differ from `stack.entries` until `queueHistoryUpdate` is done. */
 let writtenEntries: Entry[] = []
 let currentPosition = 0
 let oldestPosition = 0
 /** How far the pages' positions are shifted: 0 until the app returns to a page whose position the browser has dropped. */
 let positionOffset = 0
-/** Ends the waiting of `goInHistory`. Undefined if the app isn't moving in the history itself. */
+/** Ends the waiting of `moveInHistory`. Undefined if the app isn't moving in the history itself. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
 /** Returns the position of a page in the history. `index` is its place on the stack. */
 const getPosition = (index: number) => positionOffset + index + 1
 
-function goInHistory(steps: number) {
+function moveInHistory(steps: number) {
   currentPosition += steps
   return new Promise<void>(resolve => {
     onArrival = resolve
@@ -213,12 +213,12 @@ function goInHistory(steps: number) {
 }
 
 /** Copies the stack to the browser's history, after earlier changes are written. If that fails, the next call tries again. */
-function writeHistory() {
-  writing = writing.catch(() => undefined).then(writeChangedEntries)
+function queueHistoryUpdate() {
+  writing = writing.catch(() => undefined).then(updateHistoryFromFirstChange)
 }
 
 /** Goes back to the first page that has changed, and writes the history from there. */
-async function writeChangedEntries() {
+async function updateHistoryFromFirstChange() {
   const { entries } = stack
   const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
   const hasOnlyClosedPages = firstChange < 0
@@ -227,16 +227,16 @@ async function writeChangedEntries() {
   const isDropped = getPosition(start) < oldestPosition
   // the browser can't go back to a dropped position, so the page gets the oldest one that is left
   if (isDropped) positionOffset = oldestPosition - start - 1
-  if (getPosition(start) < currentPosition) await goInHistory(getPosition(start) - currentPosition)
+  if (getPosition(start) < currentPosition) await moveInHistory(getPosition(start) - currentPosition)
 
   const isUpToDate = hasOnlyClosedPages && !isDropped
   if (!isUpToDate) {
-    for (let index = start; index < entries.length; index++) writeEntry(entries, index)
+    for (let index = start; index < entries.length; index++) writeHistoryEntry(entries, index)
   }
   writtenEntries = entries
 }
 
-function writeEntry(entries: Entry[], index: number) {
+function writeHistoryEntry(entries: Entry[], index: number) {
   const { name, params } = entries[index]!
   const position = getPosition(index)
   oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
@@ -245,7 +245,7 @@ function writeEntry(entries: Entry[], index: number) {
     stack: entries.slice(0, index + 1).map(({ memoryOnly: _, ...storable }) => storable),
     oldest: oldestPosition,
   }
-  const address = buildAddress<PageName>(name, params as never)
+  const address = buildPageAddress<PageName>(name, params as never)
   if (position === currentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
   currentPosition = position
@@ -256,11 +256,11 @@ function onPopState({ state }: PopStateEvent) {
   const arrival = (state as HistoryState | null) ?? { position: 0, stack: [], oldest: 0 }
   // the browser has dropped positions since this state was written: note that for a reload
   if (arrival.oldest < oldestPosition) history.replaceState({ ...arrival, oldest: oldestPosition } satisfies HistoryState, '')
-  if (onArrival) finishOwnMove(arrival, onArrival)
+  if (onArrival) finishMoveInHistory(arrival, onArrival)
   else handleBackOrForward(arrival)
 }
 
-function finishOwnMove({ position }: HistoryState, resolve: () => void) {
+function finishMoveInHistory({ position }: HistoryState, resolve: () => void) {
   // the customer has pressed "back" meanwhile: go on to where the app wanted to go
   if (position !== currentPosition) return history.go(currentPosition - position)
   resolve()
@@ -274,7 +274,7 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   const isRefused = steps > 0 || runBackHandlers()
   currentPosition = position
   if (isRefused) {
-    writing = writing.then(() => goInHistory(-steps))
+    writing = writing.then(() => moveInHistory(-steps))
   } else if (pageCount) {
     writtenEntries = writtenEntries.slice(0, pageCount)
     void setEntries(stack.entries.slice(0, pageCount))
@@ -315,14 +315,14 @@ export const registerPage = <Name extends PageName>(name: Name, component: Compo
   void loadedPages.set(name, component as ComponentType<never>)
 
 /** Loads the code of a page before it is needed. */
-export async function preload(name: PageName) {
+export async function preloadPage(name: PageName) {
   if (!loadedPages.has(name)) loadedPages.set(name, (await pages[name].load()) as ComponentType<never>)
 }
 
 /** Loads the code of pages that will probably open next. Waits until the phone is idle and no request is pending. */
-export function preloadWhenIdle(...names: PageName[]) {
-  void whenNetworkIdle().then(() => {
+export function preloadPagesWhenIdle(...names: PageName[]) {
+  void waitForIdleNetwork().then(() => {
     // after a failure, the code is requested again when the page opens
-    for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
+    for (const name of names) runWhenIdle(() => preloadPage(name).catch(() => undefined))
   })
 }

@@ -29,12 +29,12 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  * just appeared under their finger.
  */
 export function ignoreStrayTaps() {
-  addEventListener('click', onClick, { capture: true })
+  addEventListener('click', cancelStrayTap, { capture: true })
   // another app, or a question of the phone, may have covered the page until now
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
-function onClick(event: MouseEvent) {
+function cancelStrayTap(event: MouseEvent) {
   // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
   const { timeStamp: time, clientX: x, clientY: y } = event
   const target = event.target as HTMLInputElement

@@ -6,7 +6,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { SkeletonCategories } from '#/core/components/SkeletonCategories'
 import { fetchCategories } from '#/products/repository/categories'
 import { usePageId } from '#/routes/PageStack'
-import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
+import { goBack, preloadPagesWhenIdle, push, stack } from '#/routes/stack'
 import { CatalogueLayout } from '../components/CatalogueLayout'
 import { CategoryItemCard } from '../components/CategoryItemCard'
 import { CatalogueListController } from '../controllers/CatalogueListController'
@@ -15,12 +15,12 @@ export function CategoriesPage() {
   const controller = useController(() => new CatalogueListController(undefined, fetchCategories))
   const isFirstPage = usePageId() === stack.entries[0]?.id
 
-  useEffect(() => preloadWhenIdle('SubCategoriePage'), [])
+  useEffect(() => preloadPagesWhenIdle('SubCategoriePage'), [])
 
   return (
     <CatalogueLayout
       title="Categorias"
-      onBack={isFirstPage ? null : back}
+      onBack={isFirstPage ? null : goBack}
       actions={
         <IconButton label="Buscar" onClick={() => push('SearchPage')}>
           <Search size={22} />

@@ -2,8 +2,8 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { leftOrders, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ordersOfSignedOutCustomers, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -23,10 +23,10 @@ const importSavedCart = () => import('./operations/savedCart')
 const importPartner = () => import('./operations/partner')
 const importDiscounts = () => import('./operations/discounts')
 const importPastOrder = () => import('./operations/pastOrder')
-const importLeftOrders = () => import('./operations/leftOrders')
+const importLeftOrders = () => import('./operations/switchSentOrder')
 const importCartOwner = () => import('./operations/cartOwner')
 
-const summarizeQuantities = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
+const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
   String(lines.map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`).sort())
 
 /** Holds the state of the cart and of the purchase in progress. The files in `operations/` work with it. */
@@ -48,7 +48,7 @@ export class CheckoutController extends ChangeNotifier {
   /** What the customer has chosen at the delivery step. Requests for the totals never change it. */
   deliveryChoice: DeliveryChoice | undefined
   /** The service's latest answer about the cart with the `deliveryChoice`. */
-  chosenOrder: ResumeOrderModel | undefined
+  totalsForDelivery: ResumeOrderModel | undefined
 
   /** The postal code of the last request for the totals, digits only. */
   zipCode = ''
@@ -80,7 +80,7 @@ export class CheckoutController extends ChangeNotifier {
   /** The service's reason for refusing the last change of the cart's lines, written for the customer. Empty if there is none. */
   refusalMessage = ''
 
-  readonly supersedeResumeRequests = trackNewestRequest()
+  readonly supersedeResumeRequests = createNewestRequestTracker()
   /**
    * Whether the service holds a payment for this cart. It is removed when the customer goes back to an earlier step.
    *
@@ -148,7 +148,7 @@ export class CheckoutController extends ChangeNotifier {
     await durableStorage.restore()
     const order = sentOrder.get()
     const isOrderSettled = !order || (!!order.orderId && order.customer === customer)
-    if (isOrderSettled && !leftOrders.get()) return
+    if (isOrderSettled && !ordersOfSignedOutCustomers.get()) return
     const { switchSentOrder } = await importLeftOrders()
     const hasOrderToResolve = switchSentOrder(this, customer)
     if (hasOrderToResolve) await (await importPendingOrder()).resolvePendingOrder(this)
@@ -222,7 +222,7 @@ export class CheckoutController extends ChangeNotifier {
   /** True if `resumeOrderModel` has the same products and quantities as the cart. */
   get isResumeCurrent() {
     const rows = this.resumeOrderModel?.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
-    return !!rows && summarizeQuantities(mergeLinesByProduct(rows)) === summarizeQuantities(this.cartProducts)
+    return !!rows && toQuantitiesKey(mergeLinesByProduct(rows)) === toQuantitiesKey(this.cartProducts)
   }
 
   get totalQuantity() {
@@ -252,7 +252,7 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The order that has to be paid. Undefined without a payment, and if a voucher covers the whole order ("CP"). */
   get #payableOrder() {
-    return this.payment && this.payment.type !== 'CP' ? this.chosenOrder : undefined
+    return this.payment && this.payment.type !== 'CP' ? this.totalsForDelivery : undefined
   }
 
   // Values of `resumeOrderModel` for the screens
@@ -339,7 +339,7 @@ export class CheckoutController extends ChangeNotifier {
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
     return importLines().then(
-      lines => lines.addProductToCart(this, product),
+      lines => lines.addOrUpdateProduct(this, product),
       () => false,
     )
   }
@@ -359,24 +359,24 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Restores the cart that was last used on this phone. */
   async recoverCart(customer: UserModel | undefined) {
-    return (await importSavedCart()).recoverCart(this, customer)
+    return (await importSavedCart()).restoreAndMergeCart(this, customer)
   }
 
   /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
     const partner = parsePartnerLink(Data.recoverProductId)
-    if (partner.length) this.setPartnerLink(partner)
+    if (partner.length) this.setAndSavePartnerLink(partner)
   }
 
   /** Remembers the partner who has led the customer here, so that they earn on an order that follows soon. */
-  setPartnerLink(partner: CheckoutController['partnerLink']) {
+  setAndSavePartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
   /** Saves the partner of a new link at the service. Without one, restores the partner of an earlier visit. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
-    return (await importPartner()).getDeeplinkSaved(this, customer)
+    return (await importPartner()).saveOrRestorePartner(this, customer)
   }
 
   /**

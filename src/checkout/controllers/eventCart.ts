@@ -13,7 +13,7 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
   MixpanelManager.track(event, {
     'CEP buscado': checkout.zipCode,
     'Formas de entrega': [
-      ...resume.deliveryOptions.map(toDeliveryEvent),
+      ...resume.deliveryOptions.map(toAnalyticsDelivery),
       ...resume.establishmentsPickup.map(store => ({
         'Forma de entrega': `Retira loja - ${store.name}`,
         Valor: 'Grátis',
@@ -25,14 +25,14 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
     Subtotal: resume.subTotalValueDeadline,
     'Valor total a prazo': resume.totalValueDeadline,
     'Valor total a vista': resume.totalValue,
-    items: resume.items.map(item => ({ ...toProductFacts(item), Quantidade: item.quantity })),
+    items: resume.items.map(item => ({ ...toAnalyticsProduct(item), Quantidade: item.quantity })),
     ...(event === 'removeFromCart' && product
       ? { 'Codigo do produto removido': String(product.productId), 'Quantidade removida': product.quantity }
       : {}),
   })
 }
 
-function toDeliveryEvent({ titleOption, optionValue, deliveries }: DeliveryOptionsResumeOrderModel) {
+function toAnalyticsDelivery({ titleOption, optionValue, deliveries }: DeliveryOptionsResumeOrderModel) {
   const isSplit = titleOption.includes('Fracionada')
   return {
     'Forma de entrega': titleOption,
@@ -45,7 +45,7 @@ function toDeliveryEvent({ titleOption, optionValue, deliveries }: DeliveryOptio
   }
 }
 
-export const toProductFacts = (item: ItensProductResumeOrderModel) =>
+export const toAnalyticsProduct = (item: ItensProductResumeOrderModel) =>
   toMixpanelProduct({
     code: item.productId,
     name: item.title,

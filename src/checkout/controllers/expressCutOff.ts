@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { goBackToDelivery } from './goBackToStep'
 
@@ -13,7 +13,7 @@ export function checkCurrentDate() {
   if (!resumeOrderModel?.isZunoDelivery || !cutOff) return false
   const hasTimeLeft = cutOff.getTime() - Date.now() >= 1000
   if (hasTimeLeft) return false
-  void open('timeCutModal').then(isConfirmed => isConfirmed && goBackToDelivery())
+  void openDialog('timeCutModal').then(isConfirmed => isConfirmed && goBackToDelivery())
   return true
 }
 
@@ -30,7 +30,7 @@ export function watchExpressCutOff(reload: () => unknown) {
     if (!deliveryZunoOption || isZunoDelivery || !Data.genericConfig.habilitaEntregaZuno) return
     if (stack.top?.name !== 'OrderSelectDeliveryPage') return
     announcedCutOff = cutOff
-    void open('timeCutModal').then(isConfirmed => isConfirmed && reload())
+    void openDialog('timeCutModal').then(isConfirmed => isConfirmed && reload())
   }, 1000)
   return () => clearInterval(timer)
 }

@@ -13,9 +13,9 @@ import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
 import { CheckoutController } from './CheckoutController'
 import { getDestinations } from './delivery/destination'
-import { summarizeLines } from './operations/deliveryChoice'
+import { toLinesKey } from './operations/deliveryChoice'
 import { setPayment } from './operations/payment'
-import { getResumeOrder, loadChosenOrder, type ResumeParams } from './operations/resume'
+import { getResumeOrder, loadTotalsForDelivery, type ResumeParams } from './operations/resume'
 
 export const drill = 1001
 export const grinder = 1003
@@ -36,7 +36,7 @@ export const line = (idProduct: number, quantity = 1): CartProductModel => ({
 
 /** Returns Ana's card as she types it: the shop doesn't know its brand yet. */
 export const createCardOfAna = (more: Partial<CreditCartModel> = {}) =>
-  CreditCartModel.of({
+  CreditCartModel.create({
     cardNumber: '4929771233004585',
     monthCard: '05',
     yearCard: '2040',
@@ -59,7 +59,7 @@ export function changeProduct(code: number, change: Partial<CatalogueProduct>) {
 export async function loadScreen(checkout: CheckoutController, screen: Screen, options: Partial<ResumeParams> = {}) {
   const params = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
   if (screensAfterDelivery.includes(screen))
-    await loadChosenOrder(checkout, chooseDelivery(checkout, params), screen, options.step)
+    await loadTotalsForDelivery(checkout, chooseDelivery(checkout, params), screen, options.step)
   else await getResumeOrder(checkout, { ...params, screen })
 }
 
@@ -71,7 +71,7 @@ function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams,
   const store = isPickup && (pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id }))
   checkout.deliveryChoice = {
     checkoutId: checkoutId!,
-    linesSummary: summarizeLines(cart),
+    linesKey: toLinesKey(cart),
     buyer,
     destination: structuredClone(getDestinations(scope.userController?.user ?? ana).main!),
     zipCode,

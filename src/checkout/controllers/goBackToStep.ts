@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { PurchaseStep } from './operations/deliveryChoice'
@@ -23,7 +23,7 @@ const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSum
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const { pickupUnavailable, cartProducts } = scope.checkoutController
   if (step === 'delivery' && pickupUnavailable) {
-    const isConfirmed = await open('WithdrawalModal', { quantity: cartProducts.length })
+    const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })
     if (isConfirmed) goBackToDelivery()
     return
   }

@@ -22,7 +22,7 @@ import {
 } from './fixtures'
 import { assignCart, wasCartJustAssigned } from './operations/cartOwner'
 import { isDeliveryOnServer } from './operations/deliveryChoice'
-import { removeDiscounts, setCoupon } from './operations/discounts'
+import { removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
@@ -205,7 +205,7 @@ test('if the service doesn’t have the cart any more, it may have been ordered:
 test('if another cart takes over while a coupon is being removed, that one keeps its coupon', async () => {
   checkout.cart = { ...checkout.cart, hasDiscount: true }
   const release = sandbox.hold('/vale/checkout')
-  const removing = removeDiscounts(checkout)
+  const removing = removeDiscountsAndShowNotice(checkout)
   checkout.cart = { ...checkout.cart, checkoutId: 1 }
   await release()
   await removing

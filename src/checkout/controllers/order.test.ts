@@ -28,12 +28,12 @@ import {
   washer,
 } from './fixtures'
 import type { PurchaseStep } from './operations/deliveryChoice'
-import { removeCoupon, removeDiscounts, setCoupon } from './operations/discounts'
+import { removeCoupon, removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
 import { resolvePendingOrder } from './operations/pendingOrder'
-import { restoreChosenOrder } from './operations/resume'
+import { restoreTotalsForDelivery } from './operations/resume'
 import { captureShownOrder } from './operations/shownOrder'
 
 const sendPath = '/pedido/gravar'
@@ -185,13 +185,13 @@ describe('the customer orders exactly what they have seen', () => {
   /** A push message opens the cart with a freight to Manaus, and the customer comes back from there. */
   async function simulateOtherZipCode(checkout: CheckoutController) {
     await loadScreen(checkout, 'carrinho', { zipCode: '69010060' })
-    restoreChosenOrder(checkout)
+    restoreTotalsForDelivery(checkout)
   }
 
   /** "Simule o Frete" removes the coupon. Here, that changes no total. */
   function removeCouponWithoutEffect(checkout: CheckoutController) {
     checkout.hasVoucherOrCoupon = true
-    return removeDiscounts(checkout)
+    return removeDiscountsAndShowNotice(checkout)
   }
 
   async function loseAnswerToPayment(checkout: CheckoutController) {
@@ -292,7 +292,7 @@ describe('the customer orders exactly what they have seen', () => {
 
   test('loading the cart while the order is being saved doesn’t change its delivery', async () => {
     const { checkout } = await openReview()
-    vi.spyOn(durableStorage, 'whenWritten').mockImplementationOnce(() =>
+    vi.spyOn(durableStorage, 'waitUntilWritten').mockImplementationOnce(() =>
       loadScreen(checkout, 'carrinho', { zipCode: '69010060' }),
     )
     await advanceClockUntilDone(finishOrder(checkout, ana))
@@ -482,7 +482,7 @@ describe('a customer signs out while their order is being confirmed', () => {
 
   test('just before it is sent: it never is, and the products come back when they sign in again', async () => {
     const checkout = await createCheckoutWithPayment(washer)
-    vi.spyOn(durableStorage, 'whenWritten').mockImplementationOnce(async () => signIn(undefined))
+    vi.spyOn(durableStorage, 'waitUntilWritten').mockImplementationOnce(async () => signIn(undefined))
     expect(await advanceClockUntilDone(finishOrder(checkout, ana))).toEqual(['cart'])
     signIn(ana)
     await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 180_000)))

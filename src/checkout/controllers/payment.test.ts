@@ -46,7 +46,7 @@ describe('a card', () => {
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
   })
 
-  test.each<[string, Parameters<typeof CreditCartModel.of>[0], string]>([
+  test.each<[string, Parameters<typeof CreditCartModel.create>[0], string]>([
     ['with a wrong digit', { cardNumber: '4929 7712 3300 4586' }, 'Número do cartão inválido'],
     ['that has expired', { yearCard: '2020' }, 'Cartão vencido'],
     ['that the bank refuses', { cvvCard: '000' }, 'Pagamento não autorizado pela operadora do cartão'],

@@ -67,7 +67,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
   signInAna()
   await openPages(new CheckoutController()).addProductToCart(line(product))
   const delivery = new OrderSelectDeliveryController(stack.top!.id)
-  await vi.waitFor(() => expect(delivery.isReady).toBe(true))
+  await vi.waitFor(() => expect(delivery.canChooseDelivery).toBe(true))
   if (isPickup) selectPickupStore(getCheckout().pickupEstablishments[0]!)
   if (isExpress) delivery.selectOption(1)
   await delivery.funcContinue()
@@ -79,7 +79,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
 function openReview() {
   expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  void review.start()
+  void review.onOpen()
   onTestFinished(() => review.dispose())
   return review
 }
@@ -342,7 +342,7 @@ describe('a customer adds a product', () => {
     await review.finishOrder()
     expect(review.isWaitingForBank).toBe(true)
     expect(await getCheckout().addProductToCart(line(hammer))).toBe(true)
-    review.showResult()
+    review.openResultAndResetCheckout()
     expect([getNewOrders().length, getPage(), getCheckout().cartProducts]).toEqual([1, 'FinishOrderPage', [line(hammer)]])
   })
 })
@@ -455,7 +455,7 @@ describe('after a billet, the express delivery can be chosen again', () => {
     const delivery = new OrderSelectDeliveryController(stack.top!.id)
     onTestFinished(() => delivery.dispose())
     await paid
-    await vi.waitFor(() => expect(delivery.isReady).toBe(true))
+    await vi.waitFor(() => expect(delivery.canChooseDelivery).toBe(true))
     delivery.selectOption(1)
     await delivery.funcContinue()
     expect([getPage(), notices, findCart(getCheckout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])

@@ -24,7 +24,7 @@ export const ResumeOrderModel = {
     const items = deliveries.flatMap(delivery => delivery.items)
     throwIfUnreadable(list('entregas', asIs), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
-    const deliveryOptions = sortOptions(removeUnknownOptions(options, deliveries))
+    const deliveryOptions = sortOptions(removeUnorderableOptions(options, deliveries))
 
     return {
       isShippingCalculated: !resume.flag('freteNaoCalculado', true),
@@ -109,13 +109,16 @@ function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: 
  * Removes the options that can't be ordered. An order can only name the express, the alternative or the ordinary delivery. If there
  * are other options too, the ordinary one is the one with the dates and prices that the cart has now.
  */
-function removeUnknownOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+function removeUnorderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
-  const summarize = (deliveries: DeliveriesResumeOrderModel[]) =>
+  const toDatesAndPricesKey = (deliveries: DeliveriesResumeOrderModel[]) =>
     JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
-  const isNamed = ({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) => optionZuno || isAlternativeOption
-  const ordinary = options.find(option => !isNamed(option) && summarize(option.deliveries) === summarize(cartDeliveries))
-  return ordinary ? options.filter(option => option === ordinary || isNamed(option)) : options
+  const isExpressOrAlternative = ({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) =>
+    optionZuno || isAlternativeOption
+  const ordinary = options.find(
+    option => !isExpressOrAlternative(option) && toDatesAndPricesKey(option.deliveries) === toDatesAndPricesKey(cartDeliveries),
+  )
+  return ordinary ? options.filter(option => option === ordinary || isExpressOrAlternative(option)) : options
 }
 
 /** Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. */

@@ -1,4 +1,4 @@
-import { hhmmToDateTime, parseServerTime } from '#/core/functions/dates'
+import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
 /**
@@ -9,7 +9,7 @@ import { read } from '#/core/models/read'
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)
-  const serviceTime = parseServerTime(text('dataAtual').slice(0, 19)) // without its time zone
+  const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // without its time zone
   const cutOffHour = text('horarioDeCorte')
   if (!serviceTime || !cutOffHour) return null
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })

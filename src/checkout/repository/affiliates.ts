@@ -8,7 +8,7 @@ const options = { token: 'aux' } as const
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
   const parseAffiliate = (json: unknown) => ({ code: read(json).code('codAfiliado'), updatedAt: read(json).text('updatedAt') })
-  return (answer.isOk && answer.list(undefined, parseAffiliate)) || []
+  return (answer.isOk && answer.parseList(undefined, parseAffiliate)) || []
 }
 
 export async function saveAffiliates(codAfiliado: string, customer: number) {

@@ -28,7 +28,7 @@ export async function generateBillet(
 ): Promise<[] | [bank: string, billet: Record<string, unknown>]> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(ignoreError)
   const billet = answer?.isOk ? answer.read().object('results', asRecord) : undefined
-  logBillet(codCliente, billet ? JSON.stringify(billet) : '', codPedido, !!billet)
+  sendBilletLoadResult(codCliente, billet ? JSON.stringify(billet) : '', codPedido, !!billet)
   return answer && billet ? [answer.read().code('codBanco'), billet] : []
 }
 
@@ -36,7 +36,7 @@ export async function generateBillet(
 export async function getBoleto(codCliente: number, codPedido: string) {
   const addressWithoutCode = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(addressWithoutCode + path`/${Environment.billetAccessCode}`).catch(ignoreError)
-  logBillet(codCliente, addressWithoutCode, codPedido, !!file)
+  sendBilletLoadResult(codCliente, addressWithoutCode, codPedido, !!file)
   return file
 }
 
@@ -53,13 +53,13 @@ async function downloadPdf(address: string) {
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(ignoreError)
-  logBillet(codCliente, `${Environment.urlBillet}/${codPedido}`, codPedido, !!answer?.isOk)
+  sendBilletLoadResult(codCliente, `${Environment.urlBillet}/${codPedido}`, codPedido, !!answer?.isOk)
   const isBilletMissing = answer?.status === 404
   return answer?.isOk || isBilletMissing ? asRecord(answer.json) : undefined
 }
 
 /** Tells the service whether a billet could be loaded. Nothing waits for this request, and it may fail. */
-function logBillet(customer: number, addressOrContent: string, orderId: string, isLoaded: boolean) {
+function sendBilletLoadResult(customer: number, addressOrContent: string, orderId: string, isLoaded: boolean) {
   const body = { codCliente: String(customer), urlBoleto: addressOrContent, pedido: orderId, retorno: isLoaded }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(ignoreError)
 }

@@ -14,7 +14,7 @@ let currentDelivery: string | symbol | undefined
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
 /** Sends a request that puts a delivery onto the service's cart, and remembers whether the cart has it then. */
-export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
+export async function sendRequestAndTrackDelivery(delivery: string, send: () => Promise<Answer>) {
   // if the cart has this delivery already, it keeps it even if the answer gets lost
   let isCertain = isCurrentDelivery(delivery)
   const stateDuringRequest = isCertain ? delivery : Symbol()

@@ -87,7 +87,7 @@ function parseReply(json: unknown): OrderReply {
  * Returns the customer's latest orders, the newest first. Returns null if the service has nothing for this customer, which mostly
  * means that they have never ordered. Returns undefined if the service fails, and throws if it doesn't answer.
  */
-export async function getLatestOrders(clientId: number) {
+export async function fetchLatestOrders(clientId: number) {
   const answer = await post(
     Environment.urlCheckout,
     '/pedido/listar',
@@ -95,7 +95,7 @@ export async function getLatestOrders(clientId: number) {
     { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
   )
   if (!answer.isOk) return answer.isEmpty ? null : undefined
-  return answer.list('results', json => {
+  return answer.parseList('results', json => {
     const { integer, code, decimal } = read(json)
     return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
   })

@@ -27,5 +27,5 @@ export async function getInstallmentsFirstCards(
 ) {
   const body = { valorTotal, valorDesconto, concedeDescontoPagamentosAVista }
   const answer = await post(Environment.urlCheckout, '/parcelamento-dois-cartoes', body)
-  return (answer.isOk && answer.list('results', InstallmentsModel.fromJson)) || []
+  return (answer.isOk && answer.parseList('results', InstallmentsModel.fromJson)) || []
 }

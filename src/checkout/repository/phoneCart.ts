@@ -123,12 +123,12 @@ const createStoredValue = <T>(
 })
 
 /** If the storage is full, the old note stays: it still has the cart's number, and the service knows the rest. */
-export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { orKeepsOld: true })
+export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
 export const sentOrder = createStoredValue('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
 /** Orders that weren't confirmed before their customers signed out: an encrypted list of `SentOrder`. */
-export const leftOrders = createStoredValue<string>('leftOrders')
+export const ordersOfSignedOutCustomers = createStoredValue<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStoredValue<number[]>('placedOrders')
 /** The orders that a customer had just before a new one. If the reply to the new order gets lost, it is the one that isn't here. */

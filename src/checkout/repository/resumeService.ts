@@ -4,7 +4,7 @@ import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { sendDeliveryRequest } from './deliveryRequests'
+import { sendRequestAndTrackDelivery } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
 /** The step or the task for which the app requests the cart. */
@@ -44,7 +44,7 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
 }
 
 const postResumeAndTrackDelivery = (request: ResumeRequest) =>
-  sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
+  sendRequestAndTrackDelivery(getDeliveryKey(request), () => postResume(request))
 
 const postResume = (request: ResumeRequest) =>
   post(
@@ -80,7 +80,7 @@ export async function getResumeOrder(request: ResumeRequest) {
  * Returns the cart's deliveries with their products, not parsed yet. An empty list means that the cart is empty. Throws if the service
  * fails.
  */
-export async function getCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
+export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = throwIfRefused(await postResumeAndTrackDelivery({ checkoutId, screen, clientId }))
   const { has, list } = answer.read('results')
   if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)

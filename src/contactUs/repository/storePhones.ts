@@ -5,10 +5,12 @@ import { Environment } from '#/core/settings'
 /** Returns the telephone numbers that customers can call, sorted by area code. */
 export const fetchStorePhones = () =>
   toResult(get(Environment.urlAux, '/places', { token: 'aux' }), answer =>
-    answer.list(undefined, toStorePhone)?.sort((one, other) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)),
+    answer
+      .parseList(undefined, parseStorePhone)
+      ?.sort((one, other) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)),
   )
 
-function toStorePhone(json: unknown) {
+function parseStorePhone(json: unknown) {
   const { text } = read(json)
   return { title: text('title'), phone: text('phone') }
 }

@@ -1,12 +1,12 @@
 import { Share2 } from 'lucide-react'
-import { share } from '#/platform/share'
+import { shareOrCopy } from '#/platform/share'
 import styles from './AffiliateShareModal.module.css'
 import { BusyButton } from './BusyButton'
 
 /** The button with which an affiliate shares a link to the store. */
 export function AffiliateShareModal({ link }: { link: string }) {
   return (
-    <BusyButton className={styles.bar} onClick={() => share(link)}>
+    <BusyButton className={styles.bar} onClick={() => shareOrCopy(link)}>
       <Share2 size={20} aria-hidden />
       <span>Compartilhe e acelere suas vendas!</span>
     </BusyButton>

@@ -11,7 +11,7 @@ type Props = {
   /** Space before the first and after the last slide. While the row scrolls, slides reach the edges of the screen. */
   inset?: number
   /** The index of the slide that is visible first. */
-  start?: number
+  startIndex?: number
   onShow?: (index: number) => void
   /** Shows the first slide again after the last one. Only for slides that are as wide as the row. */
   isEndless?: boolean
@@ -19,14 +19,14 @@ type Props = {
 
 /** A row of slides that the customer swipes sideways. It always stops at the edge of a slide. */
 export function Carousel(props: Props) {
-  const { label, children, slideWidth = '100%', gap = 0, inset = 0, start = 0, onShow, isEndless = false } = props
+  const { label, children, slideWidth = '100%', gap = 0, inset = 0, startIndex = 0, onShow, isEndless = false } = props
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
   const isRepeating = isEndless && slides.length > 1
   /** An endless row begins with a copy of its last slide and ends with a copy of its first one. */
   const copiesBefore = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
-  const [visibleIndex, setVisibleIndex] = useState(start)
+  const [visibleIndex, setVisibleIndex] = useState(startIndex)
 
   function scrollToSlide(index: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
     const slide = row.current?.children[index + copiesBefore] as HTMLElement | undefined
@@ -35,10 +35,10 @@ export function Carousel(props: Props) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only at the start and when copies are added or removed
   useLayoutEffect(() => {
-    if (start || copiesBefore) scrollToSlide(start, 'instant')
+    if (startIndex || copiesBefore) scrollToSlide(startIndex, 'instant')
   }, [copiesBefore])
 
-  function handleScroll() {
+  function updateVisibleSlide() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
@@ -60,7 +60,7 @@ export function Carousel(props: Props) {
         ref={row}
         className={styles.row}
         style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={handleScroll}
+        onScroll={updateVisibleSlide}
       >
         {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, index) => (

@@ -7,7 +7,7 @@ type Props = {
   isChosen: boolean
   onChoose: () => unknown
   /** Runs after a tap on the card that is already chosen. Use it if a choice closes the page, so that this tap closes it too. */
-  onKeep?: () => unknown
+  onChooseAgain?: () => unknown
   disabled?: boolean
   /** The first lines of the card. Screen readers then read only these as its name, not the whole card. */
   head?: ReactNode
@@ -16,7 +16,7 @@ type Props = {
 }
 
 /** One option of a choice, for example an address, a delivery or a way to pay. */
-export function ChoiceCard({ name, isChosen, onChoose, onKeep, disabled, head, children }: Props) {
+export function ChoiceCard({ name, isChosen, onChoose, onChooseAgain, disabled, head, children }: Props) {
   const id = useId()
   return (
     <label className={styles.card}>
@@ -26,7 +26,7 @@ export function ChoiceCard({ name, isChosen, onChoose, onKeep, disabled, head, c
         aria-labelledby={head ? id : undefined}
         checked={isChosen}
         disabled={disabled}
-        onClick={() => isChosen && void onKeep?.()}
+        onClick={() => isChosen && void onChooseAgain?.()}
         onChange={() => void onChoose()}
       />
       <span className={styles.content}>

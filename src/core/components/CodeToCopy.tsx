@@ -26,7 +26,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
     return () => clearTimeout(timer)
   }, [isCopied])
 
-  async function copyCode() {
+  async function copyCodeOrRetry() {
     if (!code && onRetry) return onRetry()
     if (code && (await copyText(code))) setCopied(true)
     else OurSnackbar.snackBarOf(true, failureText)
@@ -39,7 +39,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
           {code}
         </p>
       )}
-      <ButtonBackgroundColorWidget tone="purchase" onClick={copyCode}>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={copyCodeOrRetry}>
         {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
         <span aria-live="polite">{isCopied ? copiedLabel : 'Copiar Código'}</span>
       </ButtonBackgroundColorWidget>

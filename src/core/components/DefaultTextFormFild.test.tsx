@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { useState } from 'react'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { CheckRow } from './CheckRow'
 import { DefaultTextFormFild } from './DefaultTextFormFild'
 import { DropdownButtonFormField } from './DropdownButtonFormField'
@@ -23,7 +23,7 @@ function Form({ onSend }: { onSend: (name: string, cpf: string) => void }) {
         label="CPF"
         value={cpf}
         onChange={setCpf}
-        mask={fieldMask(masks.cpf)}
+        mask={getFieldMask(masks.cpf)}
         validator={text => (text.length === 14 ? null : 'CPF inválido.')}
       />
       <CheckRow requirement="Aceite os termos">Li os termos</CheckRow>
@@ -72,7 +72,7 @@ test('the error appears with the first character, and disappears when the text i
 
 test('text that the browser fills in is masked before the page gets it', () => {
   const change = vi.fn()
-  render(<DefaultTextFormFild label="CEP" value="" onChange={change} mask={fieldMask(masks.zipCode)} />)
+  render(<DefaultTextFormFild label="CEP" value="" onChange={change} mask={getFieldMask(masks.zipCode)} />)
   fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310100' } })
   expect(change.mock.calls[0]).toEqual(['01310-100'])
 })

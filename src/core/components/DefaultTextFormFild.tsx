@@ -32,7 +32,7 @@ type Props = Pick<
   validator?: (text: string) => string | null | undefined
   /** An error message that doesn't come from the validator, but for example from the service. It appears at once. */
   error?: string | null
-  /** Must be the same object at each render, otherwise the mask is built again. `fieldMask` returns such an object. */
+  /** Must be the same object at each render, otherwise the mask is built again. `getFieldMask` returns such an object. */
   mask?: MaskitoOptions
   /** Hides the text, and adds a button that shows it. */
   isPassword?: boolean
@@ -82,7 +82,7 @@ export function DefaultTextFormFild({
     if (rest.autoFocus) input.current?.focus()
   }, [rest.autoFocus])
 
-  const setInput = useCallback(
+  const setInputRefs = useCallback(
     (element: Input | null) => {
       input.current = element
       maskRef(element)
@@ -95,7 +95,7 @@ export function DefaultTextFormFild({
   const fieldProps = {
     ...rest,
     id,
-    ref: setInput,
+    ref: setInputRefs,
     value: text,
     placeholder: hint,
     // for a password too, because the keyboard would correct it while it is visible

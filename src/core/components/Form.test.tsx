@@ -16,7 +16,7 @@ function CouponForm({ initialError = '' }) {
     setError('Cupom expirado')
   }
   return (
-    <Form submitLabel="Aplicar" veil="Aguarde..." onSubmit={send}>
+    <Form submitLabel="Aplicar" veilText="Aguarde..." onSubmit={send}>
       <DefaultTextFormFild label="Cupom" value={text} error={error} onChange={setText} />
     </Form>
   )

@@ -8,14 +8,14 @@ type Props = {
   onSubmit: () => unknown
   submitLabel: string
   /** Covers the page with this text while the form is being sent, because anything typed meanwhile wouldn't be sent. */
-  veil?: string
+  veilText?: string
   /** Disables the button, because there is nothing to send yet or everything has been sent. */
   isDisabled?: boolean
   children: ReactNode
 }
 
 /** Fields with a button that sends them. If a field shows an error after that, it gets the focus. */
-export function Form({ onSubmit, submitLabel, veil, isDisabled, children }: Props) {
+export function Form({ onSubmit, submitLabel, veilText, isDisabled, children }: Props) {
   const [isSending, setSending] = useState<boolean>()
   const form = useRef<HTMLFormElement>(null)
 
@@ -50,7 +50,7 @@ export function Form({ onSubmit, submitLabel, veil, isDisabled, children }: Prop
       <ButtonBackgroundColorWidget type="submit" isBusy={isSending} disabled={isDisabled}>
         {submitLabel}
       </ButtonBackgroundColorWidget>
-      {veil && isSending && <LoadWidget isVeil message={veil} />}
+      {veilText && isSending && <LoadWidget isVeil message={veilText} />}
     </form>
   )
 }

@@ -1,7 +1,7 @@
 import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PixMark } from '#/core/components/icons/PixMark'
-import { extractTime, shopTimeZoneNote } from '#/core/functions/dates'
+import { extractTime, getShopTimeZoneNote } from '#/core/functions/dates'
 import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
@@ -47,7 +47,7 @@ export function PixSteps({ code = '', expiry, progress, onRetry }: Props) {
               <Clock size={18} aria-hidden />
               <span>
                 Pague até as <b>{expiryTime}</b>
-                {shopTimeZoneNote()}
+                {getShopTimeZoneNote()}
               </span>
             </p>
           )}

@@ -37,7 +37,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
     )
   }
 
-  function handleBlur() {
+  function submitAndClose() {
     setTyping(false)
     setDraft(undefined)
     // the quantity stays if the customer empties the field and leaves it
@@ -63,12 +63,12 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise the same key would also press the button, which opens the field again
         event.preventDefault()
-        // `handleBlur` submits any other text
+        // `submitAndClose` submits any other text
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()
       }}
-      onBlur={handleBlur}
+      onBlur={submitAndClose}
     />
   )
 }

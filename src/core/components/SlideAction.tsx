@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import styles from './SlideAction.module.css'
-import { type SlideControls, useSlide } from './SlideItem'
+import { type SlideControls, useSlideControls } from './SlideItem'
 
 type Props = {
   /** Gets functions that open and close the row. */
@@ -11,7 +11,7 @@ type Props = {
 
 /** A button that appears when the customer swipes a `SlideItem`: an icon above a short text. */
 export function SlideAction({ onTap, isDestructive = false, children }: Props) {
-  const slide = useSlide()
+  const slide = useSlideControls()
   return (
     <button type="button" className={styles.action} data-destructive={isDestructive} onClick={() => void onTap(slide)}>
       {children}

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SlideAction } from './SlideAction'
-import { SlideConfiguration, SlideItem, useSlide } from './SlideItem'
+import { SlideConfiguration, SlideItem, useSlideControls } from './SlideItem'
 
 const rowWidth = 300
 const actionWidth = 105
@@ -68,7 +68,7 @@ test('only one row is open at a time; a tap on any row or a scroll of the page c
 })
 
 function Options() {
-  const slide = useSlide()
+  const slide = useSlideControls()
   return (
     <button type="button" onClick={() => slide.open()}>
       Opções

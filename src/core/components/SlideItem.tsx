@@ -16,7 +16,7 @@ const SlideContext = createContext<SlideControls | null>(null)
 const GroupContext = createContext<SlideGroup | null>(null)
 
 /** Returns functions that open and close the row around the component. */
-export const useSlide = () => useContext(SlideContext)!
+export const useSlideControls = () => useContext(SlideContext)!
 
 /** Lets only one of the rows inside be open at a time. A tap on any of these rows closes the open one. */
 export function SlideConfiguration({ children }: { children: ReactNode }) {

@@ -1,6 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 import { IconButton } from './IconButton'
 import styles from './TopBar.module.css'
 
@@ -14,7 +14,7 @@ type Props = {
   onBack?: (() => void) | null
 }
 
-export function TopBar({ title, isTitleLeading = false, actions, onBack = back }: Props) {
+export function TopBar({ title, isTitleLeading = false, actions, onBack = goBack }: Props) {
   // a page without a title here has its own `<h1>` further below
   const Title = title ? 'h1' : 'span'
   return (

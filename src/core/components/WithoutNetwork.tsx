@@ -15,7 +15,7 @@ type Props = {
 export function WithoutNetwork({ message, onRetry }: Props) {
   const Icon = message ? CloudOff : WifiOff
 
-  async function retry() {
+  async function retryIfOnline() {
     const minimumWait = wait(1000)
     if (await hasNetwork()) return onRetry?.()
     // an instant notice would look as if the app hadn't tried at all
@@ -28,7 +28,7 @@ export function WithoutNetwork({ message, onRetry }: Props) {
       <Icon className={styles.icon} size={56} strokeWidth={1.5} aria-hidden />
       <p className={styles.message}>{message ?? 'Sem internet'}&nbsp; :(</p>
       {onRetry && (
-        <ButtonBackgroundColorWidget width={220} onClick={retry}>
+        <ButtonBackgroundColorWidget width={220} onClick={retryIfOnline}>
           RECARREGAR
         </ButtonBackgroundColorWidget>
       )}

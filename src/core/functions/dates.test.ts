@@ -1,19 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  dayFromToday,
-  daysUntil,
+  countDaysUntil,
   ddmmyyyyToDateTime,
   formatDate,
   formatMonthDay,
   formatTime,
   formatWeekday,
+  getDayFromToday,
+  getShopTimestamp,
+  getShopTimeZoneNote,
   hhmmToDateTime,
   isSameMonthDay,
-  parseClockTime,
+  parseBrazilianDateTime,
   parseServerDate,
-  parseServerTime,
-  shopTimestamp,
-  shopTimeZoneNote,
+  parseServerDateTime,
 } from './dates'
 
 /** Creates a date from a time in São Paulo. The tests run in Tokyo, where it may already be the next day. */
@@ -45,8 +45,8 @@ test.each([
   ['2024-05-12', at('2024-05-12T00:00')],
   ['2024-05-12T99:00', undefined],
   [undefined, undefined],
-])('parseServerTime() returns the time in %j', (text, time) => {
-  expect(parseServerTime(text)).toEqual(time)
+])('parseServerDateTime() returns the time in %j', (text, time) => {
+  expect(parseServerDateTime(text)).toEqual(time)
 })
 
 test.each([
@@ -70,15 +70,15 @@ test('hhmmToDateTime() returns a time on the given day, and for 00:00 the midnig
 test('dates are formatted and compared by the shop’s time', () => {
   expect(formatDate(at('2024-01-05T23:59'))).toBe('05/01/2024')
   expect(formatTime(at('2024-01-05T09:05'))).toBe('09:05')
-  expect(shopTimestamp()).toBe('2024-05-06 15:30:00')
-  expect(parseClockTime('06/05/2024 15:30:00')).toBe(now.getTime())
+  expect(getShopTimestamp()).toBe('2024-05-06 15:30:00')
+  expect(parseBrazilianDateTime('06/05/2024 15:30:00')).toBe(now.getTime())
   expect(formatWeekday(now)).toBe('segunda-feira')
   expect(formatMonthDay(at('2024-03-01T00:00'))).toBe('1 de março')
-  expect(dayFromToday(1)).toEqual(at('2024-05-07T00:00'))
-  expect(daysUntil(at('2024-05-13T00:00'))).toBe(7)
-  expect(daysUntil(at('2024-05-05T23:00'))).toBe(-1)
-  expect(isSameMonthDay(at('2025-05-07T23:00'), dayFromToday(1))).toBe(true)
-  expect(isSameMonthDay(at('2024-06-07T00:00'), dayFromToday(1))).toBe(false)
+  expect(getDayFromToday(1)).toEqual(at('2024-05-07T00:00'))
+  expect(countDaysUntil(at('2024-05-13T00:00'))).toBe(7)
+  expect(countDaysUntil(at('2024-05-05T23:00'))).toBe(-1)
+  expect(isSameMonthDay(at('2025-05-07T23:00'), getDayFromToday(1))).toBe(true)
+  expect(isSameMonthDay(at('2024-06-07T00:00'), getDayFromToday(1))).toBe(false)
 })
 
 test.each([
@@ -86,5 +86,5 @@ test.each([
   ['Manaus', 240, ' (horário de Brasília)'],
 ])('the shop’s time zone is named only if the phone has another one: in %s', (_, offset, note) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
-  expect(shopTimeZoneNote()).toBe(note)
+  expect(getShopTimeZoneNote()).toBe(note)
 })

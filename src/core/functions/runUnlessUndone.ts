@@ -4,7 +4,7 @@ import { snackbarMessage } from '#/core/OurSnackbar'
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
-  for (const finish of [...pending]) finish()
+  for (const runNow of [...pending]) runNow()
 }
 
 // Closing the app doesn't undo anything. The requests need `keepalive`, otherwise the browser cancels them with the page.
@@ -28,16 +28,16 @@ addEventListener('visibilitychange', () => {
  * `undo()` returns false if it comes too late.
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
-  const timer = setTimeout(finish, wait)
-  pending.add(finish)
+  const timer = setTimeout(runNow, wait)
+  pending.add(runNow)
 
-  function finish() {
+  function runNow() {
     clearTimeout(timer)
-    if (pending.delete(finish)) void run()
+    if (pending.delete(runNow)) void run()
   }
 
   return () => {
     clearTimeout(timer)
-    return pending.delete(finish)
+    return pending.delete(runNow)
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { dayFromToday, formatDate } from './dates'
+import { formatDate, getDayFromToday } from './dates'
 import { shopNow, syncShopClock } from './shopNow'
 
 const minute = 60_000
@@ -37,7 +37,7 @@ test.each([
 
 test('after the phone’s clock has been corrected, the next response with a date corrects shopNow()', () => {
   receiveResponse(13 * hour)
-  expect(formatDate(dayFromToday(0))).toBe('10/03/2027')
+  expect(formatDate(getDayFromToday(0))).toBe('10/03/2027')
   syncShopClock(new Headers(), Date.now())
   expect(shopNow()).toBe(now)
   expect(receiveResponse(0)).toBe(0)

@@ -29,7 +29,7 @@ export const AddressModel = {
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: getFirstTwoWords(recipient),
+      recipientShort: getFirstTwoWordsInCapitals(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -38,7 +38,7 @@ export const AddressModel = {
 }
 
 /** Returns them in capitals. A name of one word stays as it is. */
-function getFirstTwoWords(name: string) {
+function getFirstTwoWordsInCapitals(name: string) {
   const words = name.trim().split(/\s+/)
   return words.length < 2 ? name : words.slice(0, 2).join(' ').toUpperCase()
 }

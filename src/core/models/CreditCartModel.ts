@@ -1,7 +1,7 @@
 import { type CardBrandIcon, findBrandByClass } from './cardBrands'
 import { read, required } from './read'
 
-export type CreditCartModel = ReturnType<typeof CreditCartModel.of>
+export type CreditCartModel = ReturnType<typeof CreditCartModel.create>
 
 const blank = {
   /** 0 for a card that isn't saved. */
@@ -31,7 +31,7 @@ const blank = {
 
 /** A saved card, or one that the customer types for the current payment. */
 export const CreditCartModel = {
-  of(fields: Partial<typeof blank>) {
+  create(fields: Partial<typeof blank>) {
     return {
       ...blank,
       ...fields,
@@ -47,7 +47,7 @@ export const CreditCartModel = {
   /** Reads a saved card. Its values must have been decrypted before. */
   fromJson(json: unknown) {
     const { integer, text, code } = read(json)
-    return CreditCartModel.of({
+    return CreditCartModel.create({
       idCard: integer('id'),
       flagCard: text('bandeiraCartao'),
       flagClass: text('bandeiraClass'),

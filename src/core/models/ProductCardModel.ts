@@ -5,7 +5,7 @@ import { isRecord, read } from '#/core/models/read'
 import { SpecModel } from '#/core/models/SpecModel'
 import { Environment } from '#/core/settings'
 
-export type ProductCardModel = ReturnType<typeof ProductCardModel.of>
+export type ProductCardModel = ReturnType<typeof ProductCardModel.create>
 
 const blank = {
   /** 0 if the service sent no code. Such a product can't be opened or bought. */
@@ -36,7 +36,7 @@ const blank = {
 
 /** A product as a list, a grid or a shelf shows it. */
 export const ProductCardModel = {
-  of(fields: Partial<typeof blank>) {
+  create(fields: Partial<typeof blank>) {
     return {
       ...blank,
       ...fields,
@@ -73,7 +73,7 @@ function readStoreProduct(json: unknown) {
   const picture = text('foto1')
   // some products have no cash price: they cost the sum of their instalments
   const price = decimal('billetPrice') || integer('installmentPaymentQuantity') * decimal('installmentPaymentValue')
-  return ProductCardModel.of({
+  return ProductCardModel.create({
     code: integer('codProduto'),
     name: text('produto'),
     image: picture && `${Environment.imageHost}/256/${picture}`,
@@ -106,7 +106,7 @@ function readSearchProduct(json: unknown, from: From) {
   }))
   const details = object('details', readDetails) ?? read({})
   const installment = object('installment', read) ?? read({})
-  return ProductCardModel.of({
+  return ProductCardModel.create({
     code: integer('id'),
     name: text('name'),
     image: object('images', images => read(images).text('256') || read(images).text('default')) ?? '',

@@ -1,4 +1,11 @@
-import { dayFromToday, daysUntil, formatMonthDay, formatWeekday, isSameMonthDay, shopDateParts } from '#/core/functions/dates'
+import {
+  countDaysUntil,
+  formatMonthDay,
+  formatWeekday,
+  getDayFromToday,
+  getShopDateParts,
+  isSameMonthDay,
+} from '#/core/functions/dates'
 
 /** The words before the date, for a delivery within a week and for a later one. */
 type Label = [withinWeek: string, later: string]
@@ -37,10 +44,10 @@ export class ShippingMessage {
 
   get deliveryDate() {
     const { minDate, maxDate } = this
-    if (this.isOneDay) return this.isWithinWeek ? this.firstDay : formatMonthDay(maxDate)
-    if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : formatWeekday(maxDate)}`
-    const { day, month } = shopDateParts(minDate)
-    const isSameMonth = month === shopDateParts(maxDate).month
+    if (this.isOneDay) return this.isWithinWeek ? this.firstDayText : formatMonthDay(maxDate)
+    if (this.isWithinWeek) return `${this.firstDayText} e ${isTomorrow(maxDate) ? 'amanhã' : formatWeekday(maxDate)}`
+    const { day, month } = getShopDateParts(minDate)
+    const isSameMonth = month === getShopDateParts(maxDate).month
     return `${isSameMonth ? day : formatMonthDay(minDate)} e ${formatMonthDay(maxDate)}`
   }
 
@@ -49,10 +56,10 @@ export class ShippingMessage {
   }
 
   private get isWithinWeek() {
-    return daysUntil(this.maxDate) < 7
+    return countDaysUntil(this.maxDate) < 7
   }
 
-  private get firstDay() {
+  private get firstDayText() {
     const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
     if (isToday(minDate)) return isToday(maxDate) && context !== 'ship' ? 'ainda hoje' : 'hoje'
@@ -62,5 +69,5 @@ export class ShippingMessage {
   }
 }
 
-const isToday = (date: Date) => isSameMonthDay(date, dayFromToday(0))
-const isTomorrow = (date: Date) => isSameMonthDay(date, dayFromToday(1))
+const isToday = (date: Date) => isSameMonthDay(date, getDayFromToday(0))
+const isTomorrow = (date: Date) => isSameMonthDay(date, getDayFromToday(1))

@@ -48,7 +48,7 @@ describe('read()', () => {
     ['a record', { conteudo: [], endereco: {} }, undefined],
   ])('finds the list in %s', (_, results, list) => {
     const answer = new Answer(200, new TextEncoder().encode(JSON.stringify({ results })))
-    expect(answer.list('results', json => json)).toEqual(list)
+    expect(answer.parseList('results', json => json)).toEqual(list)
     expect(read({ results }).list('results', json => json, undefined)).toEqual(list)
   })
 
@@ -196,12 +196,12 @@ describe('product card', () => {
     ['Frete por conta da loja', ''],
     [null, ''],
   ])('the text %j about free delivery contains the region %j', (freteGratis, region) => {
-    expect(ProductCardModel.of({ freteGratis }).freeShippingRegion).toBe(region)
+    expect(ProductCardModel.create({ freteGratis }).freeShippingRegion).toBe(region)
   })
 
   test('an old price that is not a number counts as 0', () => {
-    expect(ProductCardModel.of({ discount: '5', oldPrice: 'x' }).oldPriceNumber).toBe(0)
-    expect(ProductCardModel.of({ discount: '', oldPrice: '100' })).toMatchObject({ oldPriceNumber: 0 })
+    expect(ProductCardModel.create({ discount: '5', oldPrice: 'x' }).oldPriceNumber).toBe(0)
+    expect(ProductCardModel.create({ discount: '', oldPrice: '100' })).toMatchObject({ oldPriceNumber: 0 })
   })
 })
 

@@ -9,13 +9,13 @@ interface SearchedItem {
 
 /** Tells the recommendation service that a customer has tapped on a product card. It never throws. */
 export const productChaordics = (productCode: number, sku?: string) =>
-  sendEvent('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
+  sendRecommendationEvent('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
 
 /** Tells the recommendation service which products a search has found. It never throws. */
 export const searchChaordics = (items: SearchedItem[], query: string, searchId: string) =>
-  sendEvent('searchChaordics', '/views/search', { query, items, searchId })
+  sendRecommendationEvent('searchChaordics', '/views/search', { query, items, searchId })
 
-async function sendEvent(name: string, path: string, event: object) {
+async function sendRecommendationEvent(name: string, path: string, event: object) {
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
     const deviceId = await getPushToken()

@@ -75,5 +75,5 @@ test('if the connection breaks, the channel reconnects and gets the messages sen
   vi.runOnlyPendingTimers()
   vi.useRealTimers()
   await vi.waitFor(() => expect(getStatuses()).toEqual(['ATIVO', 'APROVADO']))
-  expect(channel.openings.value).toBe(2)
+  expect(channel.connectionCount.value).toBe(2)
 })

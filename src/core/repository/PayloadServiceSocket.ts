@@ -4,7 +4,7 @@ import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocke
 import { isRecord } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
-import { socketAddress } from '#/platform/httpClient'
+import { getSocketAddress } from '#/platform/httpClient'
 
 const reconnectDelay = 5000
 
@@ -13,7 +13,7 @@ export class PayloadServiceSocket {
   /** All messages so far, the oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
   /** How many times the socket has connected. Messages that were sent between two connections may be lost. */
-  readonly openings = new ValueNotifier(0)
+  readonly connectionCount = new ValueNotifier(0)
   #shouldBeOpen = false
   #client: Promise<Client | undefined> | undefined
 
@@ -35,14 +35,14 @@ export class PayloadServiceSocket {
     try {
       const { Client } = await import('@stomp/stompjs')
       const client = new Client({
-        brokerURL: socketAddress(Environment.urlBaseSocket),
+        brokerURL: getSocketAddress(Environment.urlBaseSocket),
         connectHeaders: { Authorization: `Bearer ${Environment.bearerToken}`, codCliente: String(this.customer) },
         heartbeatIncoming: 10_000,
         heartbeatOutgoing: 10_000,
         reconnectDelay,
         onConnect: () => {
-          client.subscribe('/subs/chain/messages', ({ body }) => this.#receive(body))
-          this.openings.value++
+          client.subscribe('/subs/chain/messages', ({ body }) => this.#addMessage(body))
+          this.connectionCount.value++
         },
       })
       return client
@@ -53,14 +53,14 @@ export class PayloadServiceSocket {
     }
   }
 
-  #receive(body: string) {
-    const message = readMessage(body)
+  #addMessage(body: string) {
+    const message = parsePaymentMessage(body)
     if (message) this.messages.value = [...this.messages.value, message]
   }
 }
 
 /** Returns undefined if the message can't be parsed. It never throws, so that the next messages still arrive. */
-function readMessage(body: string) {
+function parsePaymentMessage(body: string) {
   try {
     const json = JSON.parse(body)
     if (!isRecord(json)) throw new TypeError('No payment status')

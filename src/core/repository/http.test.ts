@@ -30,7 +30,7 @@ test.each<[string, number, unknown, Failure['reason']?]>([
   ['a failing service', 500, {}, 'failing'],
 ])('a request for a list gets %s (%i): the result is an empty list or a failure', async (_, status, body, reason) => {
   sandbox.answer('/alugueis', status, body)
-  const list = await toResult(fetchRentals(), answer => answer.list('results', readTool))
+  const list = await toResult(fetchRentals(), answer => answer.parseList('results', readTool))
   expect([list.value, list.failure?.reason]).toEqual([reason ? undefined : [], reason])
 })
 

@@ -5,8 +5,8 @@ import { findList, isRecord, read, readList } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sendRequest } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
+import { runWhenIdle } from '#/platform/runWhenIdle'
 import { wait } from '#/platform/wait'
-import { whenIdle } from '#/platform/whenIdle'
 
 /**
  * Thrown if no answer came. The service may have done its work all the same: never repeat a payment or an order, but look up
@@ -22,7 +22,7 @@ export class Refused extends Error {
 }
 
 /** Returns the reason for a failed request. If no answer came though the phone has network, the service is failing. */
-export async function toFailure(error: unknown): Promise<Failure> {
+export async function diagnoseError(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
   return { reason: isOffline ? 'offline' : 'failing' }
@@ -48,22 +48,25 @@ interface Options {
 export const path = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
   String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value)))
 
-export const get = (base: string, path: string, options?: Options) => request('GET', base, path, undefined, options)
-export const post = (base: string, path: string, body?: unknown, options?: Options) => request('POST', base, path, body, options)
-export const put = (base: string, path: string, body?: unknown, options?: Options) => request('PUT', base, path, body, options)
+export const get = (base: string, path: string, options?: Options) => fetchAndMarkPending('GET', base, path, undefined, options)
+export const post = (base: string, path: string, body?: unknown, options?: Options) =>
+  fetchAndMarkPending('POST', base, path, body, options)
+export const put = (base: string, path: string, body?: unknown, options?: Options) =>
+  fetchAndMarkPending('PUT', base, path, body, options)
 export const patch = (base: string, path: string, body?: unknown, options?: Options) =>
-  request('PATCH', base, path, body, options)
-export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
+  fetchAndMarkPending('PATCH', base, path, body, options)
+export const del = (base: string, path: string, body?: unknown, options?: Options) =>
+  fetchAndMarkPending('DELETE', base, path, body, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
-/** Milliseconds that `whenNetworkIdle` waits at most. */
+/** Milliseconds that `waitForIdleNetwork` waits at most. */
 const maxWait = 5000
 
 /**
  * Waits until all requests have been answered. Use it before a request that nobody waits for. Otherwise it would delay those
  * that the customer waits for: a browser sends only six at a time, and they share a slow network.
  */
-export async function whenNetworkIdle() {
+export async function waitForIdleNetwork() {
   let hasTimedOut = false
   const timeout = wait(maxWait).then(() => {
     hasTimedOut = true
@@ -71,12 +74,12 @@ export async function whenNetworkIdle() {
   do {
     await Promise.race([Promise.allSettled(pendingRequests), timeout])
     // the app may send its next request as soon as it has handled the answer
-    await new Promise<void>(resolve => whenIdle(resolve))
+    await new Promise<void>(resolve => runWhenIdle(resolve))
   } while (pendingRequests.size && !hasTimedOut)
 }
 
-/** Sends a request. Until its answer comes, `whenNetworkIdle` waits for it. */
-function request(...parameters: Parameters<typeof fetchAnswer>) {
+/** Sends a request. Until its answer comes, `waitForIdleNetwork` waits for it. */
+function fetchAndMarkPending(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
   const end = () => void pendingRequests.delete(answer)
@@ -176,7 +179,7 @@ export class Answer {
    * Returns the list under a key, or the whole answer if that is the list. Empty if the service has none. Undefined if there is
    * something else in its place, or if no entry can be parsed.
    */
-  list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
+  parseList<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
     const list = findList(Array.isArray(this.json) ? this.json : this.#getField(key))
     const entries = list && readList(list, fromJson)
@@ -212,9 +215,9 @@ export async function toResult<T>(
   try {
     const answer = await request
     const value = parseAnswer(answer, fromAnswer, emptyValue)
-    return value === undefined ? { failure: findFailure(answer) } : { value }
+    return value === undefined ? { failure: readFailure(answer) } : { value }
   } catch (error) {
-    return { failure: await toFailure(error) }
+    return { failure: await diagnoseError(error) }
   }
 }
 
@@ -226,12 +229,12 @@ function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | unde
   const value = isReadable ? fromAnswer(answer) : undefined
   if (value !== undefined) return value
   // some services send an empty list in place of a record that doesn't exist
-  const isEmptyList = isOk && answer.list('results', json => json)?.length === 0
+  const isEmptyList = isOk && answer.parseList('results', json => json)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }
 
 /** Returns why an answer has no value. "No content" (204) counts as a refusal, as "not found" (404) does. */
-function findFailure(answer: Answer): Failure {
+function readFailure(answer: Answer): Failure {
   if (answer.status !== 204 && !answer.isRefusal) return { reason: 'failing' }
   return { reason: 'refused', message: answer.read('results').text('message') }
 }

@@ -54,7 +54,7 @@ function removePhonePrefix(text: string) {
 }
 
 /** Removes the prefix of a phone number that is pasted, filled in by the browser or typed. */
-const phonePreprocessor: MaskitoPreprocessor = ({ elementState, data }, action) => {
+const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
     // not only `data`, which is a single digit while the customer types
@@ -77,23 +77,23 @@ const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
 /** Returns "05/31" for "05/2031", "05-2031" and "2031-05": phones fill in the validity of a card in all these ways. */
-const shortenYear = (text: string) =>
+const normalizeCardValidity = (text: string) =>
   text
     .trim()
     .replace(/^(\d\d)\s*[/-]\s*\d\d(\d\d)$/, '$1/$2')
     .replace(/^\d\d(\d\d)\s*[/-]\s*(\d\d)$/, '$2/$1')
 
 const preprocessors: Record<string, MaskitoPreprocessor> = {
-  [masks.phone]: phonePreprocessor,
+  [masks.phone]: preprocessPhone,
   [masks.cnpj]: createPreprocessor(removeCnpjPrefix),
-  [masks.validity]: createPreprocessor(shortenYear),
+  [masks.validity]: createPreprocessor(normalizeCardValidity),
 }
 
 /**
  * Ignores a character that is typed into the middle of a full field. Otherwise the mask would drop the last digit, and the
  * customer might not notice the wrong number.
  */
-const ignoreExtraCharacter =
+const createExtraCharacterFilter =
   (length: number): MaskitoPreprocessor =>
   ({ elementState, data }, action) => {
     const { value, selection } = elementState
@@ -106,12 +106,12 @@ const ignoreExtraCharacter =
 const fieldMasks = new Map<string, MaskitoOptions>()
 
 /** Returns the mask for an input field. It is always the same object, because `useMaskito` starts again with each new one. */
-export function fieldMask(mask: string) {
+export function getFieldMask(mask: string) {
   const existing = fieldMasks.get(mask)
   if (existing) return existing
   const options: MaskitoOptions = {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
-    preprocessors: [ignoreExtraCharacter(mask.length), preprocessors[mask]].filter(preprocessor => !!preprocessor),
+    preprocessors: [createExtraCharacterFilter(mask.length), preprocessors[mask]].filter(preprocessor => !!preprocessor),
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

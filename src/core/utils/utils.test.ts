@@ -1,7 +1,7 @@
 import { Maskito, maskitoTransform } from '@maskito/core'
 import { expect, test } from 'vitest'
 import { MaxSizeImageException } from './exceptions'
-import { applyMask, fieldMask, formatPhone, masks } from './masks'
+import { applyMask, formatPhone, getFieldMask, masks } from './masks'
 import { formatMoney, formatPoints, parseMoney } from './money'
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
   ['0531', masks.validity, '05/31'],
 ])('%j with the mask %s becomes %j, in a text and in a field', (text, mask, expected) => {
   expect(applyMask(text, mask)).toBe(expected)
-  expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
+  expect(maskitoTransform(text, getFieldMask(mask))).toBe(expected)
 })
 
 test.each([
@@ -64,7 +64,7 @@ test.each([
   ['12-2030', masks.validity, '12/30'],
   ['2030-12', masks.validity, '12/30'],
 ])('%j, pasted or filled in by the phone, fits the mask %s', (text, mask, expected) => {
-  expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
+  expect(maskitoTransform(text, getFieldMask(mask))).toBe(expected)
 })
 
 test.each([
@@ -75,7 +75,7 @@ test.each([
   const field = document.createElement('input')
   document.body.append(field)
   field.value = value
-  const mask = new Maskito(field, fieldMask(masks.phone))
+  const mask = new Maskito(field, getFieldMask(masks.phone))
   field.focus()
   field.setSelectionRange(caret, caret)
   const init = { data, inputType: 'insertText', cancelable: true }

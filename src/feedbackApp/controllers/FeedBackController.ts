@@ -56,11 +56,11 @@ export class FeedBackController extends ChangeNotifier {
       const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
       const hasArrived = isSaved || (await chatRequest)
       // the customer doesn't wait for the ticket, because the service desk is slow
-      if (hasArrived) void this.#openTicketIfNeeded(feedback)
+      if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
     })
 
-  async #openTicketIfNeeded({ rate, message, platform }: Feedback) {
+  async #createTicketIfNeeded({ rate, message, platform }: Feedback) {
     const category = ticketCategories[this.category!]
     if (!category) return
     const text = [

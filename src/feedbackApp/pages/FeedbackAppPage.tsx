@@ -12,7 +12,7 @@ import { usePageId } from '#/routes/PageStack'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 
 /** Asks the customer what they think of the app. */
 export const FeedbackAppPage = () => (
@@ -28,10 +28,10 @@ function Feedback({ user }: { user: UserModel }) {
   // the customer can't go back while the feedback is being sent, so that they learn whether it arrived
   useBackHandler(() => controller.isSending)
 
-  async function send() {
+  async function sendAndLeavePage() {
     const { missingFieldsText } = controller
     if (missingFieldsText) return OurSnackbar.snackBarOf(true, missingFieldsText)
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const hasArrived = await controller.sendFeedback()
     if (hasArrived === undefined) return
     if (!hasArrived) {
@@ -46,7 +46,7 @@ function Feedback({ user }: { user: UserModel }) {
   return (
     <main className="cards">
       <Panel title={`Olá, ${userName}, como está indo a sua experiência com o nosso aplicativo?`}>
-        <Form submitLabel="Enviar Avaliação" veil="Enviando avaliação..." onSubmit={send}>
+        <Form submitLabel="Enviar Avaliação" veilText="Enviando avaliação..." onSubmit={sendAndLeavePage}>
           <RatingInput rating={rating} onChange={rating => controller.setFields({ rating })} />
           <DropdownButtonFormField
             label="Categoria"

@@ -16,10 +16,10 @@ const fadeDuration = 600
 
 /** Thanks the customer for the feedback. They can't go back: only the button leads on. */
 export function GreetingsPage() {
-  const [isReady, setReady] = useState(false)
+  const [canContinue, setCanContinue] = useState(false)
   useBackHandler(() => true)
   useEffect(() => {
-    const timer = setTimeout(() => setReady(true), buttonDelay + fadeDuration)
+    const timer = setTimeout(() => setCanContinue(true), buttonDelay + fadeDuration)
     return () => clearTimeout(timer)
   }, [])
   return (
@@ -39,7 +39,7 @@ export function GreetingsPage() {
           type="button"
           className={styles.button}
           style={{ animationDelay: `${buttonDelay}ms` }}
-          disabled={!isReady}
+          disabled={!canContinue}
           onClick={() => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })}
         >
           Continuar comprando

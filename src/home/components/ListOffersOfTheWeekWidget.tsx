@@ -22,8 +22,8 @@ export function ListOffersOfTheWeekWidget() {
   const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
   // only the recommendation service has these offers; on the very first start, the switch that turns it on isn't loaded yet
   const mayBeRecommended = Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations()
-  const areExpected = isLoading && mayBeRecommended
-  if (!offers.length && !areExpected) return null
+  const areOffersExpected = isLoading && mayBeRecommended
+  if (!offers.length && !areOffersExpected) return null
   const hasStrip = offers.some(hasFreeShipping)
   return (
     <Block title="Ofertas da Semana">
@@ -72,7 +72,7 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
 
 function renderInstallments({ bitPMA, installmentPaymentQuantity: count, installmentPaymentValue, preco }: ProductShowCaseModel) {
   const value = <b>{formatMoney(installmentPaymentValue)}</b>
-  const times = (
+  const plan = (
     <>
       em até <b>{count}x</b> de {value}
     </>
@@ -80,12 +80,12 @@ function renderInstallments({ bitPMA, installmentPaymentQuantity: count, install
   if (!bitPMA)
     return (
       <>
-        ou {count < 2 ? value : <b>{formatMoney(preco)}</b>} {times}
+        ou {count < 2 ? value : <b>{formatMoney(preco)}</b>} {plan}
       </>
     )
   return (
     <>
-      ou {times} <b className={styles.free}>SEM JUROS</b>
+      ou {plan} <b className={styles.free}>SEM JUROS</b>
     </>
   )
 }

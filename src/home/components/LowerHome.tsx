@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import { refreshDaily } from '#/home/controllers/refreshDaily'
+import { refreshHomeAtMidnight } from '#/home/controllers/refreshHomeAtMidnight'
 import { EventBanners } from './eventBanners'
+import { LazyShelf, ShelvesContext } from './LazyShelf'
 import { ListOffersOfTheWeekWidget } from './ListOffersOfTheWeekWidget'
 import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from './ofTheDay'
 import { WidgetMainCategories, WidgetSegments } from './PictureCards'
 import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from './personal'
-import { ShelfWhenNear, ShelvesContext } from './ShelfWhenNear'
 import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from './shelves'
 import { useHome } from './useHome'
 import { WidgetBuyWhatsApp } from './WidgetBuyWhatsApp'
@@ -14,7 +14,7 @@ import { WidgetPortifilio } from './WidgetPortifilio'
 
 /** The part of the home below the first screen. Its code is loaded separately, so that the first screen appears sooner. */
 export function LowerHome() {
-  useEffect(refreshDaily, [])
+  useEffect(refreshHomeAtMidnight, [])
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasOffersOfTheWeek = useHome(home => home.listOffersOfTheWeek.length > 0)
   const [shelves] = useState({ areDrawn: false })
@@ -30,9 +30,7 @@ export function LowerHome() {
       <WidgetYouVisited />
       <WidgetBuyWhatsApp />
       {!areRecommendationsLate && <WidgetOffersOfTheDay />}
-      {areRecommendationsLate && hasOffersOfTheWeek && (
-        <ShelfWhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</ShelfWhenNear>
-      )}
+      {areRecommendationsLate && hasOffersOfTheWeek && <LazyShelf height={430}>{() => <ListOffersOfTheWeekWidget />}</LazyShelf>}
       <WidgetYouBought />
       <WidgetAlmostBought />
       <WidgetSegments />

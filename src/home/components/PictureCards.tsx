@@ -2,9 +2,9 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { type BannerPlace, openBanner } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
 import { Block } from './Block'
+import { LazyShelf } from './LazyShelf'
 import styles from './PictureCards.module.css'
 import { Row, RowSkeleton } from './Row'
-import { ShelfWhenNear } from './ShelfWhenNear'
 import { useAreBannersLoading, useHome } from './useHome'
 
 export function WidgetMainCategories() {
@@ -26,12 +26,12 @@ interface Props {
 }
 
 function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
-  const areExpected = useAreBannersLoading()
+  const areBannersLoading = useAreBannersLoading()
   const height = pictureHeight + 58
-  if (!banners.length && !areExpected) return null
+  if (!banners.length && !areBannersLoading) return null
   return (
     <Block title={title}>
-      <ShelfWhenNear height={height}>
+      <LazyShelf height={height}>
         {() =>
           banners.length ? (
             <Row items={banners} width={width}>
@@ -53,7 +53,7 @@ function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
             </RowSkeleton>
           )
         }
-      </ShelfWhenNear>
+      </LazyShelf>
     </Block>
   )
 }

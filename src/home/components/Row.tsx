@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import styles from './Row.module.css'
 
 interface Props<Item> {
@@ -16,7 +16,7 @@ const firstScreenCards = 2
 export function Row<Item>({ items, width, children }: Props<Item>) {
   return (
     <ul className={styles.row}>
-      {useFewAtATime(items, firstScreenCards).map((item, index) => (
+      {useItemsInBatches(items, firstScreenCards).map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: banners have no id, and two may be the same
         <li key={index} style={{ width }}>
           {children(item, index)}

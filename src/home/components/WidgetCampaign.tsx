@@ -10,10 +10,10 @@ export const WidgetCampaignTwo = () => <Campaign index={1} />
 /** Advertises one of the store's two own brands. Shows a built-in picture unless the store has sent banners for both. */
 function Campaign({ index }: { index: 0 | 1 }) {
   const banners = useHome(home => home.listBrandBanners)
-  const areExpected = useAreBannersLoading()
+  const areBannersLoading = useAreBannersLoading()
   const { name, picture } = Environment.houseBrands[index]
   const image = (banners.length > 1 && banners[index]?.image) || Environment.imageHost + picture
-  if (areExpected && !banners.length) {
+  if (areBannersLoading && !banners.length) {
     return (
       <div className={styles.campaign}>
         <Skeleton height={225} />

@@ -1,16 +1,16 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import { openStoreLink } from '#/home/controllers/openStoreLink'
 import { Block } from './Block'
+import { LazyShelf } from './LazyShelf'
 import { Row, RowSkeleton } from './Row'
-import { ShelfWhenNear } from './ShelfWhenNear'
 import { useAreBannersLoading, useHome } from './useHome'
 import styles from './WidgetPortifilio.module.css'
 
 /** Round buttons for what the store has besides its products, such as help, financing and its shops. */
 export function WidgetPortifilio() {
   const banners = useHome(home => home.listFindInStore)
-  const areExpected = useAreBannersLoading()
-  if (!banners.length && !areExpected) return null
+  const areBannersLoading = useAreBannersLoading()
+  if (!banners.length && !areBannersLoading) return null
   return (
     <Block title="Encontre na KVO">
       {/* gives the icons the colour of the theme; a CSS mask would need the permission of the pictures' host (CORS) */}
@@ -20,7 +20,7 @@ export function WidgetPortifilio() {
           <feComposite in2="SourceAlpha" operator="in" />
         </filter>
       </svg>
-      <ShelfWhenNear height={120}>
+      <LazyShelf height={120}>
         {() =>
           banners.length ? (
             <Row items={banners}>
@@ -45,7 +45,7 @@ export function WidgetPortifilio() {
             </RowSkeleton>
           )
         }
-      </ShelfWhenNear>
+      </LazyShelf>
     </Block>
   )
 }

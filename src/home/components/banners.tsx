@@ -26,8 +26,8 @@ const loadAndOpenBanner = (banner: BannerModel, place: BannerPlace) =>
 
 /** `ratio` is the width of a banner divided by its height. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {
-  const areExpected = useAreBannersLoading()
-  if (!banners.length && !areExpected) return null
+  const areBannersLoading = useAreBannersLoading()
+  if (!banners.length && !areBannersLoading) return null
   if (!banners.length) {
     return (
       <RowSkeleton>

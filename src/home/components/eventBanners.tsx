@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { Skeleton } from '#/core/components/Skeleton'
 import { openHotSite } from '#/home/controllers/openHotSite'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
@@ -26,7 +26,7 @@ function WidgetBannerLive() {
   const live = useHome(home => home.live)
   const banner = useHome(home => home.liveBanner)
   const isExpected = useHome(home => home.expectedEvents.has('live'))
-  useReturn(() => scope.productController.loadLive())
+  useOnReturnToPage(() => scope.productController.loadLiveSale())
   if (!live || !banner) return isExpected && <BannerSkeleton />
   return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
@@ -35,7 +35,7 @@ function WidgetBannerLive() {
 function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
   const isExpected = useHome(home => home.expectedEvents.has('hotSite'))
-  useReturn(() => scope.productController.loadHotSite())
+  useOnReturnToPage(() => scope.productController.loadHotSite())
   if (!hotSite?.banner) return isExpected && <BannerSkeleton />
   return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />
 }

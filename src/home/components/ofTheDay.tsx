@@ -3,8 +3,8 @@ import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import { openShelfProduct } from '#/home/controllers/openShelfProduct'
 import { Card } from '#/products/components/card/Card'
 import { CardProductShowCase } from './CardProductShowCase'
+import { LazyShelf } from './LazyShelf'
 import styles from './ofTheDay.module.css'
-import { ShelfWhenNear } from './ShelfWhenNear'
 import { useHome } from './useHome'
 
 /** The offers that end at midnight, with a countdown. */
@@ -13,7 +13,7 @@ export function WidgetOffersOfTheDay() {
   const isLoading = useHome(home => home.isLoading)
   if (!shelf?.products.length) return isLoading && <div className={styles.expected} />
   return (
-    <ShelfWhenNear height={460}>
+    <LazyShelf height={460}>
       {() => (
         <>
           <div className={styles.header}>
@@ -24,7 +24,7 @@ export function WidgetOffersOfTheDay() {
           <CardProductShowCase products={shelf.products} />
         </>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }
 
@@ -42,7 +42,7 @@ export function WidgetHighlightOfTheDay() {
   const product = shelf?.products[0]
   if (!product) return null
   return (
-    <ShelfWhenNear height={340}>
+    <LazyShelf height={340}>
       {() => (
         <Card className={styles.highlight}>
           <h2>{shelf.title}</h2>
@@ -52,6 +52,6 @@ export function WidgetHighlightOfTheDay() {
           </button>
         </Card>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }

@@ -12,9 +12,9 @@ import { openProduct } from '#/products/controllers/openProduct'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, hasFreeShipping } from './FreeShipping'
+import { LazyShelf } from './LazyShelf'
 import styles from './personal.module.css'
 import { ShelfPrices } from './ShelfPrices'
-import { ShelfWhenNear } from './ShelfWhenNear'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
 
@@ -45,11 +45,11 @@ interface Props {
 /** Shows a product that the customer knows, and others that are recommended because of it. Only its owner may see the shelf. */
 function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
   const { user } = useUser()
-  const owner = useHome(home => home.customer)
+  const owner = useHome(home => home.shelvesOwner)
   const isOwner = !!user && user.idClient === owner
   if (!shelf?.products.length || !isOwner) return null
   return (
-    <ShelfWhenNear height={640}>
+    <LazyShelf height={640}>
       {() => (
         <div className={styles.shelf}>
           {shelf.codProduto > 0 && (
@@ -64,7 +64,7 @@ function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
           </Block>
         </div>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }
 

@@ -8,8 +8,8 @@ import { push } from '#/routes/stack'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, hasFreeShipping } from './FreeShipping'
+import { LazyShelf } from './LazyShelf'
 import { ShelfPrices } from './ShelfPrices'
-import { ShelfWhenNear } from './ShelfWhenNear'
 import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
@@ -19,7 +19,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
   const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null
   return (
-    <ShelfWhenNear height={480}>
+    <LazyShelf height={480}>
       {() => (
         <Box shelf={shelf}>
           <ul className={styles.grid}>
@@ -32,7 +32,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
           </ul>
         </Box>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }
 
@@ -42,13 +42,13 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
   const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
   if (!shelf?.products.length) return null
   return (
-    <ShelfWhenNear height={470}>
+    <LazyShelf height={470}>
       {() => (
         <Block title={shelf.title}>
           <CardProductShowCase products={shelf.products} showFreeShipping={isFestival} />
         </Block>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }
 
@@ -57,7 +57,7 @@ export function WidgetNew4You() {
   const [shelf] = useHome(home => home.listNew4You)
   if (!shelf?.products.length) return null
   return (
-    <ShelfWhenNear height={780}>
+    <LazyShelf height={780}>
       {() => (
         <Box shelf={shelf} seeMoreTitle="Acabou de chegar">
           <ul>
@@ -69,7 +69,7 @@ export function WidgetNew4You() {
           </ul>
         </Box>
       )}
-    </ShelfWhenNear>
+    </LazyShelf>
   )
 }
 

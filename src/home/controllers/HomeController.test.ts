@@ -9,7 +9,7 @@ import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { sandbox } from '#sandbox/index'
 import { HomeController } from './HomeController'
 import { ProductController } from './ProductController'
-import { refreshDaily } from './refreshDaily'
+import { refreshHomeAtMidnight } from './refreshHomeAtMidnight'
 
 const home = new HomeController()
 
@@ -46,8 +46,8 @@ test('personal shelves are requested while the customer’s record is loading, a
   scope.userController = new UserController()
   const releaseRecord = sandbox.hold('/cliente/v2')
   const releaseShelves = sandbox.hold('/recomendacoes')
-  await scope.userController.restore()
-  const load = home.loadShelves()
+  await scope.userController.restoreSignIn()
+  const load = home.startOrJoinLoad()
   await releaseShelves()
   expect(productController.listYouBought).toEqual([])
   await releaseRecord()
@@ -58,7 +58,7 @@ test('personal shelves are requested while the customer’s record is loading, a
 
 test('if the home loads while the start of the app is loading it already, both share one load', async () => {
   const getAdminBanners = vi.spyOn(scope.productController, 'getAdminBanners')
-  await Promise.all([home.loadShelves(), new HomeController().loadShelves()])
+  await Promise.all([home.startOrJoinLoad(), new HomeController().startOrJoinLoad()])
   expect(getAdminBanners).toHaveBeenCalledOnce()
   expect(scope.productController.isLoading).toBe(false)
   await home.refresh()
@@ -67,13 +67,13 @@ test('if the home loads while the start of the app is loading it already, both s
 
 test('after midnight an open home loads the new offers of the day, and tries again until it has them', async () => {
   const { productController } = scope
-  await home.loadShelves()
+  await home.startOrJoinLoad()
   const oldOffers = productController.listOffersOfTheDay
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
-  const stop = refreshDaily()
+  const stop = refreshHomeAtMidnight()
   const waitForNextCheck = async () => {
     vi.advanceTimersByTime(10_000)
-    await home.loadShelves()
+    await home.startOrJoinLoad()
   }
   await waitForNextCheck()
   expect(productController.listOffersOfTheDay).toBe(oldOffers)

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { whenIdle } from '#/platform/whenIdle'
+import { runWhenIdle } from '#/platform/runWhenIdle'
 
 const retryDelay = 10_000
 
@@ -9,22 +9,22 @@ export class HomeController {
   /** Resolves when the shelves are loaded. */
   async getInit() {
     void this.validationsUrl()
-    whenIdle(() => this.loadSavedData())
-    await this.loadShelves()
-    whenIdle(requestLocationOnce)
+    runWhenIdle(() => this.restoreSession())
+    await this.startOrJoinLoad()
+    runWhenIdle(loadAndRequestLocationPermission)
   }
 
   /** Loads the home again after a pull to refresh. The old content stays until the new one arrives. */
   async refresh() {
     scope.productController.resetHome()
-    await this.loadShelves()
+    await this.startOrJoinLoad()
   }
 
   /**
    * Restores the cart and the partner, and checks that the customer is still signed in. Needed whichever page the app opens with.
    */
-  loadSavedData() {
-    void scope.userController.checkDevice()
+  restoreSession() {
+    void scope.userController.syncDeviceWithService()
     void this.loadCartSaved()
     void this.loadDeepLinkSaved()
   }
@@ -58,17 +58,17 @@ export class HomeController {
    * Loads the shelves and banners, or returns the load that is already running. The start of the app begins it, and the home
    * joins it when it is drawn.
    */
-  loadShelves() {
-    shelvesPromise ??= loadAllShelves().finally(() => {
-      shelvesPromise = undefined
+  startOrJoinLoad() {
+    runningLoad ??= loadShelvesAndBanners().finally(() => {
+      runningLoad = undefined
     })
-    return shelvesPromise
+    return runningLoad
   }
 }
 
-let shelvesPromise: Promise<void> | undefined
+let runningLoad: Promise<void> | undefined
 
-async function loadAllShelves() {
+async function loadShelvesAndBanners() {
   const { productController } = scope
   productController.setLoading(true)
   try {
@@ -79,8 +79,8 @@ async function loadAllShelves() {
   }
 }
 
-const requestLocationOnce = () =>
-  import('./requestLocationOnce').then(
-    module => module.requestLocationOnce(),
+const loadAndRequestLocationPermission = () =>
+  import('./requestLocationPermissionOnce').then(
+    module => module.requestLocationPermissionOnce(),
     () => undefined,
   )

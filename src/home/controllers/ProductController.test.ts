@@ -212,12 +212,12 @@ describe('banners', () => {
   test('the banner of a live sale is late if the customer already sees the first shelf, but not in the next run', async () => {
     localStorage.clear()
     home.isFirstShelfSeen = true
-    await home.loadLive()
+    await home.loadLiveSale()
     expect([...home.lateEvents]).toEqual(['live'])
     const next = new ProductController()
     expect([...next.expectedEvents]).toEqual(['live'])
     next.isFirstShelfSeen = true
-    await next.loadLive()
+    await next.loadLiveSale()
     expect([...next.lateEvents]).toEqual([])
   })
 

@@ -1,7 +1,7 @@
 import { hasSavedConfigurations } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { isAndroid } from '#/core/settings'
@@ -14,7 +14,7 @@ import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import { lastProductView } from '#/products/controllers/productViews'
 import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
-import { toPersonalShelves, toRecommendedShelves } from './recommendedShelves'
+import { toGeneralShelves, toPersonalShelves } from './recommendedShelves'
 
 const bannerLists = {
   'side-banner': 'listSideBanners',
@@ -101,7 +101,7 @@ export class ProductController extends ChangeNotifier {
   listHighlightOfTheDay: ShowCaseModel[] = []
   listFromPrice: ShowCaseModel[] = []
 
-  #customer: number | undefined
+  #shelvesOwner: number | undefined
   /** The latest load of the shelves. */
   #showCasesPromise: Promise<void> | undefined
   /** The switches and the customer that the latest load was for. If they change, the shelves must be loaded again. */
@@ -109,20 +109,20 @@ export class ProductController extends ChangeNotifier {
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
   #areEventsPreloaded = false
-  #startBannersRequest = trackNewestRequest()
-  #startShowCasesRequest = trackNewestRequest()
+  #startBannersRequest = createNewestRequestTracker()
+  #startShowCasesRequest = createNewestRequestTracker()
 
   /**
    * The owner of the personal shelves, undefined for a guest. A new owner empties them: nobody may see those of somebody else.
    */
-  get customer() {
-    return this.#customer
+  get shelvesOwner() {
+    return this.#shelvesOwner
   }
 
-  set customer(customer: number | undefined) {
-    if (customer === this.#customer) return
-    this.#customer = customer
-    this.setLists(toPersonalShelves([]))
+  set shelvesOwner(customer: number | undefined) {
+    if (customer === this.#shelvesOwner) return
+    this.#shelvesOwner = customer
+    this.setListsAndCheckLateness(toPersonalShelves([]))
   }
 
   /** True if there is neither a shelf nor a banner. */
@@ -146,14 +146,14 @@ export class ProductController extends ChangeNotifier {
   async getAdminBanners() {
     const banners = this.bannersLoaded ? undefined : this.#loadBanners()
     // Start these a moment later. The recommendations are more urgent, but must read the phone's id before their request.
-    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadEvents())
+    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale())
     this.#areEventsPreloaded = false
     await banners
   }
 
-  #loadEvents() {
+  #loadHotSiteAndLiveSale() {
     void this.loadHotSite()
-    void this.loadLive()
+    void this.loadLiveSale()
   }
 
   async #loadBanners() {
@@ -165,23 +165,23 @@ export class ProductController extends ChangeNotifier {
     this.failure = failure
     this.bannersLoaded = groups.length > 0
     const lists = groups.flatMap(({ typeBanner, banners }) => {
-      const list = bannerLists[typeBanner as keyof typeof bannerLists]
-      return list ? [[list, banners]] : []
+      const listName = bannerLists[typeBanner as keyof typeof bannerLists]
+      return listName ? [[listName, banners]] : []
     })
-    this.setLists(Object.fromEntries(lists))
+    this.setListsAndCheckLateness(Object.fromEntries(lists))
   }
 
   /** If several hot sites are open, the home shows the first. If loading fails, it keeps the old one. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) this.hotSite = hotSites[0]
-    this.#setEventState('hotSite', hotSites && !!this.hotSite?.banner)
+    this.#recordEventBanner('hotSite', hotSites && !!this.hotSite?.banner)
   }
 
-  async loadLive() {
+  async loadLiveSale() {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) this.live = broadcasts[0]
-    this.#setEventState('live', broadcasts && !!this.liveBanner)
+    this.#recordEventBanner('live', broadcasts && !!this.liveBanner)
   }
 
   get liveBanner() {
@@ -190,7 +190,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   /** Saves for the next run whether an event has a banner. `hasBanner` is undefined if the service hasn't answered. */
-  #setEventState(event: HomeEvent, hasBanner?: boolean) {
+  #recordEventBanner(event: HomeEvent, hasBanner?: boolean) {
     const hadBanner = !!storage.get(getStorageKey(event))
     if (hasBanner && !hadBanner && this.isFirstShelfSeen) this.lateEvents.add(event)
     this.expectedEvents.delete(event)
@@ -204,27 +204,27 @@ export class ProductController extends ChangeNotifier {
    */
   getShowCases() {
     const { code, hasLoadFailed } = scope.userController
-    this.customer = hasLoadFailed ? undefined : code
+    this.shelvesOwner = hasLoadFailed ? undefined : code
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && this.customer].join()
+    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && this.shelvesOwner].join()
     if (!this.showCasesLoaded || key !== this.#showCasesKey) {
       this.#showCasesKey = key
-      this.#showCasesPromise = this.#loadShowCases()
+      this.#showCasesPromise = this.#loadRecommendedAndStoreShelves()
     }
     return this.#showCasesPromise
   }
 
-  async #loadShowCases() {
+  async #loadRecommendedAndStoreShelves() {
     this.showCasesLoaded = true
     const isNewest = this.#startShowCasesRequest()
     /** The shelves loaded so far. Both the recommendations and the store may fill a shelf: the first to arrive keeps it. */
-    const filled: Partial<HomeLists> = {}
+    const filledShelves: Partial<HomeLists> = {}
 
     const recommendations = this.#fetchRecommendations().then(recommended => {
       if (!recommended || !isNewest()) return
       this.showCasesLoaded = true
-      Object.assign(filled, { ...toPersonalShelves(recommended), ...toRecommendedShelves(recommended), ...filled })
-      this.setLists(filled)
+      Object.assign(filledShelves, { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended), ...filledShelves })
+      this.setListsAndCheckLateness(filledShelves)
     })
     const isInTime = await Promise.race([recommendations.then(() => true), wait(maxRecommendationsWait).then(() => false)])
     if (!isNewest()) return
@@ -232,41 +232,41 @@ export class ProductController extends ChangeNotifier {
     const isSwitchUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
     const mayBeRecommendedLater = !isInTime || isSwitchUnknown
 
-    const fillFromStore = async ([list, fetchShelf]: (typeof storeShelves)[number]) => {
-      if (filled[list]) return
+    const fillShelfFromStore = async ([listName, fetchShelf]: (typeof storeShelves)[number]) => {
+      if (filledShelves[listName]) return
       const { value: shelf } = await fetchShelf()
-      if (!shelf || filled[list] || !isNewest()) return
+      if (!shelf || filledShelves[listName] || !isNewest()) return
       if (shelf.length) {
-        filled[list] = shelf
+        filledShelves[listName] = shelf
         this.#areStoreShelvesFirst ||= mayBeRecommendedLater && !this.listOffersOfTheWeek.length
       }
-      this.setLists({ [list]: shelf })
+      this.setListsAndCheckLateness({ [listName]: shelf })
     }
-    await Promise.all(storeShelves.map(fillFromStore))
-    if (isNewest()) this.showCasesLoaded = Object.keys(filled).length > 0
+    await Promise.all(storeShelves.map(fillShelfFromStore))
+    if (isNewest()) this.showCasesLoaded = Object.keys(filledShelves).length > 0
   }
 
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
-    const { customer } = this
-    const preloaded = customer ? undefined : this.#preloadedRecommendations
+    const { shelvesOwner } = this
+    const preloaded = shelvesOwner ? undefined : this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    const recommended = (preloaded && (await preloaded)) ?? (await tryFetchRecommendations(customer))
+    const recommended = (preloaded && (await preloaded)) ?? (await tryFetchRecommendations(shelvesOwner))
     // After a start, only the customer's id is known at first. Their shelves may be shown once their record confirms the sign-in.
-    if (customer && (await scope.userController.waitForCustomer())?.idClient !== customer) return
+    if (shelvesOwner && (await scope.userController.waitForCustomer())?.idClient !== shelvesOwner) return
     return recommended
   }
 
   /** For the very first start: requests the home's content while the store's switches, on which it depends, are still loading. */
-  preloadHome() {
+  preloadRecommendationsAndBanners() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
-    this.#loadEvents()
+    this.#loadHotSiteAndLiveSale()
     this.#areEventsPreloaded = true
   }
 
   /** Replaces lists, and notes if the store's own shelves are now drawn without any recommendations above them. */
-  setLists(lists: Partial<HomeLists>) {
+  setListsAndCheckLateness(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
     const areStoreShelvesDrawn = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
     if (areStoreShelvesDrawn && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
@@ -276,7 +276,7 @@ export class ProductController extends ChangeNotifier {
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
     // This changes no list, but decides whether the recommendations are late.
-    this.setLists({})
+    this.setListsAndCheckLateness({})
   }
 
   /** Reports that a recommended product was tapped. */
@@ -294,8 +294,8 @@ export class ProductController extends ChangeNotifier {
 
   /** Reports that a product was viewed, then loads the customer's personal shelves again. */
   async clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
-    const { clickViewProductDetail } = await import('./clickViewProductDetail')
-    await clickViewProductDetail(this, user, productId, price)
+    const { reportViewAndReloadShelves } = await import('./reportViewAndReloadShelves')
+    await reportViewAndReloadShelves(this, user, productId, price)
   }
 }
 

@@ -14,10 +14,10 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
 
   if (link.includes('hotsite')) {
     const name = link.split(`${searchSiteAddress}/hotsite/`)[1] ?? link.split(`${storeWebAddress}/hotsite/`)[1] ?? ''
-    return ['SearchPage', { hotSite: tryDecode(name.replace(/\/?([?#].*)?$/, '')) }]
+    return ['SearchPage', { hotSite: tryDecodeUri(name.replace(/\/?([?#].*)?$/, '')) }]
   }
   const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
-  if (term !== undefined) return ['SearchPage', { brand: tryDecode(term.replaceAll('+', ' ')) }]
+  if (term !== undefined) return ['SearchPage', { brand: tryDecodeUri(term.replaceAll('+', ' ')) }]
   if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
   // the campaign for Father's Day, "dia dos pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
@@ -44,7 +44,7 @@ function findCataloguePage(link: string, title: string): PageTarget | undefined 
 }
 
 /** Returns the text unchanged if it can't be decoded. */
-function tryDecode(text: string) {
+function tryDecodeUri(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

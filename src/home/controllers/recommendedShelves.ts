@@ -30,13 +30,13 @@ export function toPersonalShelves(recommendations: RecommendationModel[]) {
     listAlmostBought: [] as ProductShowCaseModel[],
   }
   for (const { feature, reference, products } of recommendations) {
-    const list = personalLists[feature as keyof typeof personalLists]
-    if (list) shelves[list] = [ProductShowCaseModel.fromJson(reference, products)]
+    const listName = personalLists[feature as keyof typeof personalLists]
+    if (listName) shelves[listName] = [ProductShowCaseModel.fromJson(reference, products)]
   }
   return shelves
 }
 
-interface RecommendedShelves {
+interface GeneralShelves {
   listOffersOfTheWeek: ProductShowCaseModel[]
   listFromPrice: ShowCaseModel[]
   listFreeShippingFestival: ShowCaseModel[]
@@ -49,8 +49,8 @@ interface RecommendedShelves {
 }
 
 /** Returns the other recommended shelves, which aren't personal. */
-export function toRecommendedShelves(recommendations: RecommendationModel[]) {
-  const shelves: RecommendedShelves = {
+export function toGeneralShelves(recommendations: RecommendationModel[]) {
+  const shelves: GeneralShelves = {
     listOffersOfTheWeek: [],
     listFromPrice: [],
     listFreeShippingFestival: [],
@@ -60,8 +60,8 @@ export function toRecommendedShelves(recommendations: RecommendationModel[]) {
   for (const { feature, title, products } of recommendations) {
     if (feature === 'Push' && title === 'Ofertas da Semana')
       shelves.listOffersOfTheWeek = filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))
-    for (const [listFeature, titlePattern, list] of shelfLists)
-      if (feature === listFeature && titlePattern.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
+    for (const [listFeature, titlePattern, listName] of shelfLists)
+      if (feature === listFeature && titlePattern.test(title)) shelves[listName] = [ShowCaseModel.fromJson(title, products)]
   }
   return shelves
 }

@@ -9,15 +9,15 @@ export type RecommendationModel = ReturnType<typeof RecommendationModel.fromJson
 export const RecommendationModel = {
   fromJson(json: unknown) {
     const { text, list } = read(json)
-    const [display = emptyDisplay] = list('displays', parseDisplay)
+    const [display = emptyDisplay] = list('displays', parseReferenceAndProducts)
     return { feature: text('feature'), title: text('title'), ...display }
   },
 }
 
-const parseDisplay = (json: unknown) => {
+const parseReferenceAndProducts = (json: unknown) => {
   const { list } = read(json)
   const [reference] = list('references', keepUnparsed)
   return { reference, products: list('recommendations', keepUnparsed) }
 }
 const keepUnparsed = (json: unknown) => json
-const emptyDisplay = parseDisplay({})
+const emptyDisplay = parseReferenceAndProducts({})

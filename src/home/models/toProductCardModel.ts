@@ -3,7 +3,7 @@ import type { ProductHomeModel } from './ProductHomeModel'
 
 /** Converts a product of a shelf to what a product grid needs. */
 export const toProductCardModel = (product: ProductHomeModel) =>
-  ProductCardModel.of({
+  ProductCardModel.create({
     code: product.codProduto,
     name: product.name,
     image: product.image,

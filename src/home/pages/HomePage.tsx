@@ -11,9 +11,9 @@ import { EventBanners } from '#/home/components/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/home/components/ListOffersOfTheWeekWidget'
 import { useHome } from '#/home/components/useHome'
 import { HomeController } from '#/home/controllers/HomeController'
-import { preloadDialogs } from '#/routes/dialogs'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { Menu } from '#/routes/Menu'
-import { preloadWhenIdle } from '#/routes/stack'
+import { preloadPagesWhenIdle } from '#/routes/stack'
 import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
 import styles from './HomePage.module.css'
 
@@ -30,8 +30,8 @@ export function HomePage() {
 
   useEffect(() => {
     void home.getInit().then(() => {
-      preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
-      preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
+      preloadPagesWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
+      preloadDialogsWhenIdle('WarningAlertDialog', 'AppAlertDialog')
     })
     const timer = setTimeout(() => setContentShown(true), skeletonDelay)
     return () => clearTimeout(timer)
@@ -45,13 +45,13 @@ export function HomePage() {
       configurationChanges.addListener(() => {
         const { isLoading, bannersLoaded } = scope.productController
         const hasFailed = !isLoading && !bannersLoaded
-        if (hasFailed) void home.loadShelves()
+        if (hasFailed) void home.startOrJoinLoad()
         else reloadShowCases()
       }),
     [home],
   )
 
-  async function refresh() {
+  async function refreshOrShowNotice() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
     const isAnythingLoaded = bannersLoaded || showCasesLoaded
@@ -63,9 +63,9 @@ export function HomePage() {
   return (
     <>
       <AppBarKVO />
-      <PullToRefresh onRefresh={refresh} />
+      <PullToRefresh onRefresh={refreshOrShowNotice} />
       <WidgetDelivery />
-      {isContentShown ? <HomeContent onRetry={refresh} /> : <main data-is-wide />}
+      {isContentShown ? <HomeContent onRetry={refreshOrShowNotice} /> : <main data-is-wide />}
       <Menu />
     </>
   )

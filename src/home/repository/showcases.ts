@@ -38,14 +38,14 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
     // the shop always has products, so an empty answer counts as a failure
-    const products = answer.isEmpty ? undefined : answer.list('results', json => json)
+    const products = answer.isEmpty ? undefined : answer.parseList('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
 /** Returns the banners of the home, grouped by their place. */
 export const fetchAdminBanners = () =>
   toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
-    answer.isEmpty ? undefined : answer.list('results', parseBannerGroup),
+    answer.isEmpty ? undefined : answer.parseList('results', parseBannerGroup),
   )
 
 function parseBannerGroup(json: unknown) {

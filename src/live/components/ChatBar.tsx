@@ -12,7 +12,7 @@ export function ChatBar({ controller, user }: { controller: LivePageController; 
   const [message, setMessage] = useState('')
   if (!user) return <ButtonOutilneWidget onClick={() => push('LoginPage')}>Clique para fazer seu login</ButtonOutilneWidget>
   if (controller.blockedCustomerIds.includes(user.idClient)) return null
-  const send = async () => {
+  const sendAndClearField = async () => {
     const isSent = await controller.sendMessage(message, user)
     // keep what the customer has typed while the message was being sent
     if (isSent) setMessage(latest => (latest === message ? '' : latest))
@@ -24,9 +24,9 @@ export function ChatBar({ controller, user }: { controller: LivePageController; 
       enterKeyHint="send"
       value={message}
       onChange={setMessage}
-      onEditingComplete={send}
+      onEditingComplete={sendAndClearField}
       suffix={
-        <IconButton label="Enviar" onClick={send}>
+        <IconButton label="Enviar" onClick={sendAndClearField}>
           <SendHorizontal size={22} />
         </IconButton>
       }

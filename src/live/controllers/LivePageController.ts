@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { shopDateParts, shopTimestamp } from '#/core/functions/dates'
+import { getShopDateParts, getShopTimestamp } from '#/core/functions/dates'
 import { Loader } from '#/core/Loader'
 import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
@@ -9,9 +9,9 @@ import { LiveQuestionModel } from '#/live/models/LiveQuestionModel'
 import { buildPath, fetchCurrentBroadcasts, type LiveModel } from '#/live/repository/broadcasts'
 import {
   addDocument,
-  increment,
+  incrementField,
   type StoredDocument,
-  setDocument,
+  saveDocument,
   updateDocument,
   watchCollection,
 } from '#/platform/documentStore'
@@ -37,41 +37,41 @@ export class LivePageController extends Loader<LiveModel | null> {
   chosenAnswers = new Map<string, string>()
   /** The ids of answered questions that are no longer shown. */
   #closedQuestions = new Set<string>()
-  #stopListening: (() => void)[] = []
+  #stopFunctions: (() => void)[] = []
 
   constructor(readonly id: string) {
     super(async () => {
       const { value: broadcasts, failure } = await fetchCurrentBroadcasts()
       if (failure) return { failure }
       const live = broadcasts.find(broadcast => broadcast.id === id) ?? null
-      const isWatching = this.#stopListening.length > 0
-      if (live && !isWatching && !this.isDisposed) this.#startWatching()
+      const isWatching = this.#stopFunctions.length > 0
+      if (live && !isWatching && !this.isDisposed) this.#subscribeAndCountViewer()
       return { value: live }
     })
   }
 
   override dispose() {
-    for (const stop of this.#stopListening) stop()
+    for (const stop of this.#stopFunctions) stop()
     super.dispose()
   }
 
-  #startWatching() {
-    this.#stopListening = [
-      this.#watchCollection('produtos', documents => {
+  #subscribeAndCountViewer() {
+    this.#stopFunctions = [
+      this.#watchAndNotify('produtos', documents => {
         this.offers = sortByOrder(documents.map(LiveOfferModel.fromDocument))
       }),
-      this.#watchCollection('perguntas', documents => {
+      this.#watchAndNotify('perguntas', documents => {
         this.questions = sortByOrder(documents.map(LiveQuestionModel.fromDocument))
       }),
-      this.#watchCollection('bloqueados', documents => {
+      this.#watchAndNotify('bloqueados', documents => {
         this.blockedCustomerIds = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
     // counts this viewer
-    void setDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
+    void saveDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
 
-  #watchCollection(name: string, setDocuments: (documents: StoredDocument[]) => void) {
+  #watchAndNotify(name: string, setDocuments: (documents: StoredDocument[]) => void) {
     const handleChange = (documents: StoredDocument[]) => {
       setDocuments(documents)
       this.notifyListeners()
@@ -90,8 +90,8 @@ export class LivePageController extends Loader<LiveModel | null> {
   }
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
-    void increment(buildPath(this.id, 'produtos'), id, 'clicks')
-    if (partner && partner !== '000') scope.checkoutController.setPartnerLink([partner, shopTimestamp()])
+    void incrementField(buildPath(this.id, 'produtos'), id, 'clicks')
+    if (partner && partner !== '000') scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()])
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 
@@ -99,13 +99,13 @@ export class LivePageController extends Loader<LiveModel | null> {
    * Saves the customer's only answer to a question. A right answer closes the question for all viewers a moment later, even if
    * the customer has left the page by then.
    */
-  async answerQuestion({ id, correctAnswer }: LiveQuestionModel, key: string, user: UserModel) {
+  async answerQuestion({ id, correctAnswer }: LiveQuestionModel, answerKey: string, user: UserModel) {
     if (this.chosenAnswers.has(id)) return
-    this.chosenAnswers.set(id, key)
+    this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
-    const isCorrect = key === correctAnswer
+    const isCorrect = answerKey === correctAnswer
     // only right answers are sent to the store
-    if (isCorrect && !(await this.#saveAnswer(id, key, user))) {
+    if (isCorrect && !(await this.#saveAnswer(id, answerKey, user))) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')
@@ -119,15 +119,15 @@ export class LivePageController extends Loader<LiveModel | null> {
     }, questionCloseDelay)
   }
 
-  #saveAnswer(question: string, key: string, user: UserModel) {
+  #saveAnswer(questionId: string, answerKey: string, user: UserModel) {
     const { city = '', state = '', ddd = '', phone = '' } = user.addresses[0] ?? {}
-    return addDocument(buildPath(this.id, 'perguntas', question, 'respostas'), {
+    return addDocument(buildPath(this.id, 'perguntas', questionId, 'respostas'), {
       codCliente: user.idClient,
       nome: user.name,
       cidade: city,
       estado: state,
       telefone: phone && `(${ddd}) ${phone.slice(ddd.length)}`,
-      resposta: key,
+      resposta: answerKey,
       hora: new Date().toISOString(),
     })
   }
@@ -136,7 +136,7 @@ export class LivePageController extends Loader<LiveModel | null> {
   sendMessage = (message: string, user: UserModel) =>
     this.runWithFlag('isSending', async () => {
       if (!message.trim()) return true
-      const { hour, minute } = shopDateParts()
+      const { hour, minute } = getShopDateParts()
       const isSent = await addDocument(buildPath(this.id, 'chat'), {
         ordem: new Date().toISOString(),
         from: user.name,

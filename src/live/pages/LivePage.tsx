@@ -11,7 +11,7 @@ import styles from '#/live/components/live.module.css'
 import { WidgetShowProducts } from '#/live/components/WidgetShowProducts'
 import { WidgetShowQuestions } from '#/live/components/WidgetShowQuestions'
 import { LivePageController } from '#/live/controllers/LivePageController'
-import { share } from '#/platform/share'
+import { shareOrCopy } from '#/platform/share'
 import { Menu } from '#/routes/Menu'
 
 /** A live sale: the video, the offers or a question, and the chat with the host. */
@@ -27,7 +27,7 @@ export function LivePage({ id }: { id: string }) {
           {live =>
             live ? (
               <>
-                <button type="button" className={styles.share} onClick={() => void share(Data.appConfig.urlStoreApp)}>
+                <button type="button" className={styles.share} onClick={() => void shareOrCopy(Data.appConfig.urlStoreApp)}>
                   <Share2 size={20} aria-hidden />
                   Compartilhe esta live
                 </button>

@@ -1,6 +1,6 @@
 import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
-import { readCollection } from '#/platform/documentStore'
+import { fetchCollection } from '#/platform/documentStore'
 
 const collection = 'live_vendas'
 
@@ -27,7 +27,7 @@ const toLiveModel = (id: string, fields: unknown) => {
 
 /** Returns the live sales that are on now. */
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
-  const { value: documents, failure } = await readCollection(collection)
+  const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
   return { value: documents.map(({ id, fields }) => toLiveModel(id, fields)).filter(({ isOn }) => isOn) }
 }

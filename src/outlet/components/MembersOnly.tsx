@@ -2,17 +2,17 @@ import { Crown, X } from 'lucide-react'
 import { useEffect } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { IconButton } from '#/core/components/IconButton'
-import { back, preloadWhenIdle, push } from '#/routes/stack'
+import { goBack, preloadPagesWhenIdle, push } from '#/routes/stack'
 import styles from './MembersOnly.module.css'
 
 /** Shown to guests in place of the outlet: it asks them to register or sign in. */
 export function MembersOnly() {
-  useEffect(() => preloadWhenIdle('LoginPage'), [])
+  useEffect(() => preloadPagesWhenIdle('LoginPage'), [])
   return (
     <main className={styles.view}>
       <section className={styles.card}>
         <div className={styles.close}>
-          <IconButton label="Fechar" onClick={back}>
+          <IconButton label="Fechar" onClick={goBack}>
             <X size={24} />
           </IconButton>
         </div>

@@ -1,10 +1,10 @@
 import { PagedProducts } from '#/core/PagedProducts'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
-import { fetchProducts, type OutletOrder } from '#/outlet/repository/OutletRepository'
+import { fetchProducts, type OutletSortOrder } from '#/outlet/repository/OutletRepository'
 
 /** The offers of the outlet, sorted as the customer has chosen. */
 export class OutletController extends PagedProducts<ProductOutletModel> {
-  orderBy: OutletOrder = ''
+  orderBy: OutletSortOrder = ''
   pageSize = 0
   showFilters = false
 
@@ -25,7 +25,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
    * Loads all shown pages again when the customer returns to the outlet, because offers may have ended or been sold. They keep
    * their place in the list. If a page can't be loaded, the old list stays.
    */
-  reloadProducts = async () => {
+  reloadShownPages = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
     if (this.failure || !this.products?.length) return this.load()
@@ -39,7 +39,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     this.notifyListeners()
   }
 
-  changeOrder(orderBy: OutletOrder) {
+  changeSortOrder(orderBy: OutletSortOrder) {
     this.orderBy = orderBy
     void this.load()
   }

@@ -7,6 +7,6 @@ import { push } from '#/routes/stack'
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return
   const outletExpired = end <= shopNow()
-  const card = outletExpired ? undefined : ProductCardModel.of({ code, name, image, billetPrice: cashPrice, inStock: true })
+  const card = outletExpired ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })
   void push('ProductDetailPage', { productId: code, pplCode, outletExpired, card })
 }

@@ -1,4 +1,4 @@
-import { parseClockTime } from '#/core/functions/dates'
+import { parseBrazilianDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
@@ -17,7 +17,7 @@ export const ProductOutletModel = {
       name: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       /** The end of the offer as a timestamp in milliseconds. 0 if it can't be read, so that the offer counts as ended. */
-      end: parseClockTime(text('dataLimite')) || 0,
+      end: parseBrazilianDateTime(text('dataLimite')) || 0,
       listPrice: decimal('precoSite'),
       cashPrice: decimal('precoVendaVista') || decimal('precoVenda'),
       /** In per cent, without decimals. */

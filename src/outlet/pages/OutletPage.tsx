@@ -11,12 +11,12 @@ import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { FilterPanel } from '#/products/components/grid/FilterPanel'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import { Menu } from '#/routes/Menu'
-import { back, push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { goBack, push } from '#/routes/stack'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OutletPage.module.css'
 
-const orders = [
+const sortOrders = [
   { label: 'Relevância', value: '' },
   { label: 'Menor preço', value: 'precoVendaAsc' },
   { label: 'Maior preço', value: 'precoVendaDesc' },
@@ -25,7 +25,7 @@ const orders = [
 /** Offers that are valid for some days. Only signed-in customers can see them. */
 export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
   <>
-    <TopBar title="Outlet" onBack={isTab ? null : back} />
+    <TopBar title="Outlet" onBack={isTab ? null : goBack} />
     <RequireSignIn guest={<MembersOnly />} skeleton={<ProductsSkeleton />}>
       {() => <Offers />}
     </RequireSignIn>
@@ -35,8 +35,8 @@ export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
 
 function Offers() {
   const controller = useController(() => new OutletController())
-  const { products, isLoading, load, reloadProducts } = controller
-  useReturn(reloadProducts)
+  const { products, isLoading, load, reloadShownPages } = controller
+  useOnReturnToPage(reloadShownPages)
   return (
     <>
       <PullToRefresh onRefresh={load} />
@@ -76,10 +76,10 @@ const Filters = ({ controller }: { controller: OutletController }) => (
     groups={[
       {
         title: 'Ordernar por',
-        rows: orders.map(({ label, value }) => ({
+        rows: sortOrders.map(({ label, value }) => ({
           label,
           isChosen: controller.orderBy === value,
-          choose: () => controller.changeOrder(value),
+          choose: () => controller.changeSortOrder(value),
         })),
       },
     ]}

@@ -4,14 +4,14 @@ import { Environment } from '#/core/settings'
 import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 
 /** What comes first: the most relevant offers if it is empty, otherwise the lowest or the highest prices. */
-export type OutletOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
+export type OutletSortOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
 /** Returns one page of the offers. The first page is 1. */
-export const fetchProducts = (orderBy: OutletOrder, page: number) =>
+export const fetchProducts = (orderBy: OutletSortOrder, page: number) =>
   toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')
     return {
-      products: required(answer.list('results', ProductOutletModel.fromJson) ?? null),
+      products: required(answer.parseList('results', ProductOutletModel.fromJson) ?? null),
       maxPages: required(meta.integer('totalpages', null)),
       pageSize: meta.integer('rpp'),
     }

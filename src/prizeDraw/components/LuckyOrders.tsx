@@ -36,7 +36,7 @@ export function LuckyOrders({ controller }: { controller: PrizeDrawController })
   }))
   return (
     <Panel isPadded={false}>
-      <ExpansionPanelList panels={panels} onExpansion={position => controller.toggleOrder(position)} />
+      <ExpansionPanelList panels={panels} onExpansion={position => controller.toggleExpandedOrder(position)} />
     </Panel>
   )
 }

@@ -19,17 +19,17 @@ test('a complete lucky number finds its order, also for the second time, and an 
   const number = luckyNumbers.at(-1)!
   const getVisibleIds = () => controller.visibleOrders.map(order => order.orderId)
 
-  controller.setSearchText(number.slice(0, 5))
+  controller.setSearchTextAndFilter(number.slice(0, 5))
   expect(getVisibleIds()).toHaveLength(controller.orders.length)
   for (const _ of ['once', 'again']) {
-    controller.setSearchText(number)
+    controller.setSearchTextAndFilter(number)
     expect(getVisibleIds()).toContain(orderId)
     expect(controller.expandedPosition).toBe(0)
-    controller.setSearchText('')
+    controller.setSearchTextAndFilter('')
     expect(getVisibleIds()).toHaveLength(controller.orders.length)
     expect(controller.expandedPosition).toBeUndefined()
   }
-  controller.setSearchText('999999')
+  controller.setSearchTextAndFilter('999999')
   expect(getVisibleIds()).toEqual([])
 })
 

@@ -41,7 +41,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   }
 
   /** Searches as soon as the number is complete. If the text is empty, shows all orders again. */
-  setSearchText(text: string) {
+  setSearchTextAndFilter(text: string) {
     this.searchText = text
     const isComplete = text.length === luckyNumberLength
     if (!text || isComplete) this.setFilter()
@@ -56,7 +56,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     this.notifyListeners()
   }
 
-  toggleOrder(position: number) {
+  toggleExpandedOrder(position: number) {
     this.expandedPosition = this.expandedPosition === position ? undefined : position
     this.notifyListeners()
   }

@@ -29,7 +29,7 @@ function LuckyNumbers({ customer }: { customer: number }) {
   const controller = useController(() => new PrizeDrawController(customer))
   const { isTermAccepted } = controller
 
-  async function showTerms() {
+  async function openTermsAndSaveAcceptance() {
     const hasAccepted = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
     if (hasAccepted) await controller.setTermDraw()
   }
@@ -41,7 +41,9 @@ function LuckyNumbers({ customer }: { customer: number }) {
           <>
             {!isTermAccepted && <TermsNotice />}
             {isTermAccepted && (orders.length ? <NumberSearch controller={controller} /> : <NoNumbers />)}
-            <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
+            <ButtonBackgroundColorWidget onClick={openTermsAndSaveAcceptance}>
+              Termos e Condições da Campanha
+            </ButtonBackgroundColorWidget>
           </>
         )}
       </AsyncContent>
@@ -73,7 +75,7 @@ function NumberSearch({ controller }: { controller: PrizeDrawController }) {
         inputMode="numeric"
         value={searchText}
         onChange={text => {
-          controller.setSearchText(text)
+          controller.setSearchTextAndFilter(text)
           const isFound = text.length === luckyNumberLength && controller.visibleOrders.length > 0
           if (isFound) closeKeyboard()
         }}
@@ -91,7 +93,7 @@ function NumberSearch({ controller }: { controller: PrizeDrawController }) {
         <LuckyOrders controller={controller} />
       ) : (
         <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado">
-          <ButtonOutilneWidget onClick={() => controller.setSearchText('')}>Ver todos os números</ButtonOutilneWidget>
+          <ButtonOutilneWidget onClick={() => controller.setSearchTextAndFilter('')}>Ver todos os números</ButtonOutilneWidget>
         </EmptyPage>
       )}
     </>

@@ -13,11 +13,11 @@ import styles from './TermAcceptedPrizeDrawPage.module.css'
 export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean }) {
   const page = usePageId()
   const end = useRef<HTMLDivElement>(null)
-  const [isRead, setRead] = useState(false)
+  const [hasReachedEnd, setReachedEnd] = useState(false)
   const [isAgreed, setAgreed] = useState(false)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setRead(true))
+    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setReachedEnd(true))
     observer.observe(end.current!)
     return () => observer.disconnect()
   }, [])
@@ -47,11 +47,11 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
           </p>
         ) : (
           <>
-            <fieldset disabled={!isRead}>
+            <fieldset disabled={!hasReachedEnd}>
               <CheckRow isChecked={isAgreed} onChange={setAgreed}>
                 Aceito os termos e Condições
               </CheckRow>
-              {!isRead && <small>Leia os termos até o fim para aceitar.</small>}
+              {!hasReachedEnd && <small>Leia os termos até o fim para aceitar.</small>}
             </fieldset>
             <ButtonBackgroundColorWidget disabled={!isAgreed} onClick={() => page && closePage(page, true)}>
               CONFIRMAR

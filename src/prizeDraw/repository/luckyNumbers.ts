@@ -5,5 +5,5 @@ import { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 /** Returns the customer's lucky numbers, grouped by the order that has earned them. */
 export const fetchLuckyNumbers = (customer: number) =>
   toResult(get(Environment.urlCheckout, path`/pedido/numeros-da-sorte/cliente/${customer}`), answer =>
-    answer.list('results', PrizeDrawModel.fromJson),
+    answer.parseList('results', PrizeDrawModel.fromJson),
   )

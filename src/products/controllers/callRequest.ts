@@ -16,7 +16,7 @@ export type CallRequestOutcome = keyof typeof callRequestTexts
  * Sends a customer's request for a call, and returns the outcome. `send` returns undefined if no answer came: the request isn't
  * repeated then, because the store might call twice.
  */
-export async function sendCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
+export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
   if (!(await hasNetwork())) return 'failed'
   const answer = await send()
   if (answer === undefined) return 'unclear'

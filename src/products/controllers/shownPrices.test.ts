@@ -17,14 +17,14 @@ import { findOrder } from '#sandbox/checkout/orders'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { BusinessPageController } from './business/BusinessPageController'
-import { addCardToCart } from './card/addCardToCart'
+import { addToCartOrOpenProduct } from './card/addToCartOrOpenProduct'
 import { addListToCart } from './favorites/addListToCart'
 import { addCartShowcase } from './product/addCartShowcase'
 import { addToCart } from './product/addToCart'
-import { buyProduct } from './product/buyProduct'
+import { addToCartWhenLoaded } from './product/addToCartWhenLoaded'
 import { addToCartBuyTogether } from './product/buyTogether'
-import { createProductPage } from './product/fetchProduct'
-import { loadProductPage, startVisit } from './product/fixtures'
+import { createControllerAndLoadProduct } from './product/fetchProduct'
+import { loadProductPage, resetAppAndCollectNotices } from './product/fixtures'
 
 const drill = 1001 // in a kit, and in Elisa's favourite list
 const hammer = 1015
@@ -35,11 +35,11 @@ const ordered = findOrder(orderId, 1001)!.lines[0]!.product
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 
 const shownPrice = findProduct(hammer)!.cashPrice
-const card = ProductCardModel.of({ code: hammer, billetPrice: shownPrice })
+const card = ProductCardModel.create({ code: hammer, billetPrice: shownPrice })
 
 type RaisePrice = () => void
 
@@ -68,7 +68,7 @@ const waysToBuy: [string, number, (raisePrice: RaisePrice) => Promise<unknown>][
     hammer,
     raisePrice => {
       raisePrice()
-      return addCardToCart(card)
+      return addToCartOrOpenProduct(card)
     },
   ],
   [
@@ -76,7 +76,7 @@ const waysToBuy: [string, number, (raisePrice: RaisePrice) => Promise<unknown>][
     hammer,
     raisePrice => {
       raisePrice()
-      return buyProduct(createProductPage({ productId: hammer }), card.billetPrice)
+      return addToCartWhenLoaded(createControllerAndLoadProduct({ productId: hammer }), card.billetPrice)
     },
   ],
   [
@@ -164,8 +164,8 @@ test.each(waysToBuy)('a customer is told once that a price has risen since they 
 
 test('no notice appears for a price that is unchanged, that was never shown, or that is higher for fewer units', async () => {
   const [disc, tape] = [1009, 1021]
-  await addCardToCart(card)
-  await addCardToCart(ProductCardModel.of({ code: tape }))
+  await addToCartOrOpenProduct(card)
+  await addToCartOrOpenProduct(ProductCardModel.create({ code: tape }))
   await scope.checkoutController.addProductToCart(line(disc, 6))
   await loadCart()
   const cart = new CartLines()

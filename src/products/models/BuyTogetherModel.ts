@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
@@ -12,7 +12,7 @@ export const BuyTogetherModel = {
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
       value: required(decimal('precoBoleto') || null),
-      images: [storePictureUrl(text('imagem1'))].filter(Boolean),
+      images: [buildPictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,
     }
   },

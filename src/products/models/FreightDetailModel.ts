@@ -1,4 +1,4 @@
-import { parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { parseServerDate, parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
@@ -30,7 +30,7 @@ export const FreightDetailModel = {
        * The service's current time. The countdown for the express delivery starts from it.
        * The time zone in the text is cut off because it is wrong: the service always writes São Paulo's time.
        */
-      actualDateTime: parseServerTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
+      actualDateTime: parseServerDateTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
       zunousDeliveryOption: object('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),
       establishmentsPickup: list('establishmentsPickup', EstablishmentsPickupModel.fromJson),
     }

@@ -2,8 +2,8 @@ import { Data } from '#/appConfig/Data'
 import { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { buildPictureUrls, readPictureFileName } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
-import { readPictureFile, storePictureUrls } from '#/core/models/storePictures'
 import { VoltageModel } from '#/core/models/VoltageModel'
 import { DiscountBandModel } from './DiscountBandModel'
 import { PplModel } from './PplModel'
@@ -38,7 +38,7 @@ export const ProductDetailModel = {
       description: text(has('fichaTecnica') ? 'fichaTecnica' : 'nome'),
       reference: text('referencia'),
       slug: text('slug'),
-      images: storePictureUrls(list('imagens', readPictureFile)),
+      images: buildPictureUrls(list('imagens', readPictureFileName)),
       /** The address of a seal that the gallery shows over the last photo. */
       urlImageSelo: text('urlImagemSelo', null),
 

@@ -1,6 +1,6 @@
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { buildPictureUrls, readPictureFileName } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
-import { readPictureFile, storePictureUrls } from '#/core/models/storePictures'
 
 export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
 
@@ -19,7 +19,7 @@ export const ProductUnavailableModel = {
       /** The number of ratings. */
       totalRating: decimal('avaliacaoTotal'),
       mktplaceIn: object('mktplaceIn', MarketplaceModel.fromJson),
-      images: storePictureUrls(list('imagens', readPictureFile)),
+      images: buildPictureUrls(list('imagens', readPictureFileName)),
     }
   },
 }

@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 
 export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
 
@@ -14,7 +14,7 @@ export const ProductsCartAnimationModel = {
     return {
       id: integer('id'),
       name: text(isInspired ? 'produto' : 'nomeSku'),
-      image: storePictureUrl(text(isInspired ? 'foto1' : 'imagem1')),
+      image: buildPictureUrl(text(isInspired ? 'foto1' : 'imagem1')),
       /** The cash price, or `sellingPrice` if there is no cash price. */
       price: decimal(isInspired ? 'billetPrice' : 'preco') || decimal('preco'),
       /** If this isn't empty, the customer must choose the voltage on the product's page. */

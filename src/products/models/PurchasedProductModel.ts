@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 import { ReviewModel } from './ReviewModel'
 
 export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.fromJson>
@@ -11,7 +11,7 @@ export const PurchasedProductModel = {
     return {
       codProduto: integer('codProduto'),
       nomeProduto: text('nomeProduto'),
-      image: storePictureUrl(text('foto')),
+      image: buildPictureUrl(text('foto')),
       preco: decimal('preco'),
       avaliacao: object('avaliacao', ReviewModel.fromJson),
     }

@@ -15,8 +15,8 @@ export const ReviewModel = {
       titulo: text('titulo'),
       textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
       urlVideo: text('urlVideo'),
-      statusTexto: parseStatus(text('statusTexto')),
-      statusVideo: parseStatus(text('statusVideo')),
+      statusTexto: parseReviewStatus(text('statusTexto')),
+      statusVideo: parseReviewStatus(text('statusVideo')),
       /** The reasons why the store has rejected it: HTML with one `li` for each. */
       motivoReprovacaoTexto: text('motivoReprovacaoTexto'),
       motivoReprovacaoVideo: text('motivoReprovacaoVideo'),
@@ -24,4 +24,4 @@ export const ReviewModel = {
   },
 }
 
-const parseStatus = (text: string) => (['AG', 'AP', 'RE'].includes(text) ? (text as ReviewStatus) : undefined)
+const parseReviewStatus = (text: string) => (['AG', 'AP', 'RE'].includes(text) ? (text as ReviewStatus) : undefined)

@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 
 export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
 
@@ -13,7 +13,7 @@ export const SimilarProductModel = {
       id: integer(isReplacement ? 'codProduto' : 'id'),
       name: text(isReplacement ? 'nomeProduto' : 'nome'),
       model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
-      image: storePictureUrl(text(isReplacement ? 'foto' : 'imagem1')),
+      image: buildPictureUrl(text(isReplacement ? 'foto' : 'imagem1')),
       /** The cash price, or `price` if there is no cash price. */
       value: decimal(isReplacement ? 'precoVista' : 'precoBoleto') || decimal('price'),
       installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),

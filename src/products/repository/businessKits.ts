@@ -22,7 +22,7 @@ export const getGroupDetail = (id: number) =>
 /** Returns the products of a kit, grouped by category. */
 export const productsListGroup = (kit: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } }), answer =>
-    answer.list('results', BuildBusinessListProducts.fromDocument),
+    answer.parseList('results', BuildBusinessListProducts.fromDocument),
   )
 
 /**

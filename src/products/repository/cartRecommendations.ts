@@ -6,12 +6,12 @@ import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimat
 
 /** Returns products that go with those in the cart: from the recommendation service, or else from the checkout. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
-  const products = (await fetchRecommended(productIds, clientId)) ?? (await fetchBuyTogether(checkoutId)) ?? []
+  const products = (await fetchRecommendedProducts(productIds, clientId)) ?? (await fetchBuyTogetherProducts(checkoutId)) ?? []
   // a product without a code can't be opened or bought
   return products.filter(product => product.id)
 }
 
-async function fetchRecommended(productIds: number[], clientId?: number) {
+async function fetchRecommendedProducts(productIds: number[], clientId?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,
     secretKey: Environment.searchSecretKey,
@@ -31,7 +31,7 @@ async function fetchRecommended(productIds: number[], clientId?: number) {
   return products?.length ? products : undefined
 }
 
-async function fetchBuyTogether(checkoutId: number) {
+async function fetchBuyTogetherProducts(checkoutId: number) {
   const answer = await get(Environment.urlCheckout, path`/carrinho/comprejunto/checkout/${checkoutId}`)
-  return answer.isOk ? answer.list('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) : undefined
+  return answer.isOk ? answer.parseList('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) : undefined
 }

@@ -16,6 +16,6 @@ export const fetchSubCategories = (categoryId: number) =>
 
 /** Returns undefined for an empty list, which counts as a failure: the shop always has categories. */
 function readNonEmptyList<T>(answer: Answer, fromJson: (json: unknown) => T) {
-  const entries = answer.list('results', fromJson)
+  const entries = answer.parseList('results', fromJson)
   return entries?.length ? entries : undefined
 }

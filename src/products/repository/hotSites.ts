@@ -1,8 +1,8 @@
-import { parseServerTime } from '#/core/functions/dates'
+import { parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
-import { addDocument, readCollection } from '#/platform/documentStore'
+import { addDocument, fetchCollection } from '#/platform/documentStore'
 
 const collection = 'hotsite_ppl'
 
@@ -15,12 +15,12 @@ export interface HotSite {
 
 /** Returns the hot sites that are open now: pages with the exclusive prices of one campaign. */
 export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
-  const { value: documents, failure } = await readCollection(collection)
+  const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
   const now = shopNow()
   const value = documents.flatMap(({ id, fields }) => {
     const { text } = read(fields)
-    const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerTime(text(key))?.getTime())
+    const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerDateTime(text(key))?.getTime())
     const isOpen = start && end && start < now && now < end
     return isOpen ? { id, banner: text('imgBanner') } : []
   })

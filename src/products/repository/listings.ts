@@ -43,7 +43,7 @@ const fetchProducts = (address: string) =>
     get(Environment.urlProduct, address),
     answer => ({
       maxPages: required(answer.read().object('meta', meta => read(meta).integer('totalpages', 1)) ?? null),
-      products: answer.list('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? [],
+      products: answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? [],
     }),
     null,
   )
@@ -60,7 +60,7 @@ export const fetchPriceRangeSector = (sectorId: number, subCategoryId: number) =
   fetchHighestPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
 
 const fetchHighestPrice = (address: string) =>
-  toResult(get(Environment.urlProduct, address), answer => answer.list('results', range => read(range).decimal('fim'))?.[0])
+  toResult(get(Environment.urlProduct, address), answer => answer.parseList('results', range => read(range).decimal('fim'))?.[0])
 
 export const fetchBrandsSubCategory = (categoryId: number, subCategoryId: number) =>
   fetchBrands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marcas/elastic`)
@@ -69,12 +69,12 @@ export const fetchBrandsSector = (categoryId: number, sectorId: number, subCateg
   fetchBrands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/setor/${sectorId}/marca`)
 
 const fetchBrands = (address: string) =>
-  toResult(get(Environment.urlProduct, address), answer => answer.list('results', BrandModel.fromJson))
+  toResult(get(Environment.urlProduct, address), answer => answer.parseList('results', BrandModel.fromJson))
 
 /** Returns the sectors of one sub-category. The service sends all sub-categories of the category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
-    const subCategories = answer.list('results', read)
+    const subCategories = answer.parseList('results', read)
     if (!subCategories) return
     const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
     return subCategory?.list('setores', SectorModel.fromJson) ?? []

@@ -40,13 +40,13 @@ async function fetchRecord<T>(
 /** Returns at most 20 products. */
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`), answer =>
-    answer.list('results', json => SimilarProductModel.fromJson(json)),
+    answer.parseList('results', json => SimilarProductModel.fromJson(json)),
   )
 
 /** Returns one or two products that are offered together with this one. Empty if there is no offer. */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
-    const products = answer.list('results', BuyTogetherModel.fromJson) ?? []
+    const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []
     return products.slice(0, products.length > 2 ? 2 : 1)
   })
 

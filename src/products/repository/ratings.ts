@@ -9,21 +9,21 @@ import { ReviewModel } from '#/products/models/ReviewModel'
 export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
   toResult(
     get(Environment.urlProduct, path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`),
-    parsePage(ProductRatingModel.fromJson),
+    createPageParser(ProductRatingModel.fromJson),
   )
 
 /** Returns one page of ten products that the customer has bought, with their reviews, or only the product `codproduto`. */
 export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
   toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
-    parsePage(PurchasedProductModel.fromJson),
+    createPageParser(PurchasedProductModel.fromJson),
   )
 
-const parsePage =
+const createPageParser =
   <T>(fromJson: (json: unknown) => T) =>
   (answer: Answer) => ({
     totalPages: answer.read('meta').integer('totalpages'),
-    results: answer.list('results', fromJson) ?? [],
+    results: answer.parseList('results', fromJson) ?? [],
   })
 
 export interface NewReview {
@@ -59,11 +59,11 @@ function parseReviewAnswer(answer: Answer) {
   return {
     review: flag('response') ? object('value', ReviewModel.fromJson) : undefined,
     message: text('message'),
-    validations: list('validacoes', parseValidation),
+    validations: list('validacoes', parseFieldError),
   }
 }
 
-function parseValidation(json: unknown) {
+function parseFieldError(json: unknown) {
   const { text } = read(json)
   return { campo: text('campo'), mensagem: text('mensagem') }
 }

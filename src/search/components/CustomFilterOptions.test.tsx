@@ -76,7 +76,7 @@ test('if the filtered result offers other prices, the chosen one stays ticked, a
   openPanel(chosen, { filters: [{ attribute: 'Preço', id: 8, values: [price(99.9, '500'), price(500, 1000)] }] })
   expect(ticked()).toEqual(['Relevância', 'R$ 100 - R$ 500'])
   tap('R$ 100 - R$ 500')
-  expect(CustomFilterModel.withChange(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
+  expect(CustomFilterModel.applyChange(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
 })
 
 test('rows keep their places while the customer filters, until the filter is cleared', () => {

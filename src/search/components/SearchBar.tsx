@@ -3,7 +3,7 @@ import { type RefObject, useLayoutEffect } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { FilterButton } from '#/products/components/grid/FilterButton'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 import type { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchBar.module.css'
 
@@ -24,7 +24,7 @@ export function SearchBar({ controller, field }: Props) {
 
   return (
     <header className={styles.bar}>
-      <IconButton label="Voltar" onClick={back}>
+      <IconButton label="Voltar" onClick={goBack}>
         <ArrowLeft size={24} />
       </IconButton>
       {hotSite ? (
@@ -52,7 +52,7 @@ export function SearchBar({ controller, field }: Props) {
             autoCapitalize="none"
             spellCheck="false"
             value={text}
-            onChange={event => controller.changeText(event.target.value)}
+            onChange={event => controller.setTextAndLoadSuggestions(event.target.value)}
             onFocus={controller.showSuggestions}
           />
         </form>

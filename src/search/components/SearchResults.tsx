@@ -28,7 +28,7 @@ export function SearchResults({ controller }: Props) {
 }
 
 function NoResults({ controller }: Props) {
-  function removeFilter() {
+  function clearFilterAndLoad() {
     controller.clearFilter()
     return controller.load()
   }
@@ -40,7 +40,7 @@ function NoResults({ controller }: Props) {
       text={controller.filterApplied ? 'Talvez haja algum sem o filtro.' : 'Confira a escrita ou procure por outra palavra.'}
     >
       {controller.filterApplied ? (
-        <ButtonBackgroundColorWidget onClick={removeFilter}>Limpar filtro</ButtonBackgroundColorWidget>
+        <ButtonBackgroundColorWidget onClick={clearFilterAndLoad}>Limpar filtro</ButtonBackgroundColorWidget>
       ) : (
         <ButtonBackgroundColorWidget onClick={() => void push('CategoriesPage')}>Ver categorias</ButtonBackgroundColorWidget>
       )}

@@ -13,7 +13,7 @@ export abstract class FilteredProducts extends PagedProducts {
   }
 
   changeFilter = (change: FilterChange) => {
-    this.filterSelected = CustomFilterModel.withChange(this.filterSelected, change)
+    this.filterSelected = CustomFilterModel.applyChange(this.filterSelected, change)
     void this.load()
   }
 

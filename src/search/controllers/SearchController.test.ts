@@ -17,12 +17,12 @@ beforeEach(() => {
   requestFocus.mockClear()
 })
 
-const openPage = (params = {}) => new SearchController(params, requestFocus)
+const createController = (params = {}) => new SearchController(params, requestFocus)
 const waitUntilLoaded = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
 const names = ({ products }: SearchController) => products?.map(({ name }) => name) ?? []
 const brandsOf = ({ products }: SearchController) => [...new Set(products?.map(product => product.nameManufacturer))].sort()
 
-async function search(text: string, controller = openPage()) {
+async function search(text: string, controller = createController()) {
   controller.callShowResults(text)
   await waitUntilLoaded(controller)
   return controller
@@ -41,7 +41,7 @@ test.each([
 test('a search survives a reload until the customer clears it', async () => {
   const controller = await search(' serra ')
   expect(stack.top!.params).toEqual({ text: 'serra' })
-  const reloaded = openPage(stack.top!.params)
+  const reloaded = createController(stack.top!.params)
   await waitUntilLoaded(reloaded)
   expect(names(reloaded)).toEqual(names(controller))
   reloaded.clearSearchOrClosePage()
@@ -66,7 +66,7 @@ test.each([
   ['has opened another page', () => void push('CartPage'), 'CartPage'],
   ['has cleared the search', (controller: SearchController) => controller.clearSearchOrClosePage(), 'SearchPage'],
 ])('a late redirect to a page is ignored if the customer %s', async (_, leave, page) => {
-  const controller = openPage()
+  const controller = createController()
   const searching = search('jardim e limpeza', controller)
   leave(controller)
   await searching
@@ -106,7 +106,7 @@ test.each(['trena & 5m', 'trena # 5m', 'trena % 5m', 'trena "5m"', "trena '5m'",
 
 test('if two searches overlap, only the results of the newer one are shown', async () => {
   const release = sandbox.hold('terms=trena')
-  const controller = openPage()
+  const controller = createController()
   controller.callShowResults('trena')
   await search('martelo', controller)
   await release()
@@ -117,16 +117,16 @@ test('if two searches overlap, only the results of the newer one are shown', asy
 test('suggestions are loaded at every keystroke, and late ones for an earlier text are ignored', async () => {
   const fetchSpy = vi.spyOn(sandbox, 'fetch')
   const release = sandbox.hold('prefix=tre')
-  const controller = openPage()
-  const older = controller.changeText('tre')
-  await controller.changeText('m')
-  await controller.changeText('mart')
+  const controller = createController()
+  const older = controller.setTextAndLoadSuggestions('tre')
+  await controller.setTextAndLoadSuggestions('m')
+  await controller.setTextAndLoadSuggestions('mart')
   expect(controller.suggestions).toContain('martelo unha')
   await release()
   await older
   expect(controller.suggestions).toContain('martelo unha')
 
-  await controller.changeText('')
+  await controller.setTextAndLoadSuggestions('')
   expect(controller.suggestions).toEqual([])
   const prefixes = fetchSpy.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
   expect(prefixes).toEqual(['tre', 'm', 'mart'])
@@ -137,10 +137,10 @@ test.each([
   ['their service fails', () => sandbox.answer('/popular', 500), 'failing'],
 ])('if %s, the popular searches are loaded again as soon as suggestions arrive', async (_, fail, reason) => {
   fail()
-  const controller = openPage()
+  const controller = createController()
   await vi.waitFor(() => expect(controller.popularFailure?.reason).toBe(reason))
   sandbox.heal()
-  await controller.changeText('zzz')
+  await controller.setTextAndLoadSuggestions('zzz')
   await vi.waitFor(() => expect(controller.popularSearches).toHaveLength(10))
   expect(controller.popularFailure).toBeUndefined()
 })
@@ -162,13 +162,13 @@ test.each([
   ['don’t wait for a slow banner', 3000, false],
 ])('the products of a brand %s', async (_, delay, isBannerThere) => {
   sandbox.delay('/colecao/', delay)
-  const controller = openPage({ brand: 'KVO' })
+  const controller = createController({ brand: 'KVO' })
   await vi.waitFor(() => expect(controller.products?.length).toBeGreaterThan(0))
   expect(controller.bannerUrl !== undefined).toBe(isBannerThere)
 })
 
 test('the next page of products continues the latest search, not the brand that the page was opened for', async () => {
-  const controller = openPage({ brand: 'KVO' })
+  const controller = createController({ brand: 'KVO' })
   await search('quarvo', controller)
   await controller.loadMore()
   expect(controller.products!.length).toBeGreaterThan(20)
@@ -185,11 +185,11 @@ test('if the next page of products fails, the customer can load it again', async
   sandbox.drop('')
   const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
   await controller.loadMore()
-  expect(controller).toMatchObject({ page: 1, hasFailedMore: true, loadingMore: false })
+  expect(controller).toMatchObject({ page: 1, hasLoadMoreFailed: true, loadingMore: false })
   expect(notice).toHaveBeenCalledWith(true, 'Sem internet, por favor verifique!')
   sandbox.heal()
   await controller.loadMore()
-  expect(controller).toMatchObject({ page: 2, hasFailedMore: false })
+  expect(controller).toMatchObject({ page: 2, hasLoadMoreFailed: false })
   expect(new Set(controller.products!.map(({ code }) => code)).size).toBe(40)
 })
 
@@ -234,7 +234,7 @@ test('chosen filters add up, and a second tap removes one', async () => {
 test('going back leads from a new text to the earlier results, and from results out of the page', async () => {
   const controller = await search('trena')
   controller.showSuggestions()
-  controller.changeText('mart')
+  controller.setTextAndLoadSuggestions('mart')
   expect(controller.returnToResults()).toBe(true)
   expect(controller).toMatchObject({ text: 'trena', showResults: true })
   expect(controller.returnToResults()).toBe(false)

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { Failure, Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -9,7 +9,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { wait } from '#/platform/wait'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
-import { pop, push, stack, updateParams } from '#/routes/stack'
+import { pop, push, stack, updatePageParams } from '#/routes/stack'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { FilteredProducts } from './FilteredProducts'
@@ -37,7 +37,7 @@ export class SearchController extends FilteredProducts {
   /** Resolves when the banner's address has loaded, or after `maxBannerWait`. */
   #bannerOrTimeout: Promise<unknown> | undefined
 
-  #startTextRequest = trackNewestRequest()
+  #startTextRequest = createNewestRequestTracker()
   #pageId = stack.top?.id
 
   constructor(
@@ -49,7 +49,7 @@ export class SearchController extends FilteredProducts {
     const { brand, hotSite, text = brand } = params
     if (hotSite) this.#startSearch({ mode: 'hotSite', text: hotSite })
     else if (text) this.#startSearch({ mode: 'text', text })
-    if (brand) this.#bannerOrTimeout = Promise.race([this.#fetchBanner(brand), wait(maxBannerWait)])
+    if (brand) this.#bannerOrTimeout = Promise.race([this.#loadBanner(brand), wait(maxBannerWait)])
     if (!hotSite) void this.fetchPopularSearches()
   }
 
@@ -61,7 +61,7 @@ export class SearchController extends FilteredProducts {
     })
 
   /** Keeps the typed text and loads suggestions for it. Runs at every keystroke. */
-  changeText = async (text: string) => {
+  setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
     const isEmpty = !text.trim()
@@ -80,7 +80,7 @@ export class SearchController extends FilteredProducts {
   showSuggestions = () => {
     this.showResults = false
     if (!this.popularSearches.length) void this.fetchPopularSearches()
-    this.changeText(this.text)
+    this.setTextAndLoadSuggestions(this.text)
   }
 
   /** Searches for a text, by default for the typed one. */
@@ -88,7 +88,7 @@ export class SearchController extends FilteredProducts {
     if (!text.trim()) return
     analytics.logEvent('search', { search_term: text })
     this.clearFilter()
-    updateParams('SearchPage', { text: text.trim() })
+    updatePageParams('SearchPage', { text: text.trim() })
     this.#startSearch({ mode: 'text', text: text.trim() })
   }
 
@@ -108,13 +108,13 @@ export class SearchController extends FilteredProducts {
     const { query, filterSelected } = this
     if (!query) return
     const firstPage = await this.loadFirstPage(async page => {
-      const result = await this.#fetchPage(query, filterSelected, page)
+      const result = await this.#fetchPageWithRedirects(query, filterSelected, page)
       if (page === 1 && !result.failure) trackSearch(query, result.value)
       await this.#bannerOrTimeout
       return result
     })
     if (!firstPage) return
-    if (firstPage.redirect) return this.#openRedirect(firstPage.redirect)
+    if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     // the service can't filter a hot site by express delivery
     this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
     // the service may have redirected to another text, which then belongs into the search field
@@ -126,9 +126,13 @@ export class SearchController extends FilteredProducts {
    * Fetches one page of results. The service may redirect to another search: `query` is then changed into that one, so that
    * the next pages continue it.
    */
-  async #fetchPage(query: SearchQuery, filter: CustomFilterModel, page: number): Promise<Result<SearchResult | null>> {
+  async #fetchPageWithRedirects(
+    query: SearchQuery,
+    filter: CustomFilterModel,
+    page: number,
+  ): Promise<Result<SearchResult | null>> {
     for (let redirects = 0; redirects <= maxRedirects; redirects++) {
-      const { value: answer, failure } = await requestPage(query, filter, page)
+      const { value: answer, failure } = await fetchSearchPage(query, filter, page)
       if (failure) {
         const isCurrentSearch = query === this.query && !this.isDisposed
         if (isCurrentSearch && failure.reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
@@ -144,25 +148,25 @@ export class SearchController extends FilteredProducts {
   }
 
   /** Opens the page that the service named instead of results. Going back from it leads to an empty search. */
-  async #openRedirect({ page, params }: PageRedirect) {
+  async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
     // meanwhile the customer may have cleared the search or opened another page
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.query = undefined
     this.showResults = false
     this.notifyListeners()
     if (!isStillWaiting) return
-    updateParams('SearchPage', {})
+    updatePageParams('SearchPage', {})
     if (page === 'SubCategoriePage') {
       // opened first, so that going back from the category leads to the list of all categories
       void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
       return void push(page, params)
     }
     await push(page, params)
-    this.changeText('')
+    this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
 
-  async #fetchBanner(brand: string) {
+  async #loadBanner(brand: string) {
     // `brand` may also be the search text of a link; real brands are written in capitals, and only they have a banner
     if (brand !== brand.toUpperCase()) return
     this.bannerUrl = undefined
@@ -189,10 +193,10 @@ export class SearchController extends FilteredProducts {
 
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
-    updateParams('SearchPage', {})
+    updatePageParams('SearchPage', {})
     this.query = undefined
     this.showResults = false
-    this.changeText('')
+    this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
 
@@ -217,7 +221,7 @@ interface SearchResult {
   redirect?: PageRedirect
 }
 
-async function requestPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
+async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts(filter, page, mode === 'brand', text)
   const answer = await SearchRepository.searchHotSite(filter, text, page)

@@ -26,9 +26,9 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
     case 'hotsite':
       return { mode: 'hotSite', text: [first, ...rest].join('/') }
     case 'categorias':
-      return toCategoryPage(first, rest.join('/'))
+      return toCategoryRedirect(first, rest.join('/'))
     case 'setor':
-      return toCategoryPage(first, rest.at(-1))
+      return toCategoryRedirect(first, rest.at(-1))
     case 'busca':
       return { mode: 'text', text: searchParams.get('q') ?? '' }
     // the service has recognised the typed text as a brand
@@ -37,7 +37,7 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
   }
 }
 
-function toCategoryPage(id: string, slug = ''): PageRedirect | undefined {
+function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
   if (!/^\d+$/.test(id)) return
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title: slug.replaceAll('-', ' '), slug } }
 }

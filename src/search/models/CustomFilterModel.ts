@@ -48,7 +48,7 @@ export const CustomFilterModel = {
     return {
       sortBy,
       brands: readFacets('brands').sort(compareLabels),
-      sellers: [...sellers.filter(isStore), ...sellers.filter(seller => !isStore(seller))],
+      sellers: [...sellers.filter(isOwnStore), ...sellers.filter(seller => !isOwnStore(seller))],
       priceRanges: readFacets('priceRanges'),
       categories: readFacets('categories').sort(compareLabels),
       volts: readFacets('volts'),
@@ -64,7 +64,7 @@ export const CustomFilterModel = {
    * Returns the filters after one more tap. Values of the same group add up, and a second tap on a value removes it.
    * Every other change switches the express delivery filter off.
    */
-  withChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
+  applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
@@ -96,4 +96,4 @@ function parsePriceRange(json: unknown, group: string): FacetModel {
 /** Sorts capital letters before small ones, as the search service's other clients do. */
 const compareLabels = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
 
-const isStore = ({ label }: FacetModel) => label.toLowerCase().replaceAll(' ', '').includes('torvale')
+const isOwnStore = ({ label }: FacetModel) => label.toLowerCase().replaceAll(' ', '').includes('torvale')

@@ -1,14 +1,14 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { startVisit } from '#/products/controllers/product/fixtures'
+import { resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { SearchPage } from './SearchPage'
 
 afterEach(cleanup)
 
 test('while the customer types a new text, the earlier results stay in the document but out of reach', async () => {
-  startVisit()
+  resetAppAndCollectNotices()
   scope.navigatorState = new NavigatorStateKVO()
   render(<SearchPage brand="trena" />)
   const [product] = await screen.findAllByRole('article')

@@ -21,7 +21,7 @@ export function searchProducts(filter: CustomFilterModel, page: number, brandMod
     answer,
     answer => {
       const link = answer.status === 302 && answer.read().text('link')
-      return link ? { link } : parseProducts(answer, filter)
+      return link ? { link } : parseSearchResult(answer, filter)
     },
     null,
   )
@@ -33,16 +33,16 @@ export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: 
     `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}&name=${encodeURIComponent(hotSite)}` +
       `&resultsPerPage=20&sortBy=${filter.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
   )
-  return toResult(answer, answer => parseProducts(answer, filter), null)
+  return toResult(answer, answer => parseSearchResult(answer, filter), null)
 }
 
-export function searchSeller(filter: CustomFilterModel, seller: string, page: number) {
+export function searchSellerProducts(filter: CustomFilterModel, seller: string, page: number) {
   const answer = requestSearch(
     `navigates?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}` +
       `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
       `&sortBy=${filter.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
   )
-  return toResult(answer, answer => parseProducts(answer, filter), null)
+  return toResult(answer, answer => parseSearchResult(answer, filter), null)
 }
 
 /** Fetches frequent searches that begin with the typed text. */
@@ -82,15 +82,15 @@ const encodeSecret = () => encodeURIComponent(Environment.searchSecretKey)
 const requestSearch = (pathAndQuery: string, options: { followRedirects?: boolean } = {}) =>
   get(Environment.searchBase, `/engage/search/v3/${pathAndQuery}`, { token: 'none', ...options })
 
-const parseQueries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
+const parseQueries = (answer: Answer) => answer.parseList('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
 
-function parseProducts(answer: Answer, { sortBy }: CustomFilterModel) {
+function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // a redirect without a link
   if (answer.status === 302) return null
   const { text, object } = answer.read()
   const lastPage = object('pagination', json => read(json).text('last')) ?? ''
   return {
-    products: answer.list('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
+    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
     maxPages: Number(/&page=(\d+)/.exec(lastPage)?.[1] ?? 1),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
     searchId: text('searchId', undefined),

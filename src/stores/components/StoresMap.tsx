@@ -20,13 +20,13 @@ const pin = divIcon({
 
 type Props = {
   stores: StoreModel[]
-  selected?: StoreModel
+  selectedStore?: StoreModel
   /** The element that covers the bottom of the map. */
   overlay: RefObject<HTMLElement | null>
 }
 
 /** Shows a map with a pin for each store. The selected store is in the centre of the area above the overlay. */
-export function StoresMap({ stores, selected, overlay }: Props) {
+export function StoresMap({ stores, selectedStore, overlay }: Props) {
   const container = useRef<HTMLDivElement>(null)
   const currentMap = useRef<LeafletMap | undefined>(undefined)
 
@@ -35,7 +35,7 @@ export function StoresMap({ stores, selected, overlay }: Props) {
     const map = createMap(container.current!, { zoomControl: false })
     currentMap.current = map
     map.attributionControl.setPrefix(false)
-    if (!selected) map.setView(brazilView.centre, brazilView.zoom)
+    if (!selectedStore) map.setView(brazilView.centre, brazilView.zoom)
     const tiles = Environment.mapTiles
     const attribution = URL.canParse(tiles) ? `Mapa: ${new URL(tiles).host}` : ''
     tileLayer(tiles, { maxZoom: 19, attribution }).addTo(map)
@@ -60,13 +60,13 @@ export function StoresMap({ stores, selected, overlay }: Props) {
   }, [stores])
 
   useEffect(() => {
-    if (!selected?.position) return
-    currentMap.current?.fitBounds([selected.position], {
+    if (!selectedStore?.position) return
+    currentMap.current?.fitBounds([selectedStore.position], {
       maxZoom: streetZoom,
       paddingTopLeft: [0, pinHeight],
       paddingBottomRight: [0, overlay.current!.clientHeight],
     })
-  }, [selected, overlay])
+  }, [selectedStore, overlay])
 
   return <section ref={container} className={styles.map} aria-label="Mapa das lojas" />
 }

@@ -4,7 +4,7 @@ import { StoresController } from './StoresController'
 
 test('at first the map shows the first store that has a position', async () => {
   const controller = new StoresController()
-  await vi.waitFor(() => expect(controller.selected?.position).toBeDefined())
+  await vi.waitFor(() => expect(controller.selectedStore?.position).toBeDefined())
   expect(controller.value?.some(store => !store.position)).toBe(true)
 })
 

@@ -1,4 +1,4 @@
-import { shopDateParts } from '#/core/functions/dates'
+import { getShopDateParts } from '#/core/functions/dates'
 import { read, required } from '#/core/models/read'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
@@ -27,7 +27,7 @@ export const StoreModel = {
       hours,
       /** Today's opening hours. Empty if the store is closed today. */
       get openingHours() {
-        const { weekday } = shopDateParts()
+        const { weekday } = getShopDateParts()
         if (weekday === 0) return hours.sunday
         return weekday === 6 ? hours.saturday : hours.weekdays
       },

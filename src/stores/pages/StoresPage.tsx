@@ -22,14 +22,14 @@ export function StoresPage() {
           {stores =>
             stores.length ? (
               <>
-                <StoresMap stores={stores} selected={controller.selected} overlay={cards} />
+                <StoresMap stores={stores} selectedStore={controller.selectedStore} overlay={cards} />
                 <ul ref={cards} className={styles.cards} aria-label="Lojas">
                   {stores.map(store => (
                     <li key={store.id}>
                       <StoreCard
                         store={store}
-                        isSelected={store.id === controller.selected?.id}
-                        onSelect={() => controller.select(store)}
+                        isSelected={store.id === controller.selectedStore?.id}
+                        onSelect={() => controller.selectStore(store)}
                       />
                     </li>
                   ))}

@@ -3,4 +3,4 @@ import { Environment } from '#/core/settings'
 import { StoreModel } from '#/stores/models/StoreModel'
 
 export const getAllStores = () =>
-  toResult(get(Environment.urlGeneric, '/lojas-fisicas'), answer => answer.list('results', StoreModel.fromJson))
+  toResult(get(Environment.urlGeneric, '/lojas-fisicas'), answer => answer.parseList('results', StoreModel.fromJson))

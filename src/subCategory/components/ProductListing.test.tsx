@@ -1,17 +1,17 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { signIn, startVisit } from '#/products/controllers/product/fixtures'
+import { resetAppAndCollectNotices, signIn } from '#/products/controllers/product/fixtures'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { PageStack } from '#/routes/PageStack'
-import { back, push, replaceAll, stack } from '#/routes/stack'
+import { goBack, push, replaceAll, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { SubCategorieProductsPage } from '../pages/SubCategorieProductsPage'
 
 const params = { categoryId: 1, subCategoryId: 18, title: 'Serras', slug: 'serras' }
 
 beforeEach(() => {
-  startVisit()
+  resetAppAndCollectNotices()
   scope.navigatorState = new NavigatorStateKVO()
   void replaceAll('CategoriesPage')
   void push('SubCategorieProductsPage', params)
@@ -36,17 +36,17 @@ test('going back first closes the filter panel, then the page; an expanded group
   const panel = screen.getByRole('dialog')
   const onClose = vi.fn(() => panel.isConnected)
   panel.addEventListener('close', onClose)
-  back()
+  goBack()
   await waitUntilClosed()
   // the browser only restores the focus if the panel is still in the document when it closes
   expect(onClose).toHaveReturnedWith(true)
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar (filtro ativo)' }))
   await openAllGroups()
   screen.getByText('Ver menos')
-  back()
+  goBack()
   await waitUntilClosed()
   expect(stack.top).toBe(page)
-  back()
+  goBack()
   expect(stack.top).not.toBe(page)
 })
 

@@ -29,7 +29,7 @@ export function ProductListing({ controller, title, children }: Props) {
       isBusy={isLoading && hasProducts}
       actions={
         (hasProducts || filterApplied) && (
-          <FilterButton label="Filtrar" isFiltered={filterApplied} disabled={isLoading} onClick={controller.openFilter} />
+          <FilterButton label="Filtrar" isFiltered={filterApplied} disabled={isLoading} onClick={controller.openFilterPanel} />
         )
       }
     >

@@ -52,7 +52,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
       groups={source.fetchSectors ? [order, sector, brand, price] : [order, brand, price]}
       isLoading={controller.isLoading}
       onClear={controller.clearFilter}
-      onClose={controller.closeFilter}
+      onClose={controller.closeFilterPanel}
       expandedGroups={controller.expandedGroups}
     />
   )

@@ -1,7 +1,7 @@
 import { useUser } from '#/appConfig/useScope'
 import { AffiliateShareModal } from '#/core/components/AffiliateShareModal'
 import { Environment } from '#/core/settings'
-import { buildAddress } from '#/routes/address'
+import { buildPageAddress } from '#/routes/address'
 import type { Pages } from '#/routes/pages'
 import styles from './ShareBar.module.css'
 
@@ -11,7 +11,7 @@ type ShareablePage = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorPr
 export function ShareBar<Name extends ShareablePage>({ page, params }: { page: Name; params: Pages[Name] }) {
   const { user, isAffiliate } = useUser()
   if (!isAffiliate || !params.slug) return null
-  const address = buildAddress(page, params)
+  const address = buildPageAddress(page, params)
   const code = user?.affiliatePartnerId ?? ''
   return (
     // until the affiliate's code is loaded, the bar is invisible but takes up its space, so that the products don't jump

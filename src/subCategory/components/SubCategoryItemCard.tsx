@@ -7,7 +7,7 @@ import styles from './SubCategoryItemCard.module.css'
 
 export function SubCategoryItemCard({ subCategory }: { subCategory: SubCategoryModel }) {
   const { categoryId, subCategoyId: subCategoryId, subCategoryName: title, subCategoryImage, urlSubCategory: slug } = subCategory
-  const open = () =>
+  const fetchAndOpenProducts = () =>
     push('SubCategorieProductsPage', {
       categoryId,
       subCategoryId,
@@ -16,7 +16,7 @@ export function SubCategoryItemCard({ subCategory }: { subCategory: SubCategoryM
       firstPage: fetchFirstPage(categoryId, subCategoryId),
     })
   return (
-    <button type="button" className={styles.card} onClick={open}>
+    <button type="button" className={styles.card} onClick={fetchAndOpenProducts}>
       <span className={styles.picture}>
         <ProductImage src={subCategoryImage && `${Environment.imageHost}/256/${subCategoryImage}`} alt="" ratio={1.1} />
       </span>

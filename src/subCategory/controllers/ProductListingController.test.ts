@@ -35,10 +35,10 @@ test.each([
 ])('if the next page fails because of %s, loadMore requests it again', async (_, fail) => {
   fail()
   await listing.loadMore()
-  expect(listing).toMatchObject({ page: 1, hasFailedMore: true, loadingMore: false })
+  expect(listing).toMatchObject({ page: 1, hasLoadMoreFailed: true, loadingMore: false })
   sandbox.heal()
   await listing.loadMore()
-  expect(listing.hasFailedMore).toBe(false)
+  expect(listing.hasLoadMoreFailed).toBe(false)
   expect(getShownCodes()).toEqual(bestSellers.slice(0, 40))
 })
 
@@ -111,7 +111,7 @@ test('opening the filter panel loads the options that failed to load before', as
   expect(listing.sectors?.length).toBeGreaterThan(1)
   expect(listing.brands).toBeUndefined()
   sandbox.heal()
-  listing.openFilter()
+  listing.openFilterPanel()
   await vi.waitFor(() => expect(listing.brands?.length).toBeGreaterThan(5))
 })
 

@@ -93,13 +93,13 @@ export class ProductListingController extends PagedProducts {
     void this.load()
   }
 
-  openFilter = () => {
+  openFilterPanel = () => {
     this.showFilterWidget = true
     this.notifyListeners()
     void this.loadFilterOptions()
   }
 
-  closeFilter = () => {
+  closeFilterPanel = () => {
     this.showFilterWidget = false
     this.notifyListeners()
   }

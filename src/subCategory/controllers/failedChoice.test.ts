@@ -27,7 +27,7 @@ const lists: Record<string, () => { list: List; getEntries: () => unknown[] | un
   },
   'the outlet'() {
     const list = new OutletController()
-    return { list, getEntries: () => list.value, changeChoice: () => list.changeOrder('precoVendaAsc') }
+    return { list, getEntries: () => list.value, changeChoice: () => list.changeSortOrder('precoVendaAsc') }
   },
   'the ratings'() {
     const list = new ProductRatingController()

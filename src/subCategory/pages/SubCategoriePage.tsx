@@ -6,7 +6,7 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { Skeleton } from '#/core/components/Skeleton'
 import { fetchSubCategories } from '#/products/repository/categories'
 import type { Pages } from '#/routes/pages'
-import { preloadWhenIdle } from '#/routes/stack'
+import { preloadPagesWhenIdle } from '#/routes/stack'
 import { ShareBar } from '../components/ShareBar'
 import { SubCategoryItemCard } from '../components/SubCategoryItemCard'
 import styles from './SubCategoriePage.module.css'
@@ -16,7 +16,7 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
   const { categoryId, title } = params
   const controller = useController(() => new CatalogueListController(categoryId, () => fetchSubCategories(categoryId)))
 
-  useEffect(() => preloadWhenIdle('SubCategorieProductsPage'), [])
+  useEffect(() => preloadPagesWhenIdle('SubCategorieProductsPage'), [])
 
   return (
     <CatalogueLayout title={title}>

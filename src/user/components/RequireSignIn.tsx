@@ -50,7 +50,7 @@ export function RequireSignIn({
         <main className={styles.middle}>
           <WithoutNetwork
             message={failure.reason === 'offline' ? undefined : 'Não foi possível carregar a sua conta'}
-            onRetry={() => userController.restore()}
+            onRetry={() => userController.restoreSignIn()}
           />
         </main>
       )

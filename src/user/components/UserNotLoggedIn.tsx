@@ -1,12 +1,12 @@
 import { useEffect } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { preloadWhenIdle, push } from '#/routes/stack'
+import { preloadPagesWhenIdle, push } from '#/routes/stack'
 import { SignInPicture } from './SignInPicture'
 import styles from './UserNotLoggedIn.module.css'
 
 /** Invites a guest to sign in: "Para visualizar seus pedidos e ter ...". Pages use it through `RequireSignIn`. */
 export function UserNotLoggedIn({ subject }: { subject: string }) {
-  useEffect(() => preloadWhenIdle('LoginPage'), [])
+  useEffect(() => preloadPagesWhenIdle('LoginPage'), [])
   return (
     <main className={styles.view}>
       <SignInPicture />

@@ -38,7 +38,7 @@ async function signIn(code = ana) {
   return controller
 }
 
-const waitForSavedLogin = () => vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(ana))
+const waitForSavedLogin = () => vi.waitFor(async () => expect(await LoginSqlite.readCustomerCode()).toBe(ana))
 
 const isPhoneListed = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
 const waitUntilListed = (code: number, isListed = true) =>
@@ -132,7 +132,7 @@ test.each([
   fail()
   await controller.updateUser(ana)
   expect(controller.code).toBe(expectedCode)
-  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(expectedCode))
+  await vi.waitFor(async () => expect(await LoginSqlite.readCustomerCode()).toBe(expectedCode))
   expect(await guestFavorites()).toHaveLength(1)
   const guest = new UserController()
   expect(await guest.signIn(ana)).toBe(false)
@@ -209,14 +209,14 @@ test('after a restart the customer is still signed in, unless they have signed o
   await signIn()
   await waitForSavedLogin()
   const next = new UserController()
-  void next.restore()
+  void next.restoreSignIn()
   // no page may take them for a guest, not even for a moment
   expect(next).toMatchObject({ user: undefined, isLoading: true })
   expect(await next.waitForCustomer()).toMatchObject({ idClient: ana })
 
   await next.signOut()
   const nextAfterSignOut = new UserController()
-  await nextAfterSignOut.restore()
+  await nextAfterSignOut.restoreSignIn()
   expect(nextAfterSignOut).toMatchObject({ user: undefined, isLoading: false })
 })
 
@@ -224,7 +224,7 @@ test('after a restart the phone knows an affiliate before their consents have lo
   const controller = await signIn(affiliate)
   sandbox.delay('/privacidade', 9000)
   const next = new UserController()
-  void next.restore()
+  void next.restoreSignIn()
   expect([next.user, next.isAffiliate]).toEqual([undefined, true])
   await next.waitForCustomer()
   expect(next.isAffiliate).toBe(true)
@@ -247,11 +247,11 @@ test.each([
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
-  await next.restore()
+  await next.restoreSignIn()
   vi.runAllTimers()
   vi.useRealTimers()
   await vi.waitFor(() => expect(Data.favorites).toHaveLength(favorites))
-  await vi.waitFor(async () => expect(await LoginSqlite.readTable()).toBeUndefined())
+  await vi.waitFor(async () => expect(await LoginSqlite.readEncryptedCode()).toBeUndefined())
   expect(await guestFavorites()).toHaveLength(favorites)
   expect(next).toMatchObject({ user: undefined, isLoading: false })
 })
@@ -286,9 +286,9 @@ test.each([
     const next = new UserController()
     const seenCodes = new Set<number | undefined>()
     next.addListener(() => seenCodes.add(next.code))
-    await next.restore()
+    await next.restoreSignIn()
     expect((await next.waitForCustomer())?.idClient).toBe(expected)
-    await next.checkDevice()
+    await next.syncDeviceWithService()
     await waitUntilListed(ana, expected === ana)
     if (expected) await waitUntilListed(expected)
     expect([...seenCodes].filter(Boolean)).toEqual(expected ? [expected] : [])
@@ -302,7 +302,7 @@ test('if the phone has lost its local storage, a start finds the signed-in custo
   localStorage.clear()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
-  await next.restore()
+  await next.restoreSignIn()
   for (let seconds = 0; seconds < 10; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
     await new Promise(resolve => setImmediate(resolve))
@@ -319,7 +319,7 @@ test('if local storage is full, a customer who has signed out does not come back
   })
   await controller.signOut()
   await controller.signIn(affiliate)
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.code).toBe(affiliate)
   full.mockRestore()
 })
@@ -333,7 +333,7 @@ test.each([
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   fail()
   const controller = new UserController()
-  await controller.restore()
+  await controller.restoreSignIn()
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   expect(controller).toMatchObject({ user: undefined, hasLoadFailed: true })
   sandbox.heal()
@@ -354,7 +354,7 @@ test("a sign-in sends a guest's favourites to the account; if the service refuse
 
   // the next start sends them again
   sandbox.heal()
-  await new UserController().restore()
+  await new UserController().restoreSignIn()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
   expect(Data.favorites).toEqual([])
   expect(importedFavorites.get(ana)).toEqual([{ codProduto: 10, precoTabela: 199.9, precoVenda: 180, precoBoleto: 171 }])
@@ -367,14 +367,14 @@ test.each([
   if (customer) await LoginSqlite.save(customer)
   fail()
   const controller = new UserController()
-  await controller.restore()
+  await controller.restoreSignIn()
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(20, 3, 2, 1))
   sandbox.heal()
   await LoginSqlite.save(ana)
 
   scope.userController = new UserController()
-  await scope.userController.restore()
+  await scope.userController.restoreSignIn()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
   expect(importedFavorites.get(ana)?.at(-1)?.codProduto).toBe(20)
 })
@@ -385,7 +385,7 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
   sandbox.heal()
   // the customer has a list of sign-ins, but this phone isn't on it
   await ClientRepository.deleteAllDevicesLogin(ana)
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(ana)
   expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey)
 
@@ -393,16 +393,16 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
   const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
   for (const [status, body] of [[503], [404], [204], [200, {}], [200, { results: null }]] as const) {
     sandbox.answer('/devices', status, body)
-    await controller.checkDevice()
+    await controller.syncDeviceWithService()
     expect(controller.user?.idClient).toBe(ana)
   }
   // the list contains this phone only a moment later
   sandbox.answer('/devices', 200, [])
   lag.mockImplementationOnce(async () => void sandbox.answer('/devices', 200, [{ deviceKey: DeviceInfo.deviceKey }]))
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(ana)
   sandbox.heal()
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.user).toBeUndefined()
   lag.mockRestore()
 })
@@ -412,9 +412,9 @@ test('another phone can also end a sign-in if the app never got the answer that 
   const controller = await signIn()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
   sandbox.heal()
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   await ClientRepository.deleteAllDevicesLogin(ana)
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.user).toBeUndefined()
 })
 
@@ -426,7 +426,7 @@ test('a customer who signs in while the sign-out of the last one is still being 
   await controller.signIn(affiliate)
   await release()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
-  await controller.checkDevice()
+  await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(affiliate)
 })
 
@@ -457,10 +457,10 @@ describe.each([
   })
 
   test('is reported to the service at a later start', async () => {
-    await new UserController().checkDevice()
+    await new UserController().syncDeviceWithService()
     expect(await isPhoneListed(ana)).toBe(true)
     sandbox.heal()
-    await new UserController().checkDevice()
+    await new UserController().syncDeviceWithService()
     expect(await isPhoneListed(ana)).toBe(false)
   })
 
@@ -468,8 +468,8 @@ describe.each([
     const next = await signIn(affiliate)
     await waitUntilListed(affiliate)
     sandbox.heal()
-    await next.checkDevice()
-    await new UserController().checkDevice()
+    await next.syncDeviceWithService()
+    await new UserController().syncDeviceWithService()
     expect([await isPhoneListed(affiliate), next.user?.idClient]).toEqual([true, affiliate])
   })
 })
@@ -483,7 +483,7 @@ test('a late answer about the last customer’s phones does not sign out the nex
     // the second check, after which the customer would be signed out
     release = sandbox.hold('/devices') as typeof release
   })
-  const checking = controller.checkDevice()
+  const checking = controller.syncDeviceWithService()
   await vi.waitFor(() => expect(lag).toHaveBeenCalled())
   lag.mockRestore()
   await controller.signOut()
@@ -499,7 +499,7 @@ test('somebody can sign in while the record of the signed-in customer can’t be
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
   sandbox.drop('/cliente/v2/1001')
   const controller = new UserController()
-  await controller.restore()
+  await controller.restoreSignIn()
   await vi.waitFor(() => expect(controller).toMatchObject({ hasLoadFailed: true, code: ana }))
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(30, 3, 2, 1))
   scope.userController = controller
@@ -507,7 +507,7 @@ test('somebody can sign in while the record of the signed-in customer can’t be
   vi.spyOn(LoginSqlite, 'remove').mockReturnValueOnce(new Promise(() => {}))
   await controller.signIn(affiliate)
   expect(controller).toMatchObject({ hasLoadFailed: false, code: affiliate })
-  expect(await LoginSqlite.read()).toBe(affiliate)
+  expect(await LoginSqlite.readCustomerCode()).toBe(affiliate)
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
   expect([await guestFavorites(), importedFavorites.get(affiliate)]).toEqual([[], undefined])
 })

@@ -1,8 +1,8 @@
 import { Data } from '#/appConfig/Data'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
-import { NoAnswer, toFailure } from '#/core/repository/http'
+import { diagnoseError, NoAnswer } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { durableStorage } from '#/platform/durableStorage'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -14,7 +14,7 @@ type SessionModule = typeof import('./session')
 let sessionImport: Promise<SessionModule> | undefined
 
 /** Keeps the promise, because even a repeated `import()` takes a moment, and the customer's record would wait for it. */
-function importSession() {
+function importSessionModule() {
   sessionImport ??= import('./session').catch(error => {
     sessionImport = undefined
     throw error
@@ -49,7 +49,7 @@ export class UserController extends ChangeNotifier {
   /** The code of the customer from the last run. It tells who is signed in while their record is loading or can't be loaded. */
   #savedCode: number | undefined
   /** Called before each request for a customer, and at a sign-out, so that a late answer doesn't sign them in again. */
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   constructor() {
     super()
@@ -103,16 +103,16 @@ export class UserController extends ChangeNotifier {
   /**
    * Finds out after a start who is signed in on this phone. Resolves as soon as that is known; their record may still be loading.
    */
-  async restore() {
+  async restoreSignIn() {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    const localVersion = durableStorage.versionOf('login')
+    const localVersion = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    const wasLocalLoginOutdated = durableStorage.versionOf('login') !== localVersion
-    if (wasLocalLoginOutdated) this.#resetOutdatedFlags()
-    if (!this.isSignedOut) return this.#restoreCustomer(isNewest)
+    const wasLocalLoginOutdated = durableStorage.getVersion('login') !== localVersion
+    if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
+    if (!this.isSignedOut) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
     // shows a guest's favourites; also finds a customer whom only the database knows, if local storage was lost
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
@@ -122,23 +122,23 @@ export class UserController extends ChangeNotifier {
    * Runs if the phone ended the app before the latest sign-in or sign-out was written to local storage. The flags there may then
    * describe the customer before, and the service may not know that this customer has signed out.
    */
-  #resetOutdatedFlags() {
+  #resetFlagsAndSyncDevice() {
     setFlag('isAffiliate', false)
-    // otherwise `checkDevice` would sign out a customer for whom the service hasn't listed this phone yet
+    // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
     setFlag('isDeviceListed', false)
     setFlag('isDeviceLeft', true)
-    void this.checkDevice().catch(ignoreError)
+    void this.syncDeviceWithService().catch(ignoreError)
   }
 
-  async #restoreCustomer(isNewest: () => boolean) {
+  async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
-      await importSession()
+      await importSessionModule()
     } catch {
       // without this part of the app nobody knows who is signed in: don't treat them as a guest, but try again
-      const failure = await toFailure(new NoAnswer())
+      const failure = await diagnoseError(new NoAnswer())
       if (!isNewest()) return
       this.failure = failure
-      setTimeout(() => isNewest() && this.#restoreCustomer(isNewest), retryDelay)
+      setTimeout(() => isNewest() && this.#restoreCustomerWithRetry(isNewest), retryDelay)
       return this.setLoading(false)
     }
     const isCustomerLoading = await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
@@ -151,16 +151,16 @@ export class UserController extends ChangeNotifier {
    * Starts to load the saved customer and returns true. If nobody is signed in, loads the guest's favourites and returns false.
    */
   async #restoreCustomerOrGuest(isNewest: () => boolean) {
-    const { clearGuestFavorites, deleteOpenedFiles, LoginSqlite } = await importSession()
-    const code = await LoginSqlite.read()
+    const { clearGuestFavorites, deleteSharedFiles, LoginSqlite } = await importSessionModule()
+    const code = await LoginSqlite.readCustomerCode()
     if (this.user) return false
     if (code !== undefined && isNewest()) {
       this.#loadSavedCustomer(code)
       return true
     }
-    void deleteOpenedFiles()
+    void deleteSharedFiles()
     // a sign-out empties the note first and the table last: the app may have been closed in between
-    const wasSignOutInterrupted = !!(await LoginSqlite.readTable()) && durableStorage.get('login') === ''
+    const wasSignOutInterrupted = !!(await LoginSqlite.readEncryptedCode()) && durableStorage.get('login') === ''
     if (wasSignOutInterrupted) {
       void clearGuestFavorites()
       void LoginSqlite.remove().catch(ignoreError)
@@ -173,22 +173,22 @@ export class UserController extends ChangeNotifier {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    void this.#loadWithRetry(code, isNewest).finally(() => isNewest() && this.setLoading(false))
+    void this.#loadCustomerWithRetry(code, isNewest).finally(() => isNewest() && this.setLoading(false))
   }
 
-  async #loadWithRetry(code: number, isNewest: () => boolean) {
+  async #loadCustomerWithRetry(code: number, isNewest: () => boolean) {
     try {
       if (!(await this.#loadCustomer(code, isNewest))) return
     } catch (error) {
-      const failure = await toFailure(error)
+      const failure = await diagnoseError(error)
       if (!isNewest()) return
       this.failure = failure
       if (hasFlag('areFavoritesLeft')) void this.#loadGuestFavorites().catch(ignoreError)
-      setTimeout(() => isNewest() && this.#loadWithRetry(code, isNewest), retryDelay)
+      setTimeout(() => isNewest() && this.#loadCustomerWithRetry(code, isNewest), retryDelay)
       return
     }
-    void this.checkDevice()
-    if (hasFlag('areFavoritesLeft')) void (await importSession()).sendGuestFavorites(code)
+    void this.syncDeviceWithService()
+    if (hasFlag('areFavoritesLeft')) void (await importSessionModule()).sendGuestFavorites(code)
   }
 
   /** True once the app knows whether a customer is signed in. Before that, a missing `user` doesn't mean a guest. */
@@ -225,7 +225,7 @@ export class UserController extends ChangeNotifier {
       // the type is unknown after a social login, but most customers are persons
       const isPerson = (typePerson ?? 'F') === 'F'
       if (!(await this.#loadCustomer(code, this.#startRequest(), isPerson))) return false
-      const { LoginSqlite } = await importSession()
+      const { LoginSqlite } = await importSessionModule()
       void LoginSqlite.save(code).catch(ignoreError)
     } catch {
       return false
@@ -234,7 +234,7 @@ export class UserController extends ChangeNotifier {
       this.setLoading(false)
     }
     analytics.logEvent('login')
-    const { sendGuestFavorites, registerDevice } = await importSession()
+    const { sendGuestFavorites, registerDevice } = await importSessionModule()
     void registerDevice(this, code)
     void sendGuestFavorites(code)
     return true
@@ -245,7 +245,7 @@ export class UserController extends ChangeNotifier {
    * a newer request or a sign-out came in between. Throws if the service gives no clear answer.
    */
   async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
-    const { fetchCustomer } = await importSession()
+    const { fetchCustomer } = await importSessionModule()
     const notifyIfCurrent = (customer: UserModel) => customer === this.user && this.notifyListeners()
     const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
@@ -265,14 +265,14 @@ export class UserController extends ChangeNotifier {
   /** Signs out a customer whose account was deleted. Favourites that the account never received stay on the phone. */
   async #clearDeletedCustomer() {
     this.#clearCustomer()
-    const { LoginSqlite } = await importSession()
+    const { LoginSqlite } = await importSessionModule()
     await LoginSqlite.remove().catch(ignoreError)
     await this.#loadGuestFavorites()
   }
 
   /** Shows the favourites that are only on this phone, and not yet in an account. */
   async #loadGuestFavorites() {
-    const { UserSqliteController } = await importSession()
+    const { UserSqliteController } = await importSessionModule()
     await new UserSqliteController().getFavoriteSqLite()
   }
 
@@ -281,7 +281,7 @@ export class UserController extends ChangeNotifier {
     setFlag('isDeviceLeft', true)
     this.#clearCustomer()
     analytics.logEvent('logout')
-    const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSession()
+    const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
     // don't wait for the rest: whoever signs in next would get these favourites into their account
     void clearGuestFavorites()
@@ -302,8 +302,8 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
     MixpanelManager.reset()
     InsiderEvents.reset()
-    void importSession()
-      .then(({ deleteOpenedFiles }) => deleteOpenedFiles())
+    void importSessionModule()
+      .then(({ deleteSharedFiles }) => deleteSharedFiles())
       .catch(ignoreError)
   }
 
@@ -311,10 +311,10 @@ export class UserController extends ChangeNotifier {
    * Signs the customer out if they have ended this phone's sign-in on another phone. If nobody is signed in, reports an earlier
    * sign-out that hasn't reached the service.
    */
-  async checkDevice() {
-    if (this.user) return (await importSession()).checkDevice(this)
+  async syncDeviceWithService() {
+    if (this.user) return (await importSessionModule()).registerDeviceOrSignOut(this)
     const isSignOutUnreported = !this.code && this.isSignedOut && hasFlag('isDeviceLeft')
-    if (isSignOutUnreported) await (await importSession()).unregisterDevice()
+    if (isSignOutUnreported) await (await importSessionModule()).unregisterDevice()
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */

@@ -5,7 +5,7 @@ import { NewAddressController } from '#/user/controllers/address/NewAddressContr
 import { NewCompanyController } from '#/user/controllers/company/NewCompanyController'
 import { createOnce } from '#/user/controllers/createOnce'
 import { getAddress } from '#/user/controllers/customerLoaders'
-import { createList } from '#/user/controllers/favorites/createList'
+import { createListInDialog } from '#/user/controllers/favorites/createListInDialog'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
@@ -33,11 +33,11 @@ async function fillInPlace<Form extends PlaceForm>(form: Form) {
 async function openAddressForm() {
   await scope.userController.signIn(ana)
   const form = await fillInPlace(new NewAddressController(undefined, scope.userController.user!, {}))
-  form.setOwnFields({ addressType: 'Casa' })
+  form.setExtraFields({ addressType: 'Casa' })
   return {
     save: (complement: string) => {
       form.setFields({ complement })
-      return form.save()
+      return form.saveAndClose()
     },
     getSaved: () => findCustomer(ana)!.addresses.map(address => address.complemento),
   }
@@ -46,11 +46,11 @@ async function openAddressForm() {
 async function openCompanyForm() {
   await scope.userController.signIn(buyer)
   const form = await fillInPlace(new NewCompanyController(undefined, buyer, {}))
-  form.setOwnFields({ cnpj: '12.ABC.345/01DE-35', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
+  form.setExtraFields({ cnpj: '12.ABC.345/01DE-35', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
   return {
     save: (corporateName: string) => {
-      form.setOwnFields({ corporateName })
-      return form.save()
+      form.setExtraFields({ corporateName })
+      return form.saveAndClose()
     },
     getSaved: () => findCustomer(buyer)!.companies.map(company => company.nomeRazaoSocial),
   }
@@ -62,11 +62,11 @@ const taxIds: Record<string, string> = { 'Apto 1': '11222333000181', 'Apto 2': '
 async function openCompanyFormForTaxId() {
   await scope.userController.signIn(buyer)
   const form = await fillInPlace(new NewCompanyController(undefined, buyer, {}))
-  form.setOwnFields({ corporateName: 'Vale Forte', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
+  form.setExtraFields({ corporateName: 'Vale Forte', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
   return {
     save: (name: string) => {
-      form.setOwnFields({ cnpj: taxIds[name] })
-      return form.save()
+      form.setExtraFields({ cnpj: taxIds[name] })
+      return form.saveAndClose()
     },
     getSaved: () =>
       findCustomer(buyer)!.companies.map(({ cpfCnpj }) => Object.keys(taxIds).find(name => taxIds[name] === cpfCnpj) ?? cpfCnpj),
@@ -76,8 +76,8 @@ async function openCompanyFormForTaxId() {
 /** Saves a list that is public or private depending on the name, so that a test can correct only that. */
 async function openListDialog() {
   await scope.userController.signIn(ana)
-  const open = vi.spyOn(dialogs, 'open').mockResolvedValue(undefined as never)
-  void createList([], 'Salvar')
+  const open = vi.spyOn(dialogs, 'openDialog').mockResolvedValue(undefined as never)
+  void createListInDialog([], 'Salvar')
   const { onConfirm } = open.mock.calls[0]![1] as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
   return {
     save: (name: string) => onConfirm('Marcenaria', name === 'Apto 1'),
@@ -117,7 +117,7 @@ describe('after a lost answer the customer closes the form and opens it again', 
   const open = () => fillInPlace(new NewAddressController(undefined, user(), {}))
   const save = (form: NewAddressController, complement: string) => {
     form.setFields({ complement })
-    return form.save()
+    return form.saveAndClose()
   }
   const getSaved = (customer: number) => findCustomer(customer)!.addresses.map(({ complemento }) => complemento)
 
@@ -173,7 +173,7 @@ test('if a second try is refused because the first one has just arrived, the fir
   let saved: string | null = null
   const save = createOnce<string, string>({
     queue: 'letters',
-    find: async () => saved,
+    findExisting: async () => saved,
     isSame: (thing, sent) => thing === sent,
     create: async sent => {
       if (sent === 'first') return

@@ -1,6 +1,6 @@
 import { type CreateOnceOptions, createOnce } from './createOnce'
 
-interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'find'> {
+interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
   /**
    * The entries that the app knows now. Called when the form opens and at the first try, because the list may load in between.
    */
@@ -24,7 +24,7 @@ export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Ent
 
   const save = createOnce<Entry, { sent: Sent; codesBefore: Set<Code> }>({
     ...otherOptions,
-    find: async tries => {
+    findExisting: async tries => {
       const entries = await fetchEntries()
       const wasCreatedByTry = (entry: Entry) => {
         const code = getCode(entry)

@@ -9,7 +9,7 @@ export interface CreateOnceOptions<Thing, Sent> {
    * Looks for what one of the tries has created; the last of them is the current one. Returns `null` if there is nothing, and
    * `undefined` if the service gives no clear answer.
    */
-  find: (tries: Sent[]) => Promise<Thing | null | undefined>
+  findExisting: (tries: Sent[]) => Promise<Thing | null | undefined>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
   /** Don't call `sendAndVerify` with the same `queue` in `create` and `change`: it would wait for itself forever. */
@@ -36,7 +36,7 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 export function createOnce<Thing, Sent>({
   queue,
   isSecret,
-  find,
+  findExisting,
   isSame,
   create,
   change,
@@ -52,7 +52,7 @@ export function createOnce<Thing, Sent>({
 
     /** Returns true if everything that was sent is saved, and undefined if the service gives no clear answer. */
     async function checkIfSaved() {
-      existing = await find([...getEarlierTries(), sent])
+      existing = await findExisting([...getEarlierTries(), sent])
       if (existing) return isSame(existing, sent)
       return existing === null ? false : undefined
     }

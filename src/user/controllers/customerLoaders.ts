@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { Result } from '#/core/models/Result'
@@ -67,7 +67,7 @@ export const updateProfileImage = (photo: File | undefined, code: number) =>
  * request has started. If a request fails, it tries again later, except after a refusal or a newer request.
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
-  const startRequest = trackNewestRequest()
+  const startRequest = createNewestRequestTracker()
   /** The customer who has changed this data, until it is loaded again. */
   let changedBy: number | undefined
 

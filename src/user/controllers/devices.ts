@@ -39,13 +39,14 @@ export const signOutElsewhere = (controller: UserController, code: number) =>
     // again because of this flag, instead of signing the customer out.
     if (controller.code === code) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
-    if (controller.code === code) await saveDevice(controller, code)
+    if (controller.code === code) await registerDeviceNow(controller, code)
   })
 
 /** Adds this phone to the list of the customer who has signed in. */
-export const registerDevice = (controller: UserController, code: number) => runInDeviceQueue(() => saveDevice(controller, code))
+export const registerDevice = (controller: UserController, code: number) =>
+  runInDeviceQueue(() => registerDeviceNow(controller, code))
 
-async function saveDevice(controller: UserController, code: number) {
+async function registerDeviceNow(controller: UserController, code: number) {
   setFlag('isDeviceListed', false)
   // report an earlier sign-out first: the service only gets the phone's key, so a later report would end the new sign-in
   await removeSignedOutDevice()
@@ -60,7 +61,7 @@ async function saveDevice(controller: UserController, code: number) {
  * Signs the customer out if this phone has disappeared from their list, because they have ended its sign-in on another phone.
  * Checks the list a second time before that, because it may lag behind.
  */
-export async function checkDevice(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
+export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
   const [wasListed, keys] = await runInDeviceQueue(async () => {
@@ -69,13 +70,13 @@ export async function checkDevice(controller: UserController, { isSecondCheck = 
     return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
   })
   if (!keys || controller.user?.idClient !== code) return
-  // the flag may still be false, if the answer to `saveDevice` got lost
+  // the flag may still be false, if the answer to `registerDeviceNow` got lost
   if (keys.includes(DeviceInfo.deviceKey)) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
   if (!isSecondCheck) {
     await wait(listUpdateDelay)
     // if somebody else has signed in, their list may not contain this phone yet
-    if (controller.user?.idClient === code) await checkDevice(controller, { isSecondCheck: true })
+    if (controller.user?.idClient === code) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
     return
   }
   await controller.signOut()

@@ -1,6 +1,6 @@
 import { encrypted } from '#/core/functions/Functions'
 import type { UserModel } from '#/core/models/UserModel'
-import { whenNetworkIdle } from '#/core/repository/http'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
@@ -48,7 +48,7 @@ export async function fetchCustomer(
         },
     ),
   ]
-  void whenNetworkIdle().then(async () => {
+  void waitForIdleNetwork().then(async () => {
     const allRequests = [destinations, ...fetchCardsNotificationsAndPrivacy().map(addRelatedData)]
     await Promise.race([Promise.all(allRequests), wait(maxWait)])
     user.isWhole = true

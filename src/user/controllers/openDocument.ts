@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { openFile } from '#/platform/files'
+import { downloadOrShareFile } from '#/platform/files'
 
 /**
  * Opens one of the customer's own documents as soon as it has loaded. Returns false if it couldn't be loaded, so that the caller
@@ -11,6 +11,6 @@ export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undef
   // if somebody else has signed in meanwhile, they must see neither the document nor a notice
   if (scope.userController.code !== code) return true
   if (!bytes?.length) return false
-  openFile(new File([bytes], name, { type }))
+  downloadOrShareFile(new File([bytes], name, { type }))
   return true
 }

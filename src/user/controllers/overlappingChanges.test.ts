@@ -6,7 +6,7 @@ import { NewAddressController } from '#/user/controllers/address/NewAddressContr
 import { CompanyController } from '#/user/controllers/company/CompanyController'
 import { NewCompanyController } from '#/user/controllers/company/NewCompanyController'
 import { updateProfileImage } from '#/user/controllers/customerLoaders'
-import { changeData } from '#/user/controllers/myData/accountChanges'
+import { changePersonalData } from '#/user/controllers/myData/accountChanges'
 import { type Consent, PrivacyController } from '#/user/controllers/privacy/PrivacyController'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
@@ -29,7 +29,7 @@ async function acceptTerms() {
 }
 const makeMain = (position: number) => new AddressController(1001).makeMain(ana.addresses[position]!.id)
 const setInactive = (isInactive: boolean) => new CompanyController().activeInactiveCompany(2001, isInactive)
-const rename = (name: string) => changeData(scope.userController.user!, { name })
+const rename = (name: string) => changePersonalData(scope.userController.user!, { name })
 const photograph = (content: string) => updateProfileImage(new File([content], 'foto.jpg'), 1001)
 
 async function photo() {
@@ -108,12 +108,12 @@ test.each([
   Object.assign(getSaved(), placeFromOtherPhone)
   form.setFields({ phone: '(11) 912340000' })
   sandbox.lose('PUT')
-  await form.save()
+  await form.saveAndClose()
   expect(getSaved()).toMatchObject({ ...placeFromOtherPhone, ddd: '11', telefone: '912340000' })
 
   // a new house number is saved together with the street that this form shows
   sandbox.heal()
   form.setFields({ number: '77' })
-  await form.save()
+  await form.saveAndClose()
   expect(getSaved()).toMatchObject({ cep: before.cep, logradouro: before.logradouro, numero: '77' })
 })

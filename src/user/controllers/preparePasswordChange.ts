@@ -1,4 +1,4 @@
-import { shopDateParts } from '#/core/functions/dates'
+import { getShopDateParts } from '#/core/functions/dates'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { saveNotification } from '#/user/repository/notifications'
 import { changePassword, isPasswordCorrect } from '#/user/repository/passwords'
@@ -18,7 +18,7 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    find: tries => {
+    findExisting: tries => {
       const { proof } = tries.at(-1)!
       // without this filter, a wrong current password would be accepted after a try with the right one
       const passwords = tries.filter(earlier => earlier.proof === proof).map(({ password }) => password)
@@ -46,7 +46,7 @@ async function findCurrentPassword(code: number, passwords: string[]) {
 
 /** Puts a message into the customer's inbox, so that they notice if somebody else has changed their password. */
 export function sendPasswordAlert(code: number) {
-  const { day, month, year, hour, minute } = shopDateParts()
+  const { day, month, year, hour, minute } = getShopDateParts()
   const time = `${day}/${month}/${year} ${hour}:${minute}`
   const text = `Sua senha foi alterada por ${DeviceInfo.title} - ${DeviceInfo.model}, em ${time}`
   return saveNotification(code, text, 'Alerta de segurança').catch(() => undefined)

@@ -21,7 +21,7 @@ const encryptedKeys = [
 /** Returns the customer's saved cards. `codCliente` is encrypted. */
 export const getCards = (codCliente: string) =>
   toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
-    answer.list('results', json => json as Record<string, string>)?.flatMap(decryptCard),
+    answer.parseList('results', json => json as Record<string, string>)?.flatMap(decryptCard),
   )
 
 /** Returns an empty list if the card can't be decrypted, so that the others are still shown. */

@@ -31,7 +31,7 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. This phone is one, so an answer without a list is a failure. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
-    answer.isEmpty ? undefined : answer.list(undefined, DeviceLoginModel.fromJson),
+    answer.isEmpty ? undefined : answer.parseList(undefined, DeviceLoginModel.fromJson),
   )
 
 /** Returns true if the service has signed the device out. */

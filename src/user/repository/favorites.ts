@@ -12,13 +12,13 @@ export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry
 
 export const fetchFavoritesListClient = (codCliente: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`), answer =>
-    answer.list('results', FavoritesListModel.fromMap),
+    answer.parseList('results', FavoritesListModel.fromMap),
   )
 
 /** Returns the customer's lists, each with `holdsProduct`: true if the list contains the product. */
 export const favoritesListProduct = (codCliente: number, codProduto: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}/produto/${codProduto}`), answer =>
-    answer.list('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') })),
+    answer.parseList('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') })),
   )
 
 /** The value is true if any list of the customer contains the product. */
@@ -32,7 +32,7 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
 /** Returns one page of the products in a list. The first page is 1. */
 export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } }), answer => {
-    const products = answer.list('results', FavoriteProductModel.fromJson)
+    const products = answer.parseList('results', FavoriteProductModel.fromJson)
     const meta = answer.read('meta')
     return products && { products, maxPages: meta.integer('totalPages'), totalProducts: meta.integer('size') }
   })

@@ -4,7 +4,7 @@ import { NotificationsModel } from '#/user/models/NotificationsModel'
 
 export const getNotifications = (code: number) =>
   toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
-    answer.list(undefined, NotificationsModel.fromJson),
+    answer.parseList(undefined, NotificationsModel.fromJson),
   )
 
 // The functions below return true if the service did what was asked.

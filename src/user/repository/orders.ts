@@ -12,7 +12,7 @@ export function getMyOrders(customer: number, bringAll: boolean, page: number, p
   const body = { codigoCliente: String(customer), numeroPedido, status: '', periodo }
   const query = { page, rpp: 10, trazerTodos: bringAll }
   return toResult(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
-    answer.list('results', OrderModel.fromJson),
+    answer.parseList('results', OrderModel.fromJson),
   )
 }
 
@@ -27,7 +27,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
 /** Returns the tracking points that a delivery has reached. */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
   toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer =>
-    answer.read().has('results') ? answer.list('results', Tracking.fromJson) : [],
+    answer.read().has('results') ? answer.parseList('results', Tracking.fromJson) : [],
   )
 
 /** Returns the invoice of a delivery as a PDF file, or undefined if it can't be loaded. */
@@ -44,7 +44,7 @@ const deliveryPath = (customer: number, order: string, delivery: string) =>
 /** Returns the deliveries of an order with their products. */
 export const getProductsList = (order: string | number) =>
   toResult(get(Environment.urlCheckout, path`/pedidos/${order}/entregas`, { query: { page: 1, rpp: 1000 } }), answer =>
-    answer.list('results', OrderDeliveryModel.fromJson),
+    answer.parseList('results', OrderDeliveryModel.fromJson),
   )
 
 /** Tells the store that the customer has a ticket about this order. */

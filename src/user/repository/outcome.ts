@@ -22,7 +22,7 @@ export function readOutcome(answer: Answer) {
 
 /** Reads the list in an outcome. If there are no entries, the service may send an empty list instead of an outcome. */
 export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
-  readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.list('results', fromJson)
+  readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.parseList('results', fromJson)
 
 /** What a service says about a change. */
 export interface Outcome {

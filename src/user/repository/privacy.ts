@@ -21,7 +21,7 @@ export const getPrivacy = (code: number) =>
  */
 function throwIfUnclear(answer: Answer) {
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
-  const isEmpty = answer.list('results', json => json)?.length === 0
+  const isEmpty = answer.parseList('results', json => json)?.length === 0
   // with status 200, only `results: null` and `results: []` mean that there is no record
   const isClear = !answer.isOk || (isRecord(answer.json) && 'results' in answer.json)
   const hasNoRecord = isEmpty && isClear

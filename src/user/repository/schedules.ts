@@ -23,7 +23,7 @@ export const getAvailableSchedules = (day: string) =>
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
   toResult(get(Environment.urlSchedules, '/category/all'), answer =>
-    answer.list('results', json => read(json).text('description')),
+    answer.parseList('results', json => read(json).text('description')),
   )
 
 // The functions below return undefined if the answer is lost or unclear. The service may have made the change all the same.

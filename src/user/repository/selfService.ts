@@ -10,7 +10,7 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   const below = parent === undefined ? '' : path`/${parent}/filhos`
   const address = `${path`/pedidos/${order}/arvore-de-atendimentos`}${below}`
   return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
-    answer.list(undefined, ServiceNode.fromJson),
+    answer.parseList(undefined, ServiceNode.fromJson),
   )
 }
 

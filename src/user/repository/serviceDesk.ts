@@ -107,7 +107,7 @@ export async function downloadFileAttachments(incident: string, attachment: stri
 export async function findEmailOracle(email: string) {
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { q: `emails.address=${quoteText(email)}` } }
   const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', options))
-  return answer?.isOk ? !!answer.list('items', read)?.length : undefined
+  return answer?.isOk ? !!answer.parseList('items', read)?.length : undefined
 }
 
 export async function updateContactTicket(contact: number, change: object) {

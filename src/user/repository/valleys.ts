@@ -5,5 +5,5 @@ import { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 /** Returns the vouchers of one customer or company. */
 export const getMyValleys = (code: number) =>
   toResult(get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } }), answer =>
-    answer.list('results', MyValleysDataModel.fromDocument),
+    answer.parseList('results', MyValleysDataModel.fromDocument),
   )

@@ -11,8 +11,13 @@ type Props = { controller: TwoCardsController }
 const valueLabel = 'Valor a ser descontado nesse cartão *'
 
 export function FirstCardAmount({ controller }: Props) {
-  const { firstCardValue, setFirstCardValue, installmentsFirstCard, selectedInstallmentFirstCard, showsMissingFields } =
-    controller
+  const {
+    firstCardValue,
+    setFirstCardValueAndLoadPlans,
+    installmentsFirstCard,
+    selectedInstallmentFirstCard,
+    showsMissingFields,
+  } = controller
   return (
     <>
       <div className={styles.value}>
@@ -22,8 +27,8 @@ export function FirstCardAmount({ controller }: Props) {
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           // Each new digit moves the others to the left: a 0 after "R$ 5,00" makes "R$ 50,00".
-          onChange={text => setFirstCardValue(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
-          validator={() => controller.valueError}
+          onChange={text => setFirstCardValueAndLoadPlans(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
+          validator={() => controller.firstCardValueError}
           inputMode="numeric"
           autoComplete="off"
           enterKeyHint="next"
@@ -73,7 +78,7 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
   controller.failedCard === position ? (
     <div role="alert">
       <p className={styles.failure}>Não foi possível carregar as parcelas</p>
-      <ButtonOutilneWidget onClick={controller.retry}>Tentar novamente</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={controller.reloadPlans}>Tentar novamente</ButtonOutilneWidget>
     </div>
   ) : (
     <DropdownButtonFormField

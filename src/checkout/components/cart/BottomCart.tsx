@@ -38,7 +38,7 @@ export function BottomCart({ controller }: { controller: CartController }) {
 
 function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onShipping: () => void }) {
   const { pickupSelected, establishmentPickup } = checkout
-  const price = getShippingPrice(checkout)
+  const price = getShippingPriceOrText(checkout)
   const pickupStore = pickupSelected && price === 'Frete Grátis' ? establishmentPickup : null
   return (
     <BottomLine label="Frete">
@@ -55,7 +55,7 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
 }
 
 /** Returns the freight as a number, or the text to show instead. */
-function getShippingPrice({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
+function getShippingPriceOrText({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
   const isKnown = shippingCalculated || shippingSimulated
   if (!isKnown) return 'Simular Frete'
   return shippingValue > 0 ? shippingValue : 'Frete Grátis'

@@ -3,7 +3,7 @@ import type { CartController } from '#/checkout/controllers/cart/CartController'
 import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { SlideConfiguration } from '#/core/components/SlideItem'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import styles from './CartDeliveries.module.css'
 import { CartItem } from './CartItem'
 
@@ -11,7 +11,7 @@ import { CartItem } from './CartItem'
 export function CartDeliveries({ controller }: { controller: CartController }) {
   const resume = useCheckout().resumeOrderModel
   // drawing a long cart at once would block the page
-  const visibleCount = useFewAtATime(controller.items, 8).length
+  const visibleCount = useItemsInBatches(controller.items, 8).length
   if (!resume?.deliveryOptions.length)
     return (
       <>
@@ -21,7 +21,7 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
     )
   const changedDeliveries = resume.deliveries.map(delivery => ({
     ...delivery,
-    items: controller.withRequestedChanges(delivery.items),
+    items: controller.applyPendingChanges(delivery.items),
   }))
   const deliveries = limitItems(changedDeliveries, visibleCount)
   const numberedDeliveries = deliveries.filter(delivery => delivery.titleDelivery !== singleDeliveryTitle)

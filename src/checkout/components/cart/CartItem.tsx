@@ -1,14 +1,14 @@
 import { ArrowRight, Info, Minus, Plus, Trash2, Truck, X } from 'lucide-react'
 import { memo } from 'react'
 import type { CartController } from '#/checkout/controllers/cart/CartController'
-import { allowedQuantity } from '#/checkout/controllers/cart/CartLines'
+import { getAllowedQuantity } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { IconButton } from '#/core/components/IconButton'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { ProductImage } from '#/core/components/ProductImage'
 import { QuantityField } from '#/core/components/QuantityField'
 import { SlideAction } from '#/core/components/SlideAction'
-import { SlideItem, useSlide } from '#/core/components/SlideItem'
+import { SlideItem, useSlideControls } from '#/core/components/SlideItem'
 import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './CartItem.module.css'
@@ -48,8 +48,8 @@ export const CartItem = memo((props: Props) => (
 ))
 
 function Product({ item, controller }: Props) {
-  const slide = useSlide()
-  const limit = allowedQuantity(item)
+  const slide = useSlideControls()
+  const limit = getAllowedQuantity(item)
   const isExpress = item.zunoDelivery && !item.freeShipping
   return (
     <div className={styles.product}>
@@ -112,7 +112,7 @@ function Seller({ item: { marketplace } }: Pick<Props, 'item'>) {
 }
 
 function Stepper({ item, controller }: Props) {
-  const slide = useSlide()
+  const slide = useSlideControls()
   const isLast = item.quantity < 2
   return (
     <div className={styles.stepper}>

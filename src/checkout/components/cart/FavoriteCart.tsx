@@ -9,17 +9,17 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
   const controller = useRef<FavoriteCartController>(null)
 
-  const save = () =>
+  const saveAsFavorites = () =>
     import('#/checkout/controllers/cart/FavoriteCartController').then(
       ({ FavoriteCartController }) => {
         controller.current ??= new FavoriteCartController()
-        return controller.current.save(products)
+        return controller.current.saveAsFavorites(products)
       },
       () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
     )
 
   return (
-    <IconButton label="Salvar nos favoritos" onClick={() => void save()}>
+    <IconButton label="Salvar nos favoritos" onClick={() => void saveAsFavorites()}>
       <Heart size={22} />
     </IconButton>
   )

@@ -1,7 +1,7 @@
 import { Search } from 'lucide-react'
 import type { SimulateShippingController } from '#/checkout/controllers/cart/SimulateShippingController'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import styles from './FormSimulateZip.module.css'
 
 type Props = {
@@ -18,7 +18,7 @@ export function FormSimulateZip({ controller, onSearch }: Props) {
         inputMode="numeric"
         autoComplete="postal-code"
         enterKeyHint="search"
-        mask={fieldMask(masks.zipCode)}
+        mask={getFieldMask(masks.zipCode)}
         value={zipCode}
         onChange={controller.setZipCode}
         onEditingComplete={onSearch}

@@ -19,7 +19,7 @@ export function ItemWarranty({ item, controller, installmentCount: count }: Prop
   const { quantity, warrantyId, warrantyPeriod, guarantees } = item
   const perUnitText = quantity > 1 ? ' cada' : ''
   const chosenWarranty = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
-  const chooseWarranty = (warranty?: (typeof guarantees)[number]) => {
+  const chooseWarrantyAndCollapse = (warranty?: (typeof guarantees)[number]) => {
     setExpanded(false)
     controller.chooseWarranty(item, warranty)
   }
@@ -39,7 +39,7 @@ export function ItemWarranty({ item, controller, installmentCount: count }: Prop
       </button>
       <Collapsible isOpen={isExpanded}>
         <div className={styles.options}>
-          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => chooseWarranty()}>
+          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => chooseWarrantyAndCollapse()}>
             Com Garantia de Fábrica
           </WarrantyOption>
           {guarantees.map(warranty => (
@@ -47,7 +47,7 @@ export function ItemWarranty({ item, controller, installmentCount: count }: Prop
               key={warranty.idGarantia}
               name={group}
               isChosen={warranty === chosenWarranty}
-              onChoose={() => chooseWarranty(warranty)}
+              onChoose={() => chooseWarrantyAndCollapse(warranty)}
             >
               + {warranty.periodo} meses
               <b>

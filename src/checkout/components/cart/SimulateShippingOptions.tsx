@@ -32,10 +32,10 @@ type DeliveryOption = ReturnType<typeof parseDeliveryOption>
 
 function parseDeliveryOption(json: unknown) {
   const { text, decimal, list } = read(json)
-  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', parseShipment) }
+  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', parseShipmentDates) }
 }
 
-function parseShipment(json: unknown) {
+function parseShipmentDates(json: unknown) {
   const { text } = read(json)
   return { from: text('dataMinimaDaEntrega'), to: text('dataMaximaDaEntrega') }
 }

@@ -6,14 +6,14 @@ import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
 
 export function BottomSelectdelivery({ controller }: { controller: OrderSelectDeliveryController }) {
   const { subTotalValue, subTotalValueDeadline, totalGuaranteeValue, establishmentPickup } = useCheckout()
-  const { isReady, isPickup, selectedOption, totals } = controller
-  const isDeliveryChosen = isReady && (isPickup || !!selectedOption)
+  const { canChooseDelivery, isPickup, selectedOption, totals } = controller
+  const isDeliveryChosen = canChooseDelivery && (isPickup || !!selectedOption)
   return (
     <CheckoutBar
       details={<BottomDetails productsValue={subTotalValue} productsValueDeadline={subTotalValueDeadline} />}
       shipping={
         <BottomShipping
-          value={isReady ? totals.shipping : undefined}
+          value={canChooseDelivery ? totals.shipping : undefined}
           freeText={isPickup ? 'Retire Grátis' : undefined}
           storeName={establishmentPickup?.name}
         />

@@ -1,7 +1,7 @@
 import { ChevronRight, Info, type LucideIcon, MapPin } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatMoney } from '#/core/utils/money'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import styles from './DeliveryMethodInfo.module.css'
 
 type Props = {
@@ -37,7 +37,7 @@ export function DeliveryMethodInfo(props: Props) {
         </div>
       )}
       {isFreeShippingException && (
-        <button type="button" className={styles.exception} onClick={() => void open('AppAlertExceptionFreeShip')}>
+        <button type="button" className={styles.exception} onClick={() => void openDialog('AppAlertExceptionFreeShip')}>
           Produto com frete em exceção <u>entenda o motivo</u>
         </button>
       )}

@@ -1,6 +1,6 @@
 import { MapPin } from 'lucide-react'
 import { scope } from '#/appConfig/scope'
-import { openDestinationList, openEditForm } from '#/checkout/controllers/delivery/destination'
+import { openDestinationList, openEditDestinationForm } from '#/checkout/controllers/delivery/destination'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
@@ -58,7 +58,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>
-        <button type="button" onClick={clearSimulatedZipCodeAndOpen(openEditForm)}>
+        <button type="button" onClick={clearSimulatedZipCodeAndOpen(openEditDestinationForm)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
         {destinationCount > 1 && (

@@ -7,7 +7,7 @@ import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { TimerZuno } from '#/core/components/TimerZuno'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { DeliveryItems } from './DeliveryItems'
 import { DeliveryOptionHeader, Price } from './DeliveryOptionHeader'
 import styles from './SelectCardDelivery.module.css'
@@ -89,7 +89,7 @@ function Delivery({ delivery, option, cutOff }: DeliveryProps) {
       </p>
       {!option.optionZuno && <Forecast delivery={delivery} />}
       {items.at(-1)?.exceptionFreeShipping && (
-        <button type="button" className={styles.exception} onClick={() => void open('AppAlertExceptionFreeShip')}>
+        <button type="button" className={styles.exception} onClick={() => void openDialog('AppAlertExceptionFreeShip')}>
           Produto com frete em exceção <u>entenda o motivo</u>
         </button>
       )}

@@ -18,7 +18,17 @@ export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
 
 function ProfessionForm({ order }: { order: FinishOrderModel }) {
   const controller = useController(() => new ProfessionController(order))
-  const { professions, chosen, isOther, typed, isSending, isSelectionMissing, choose, type, send } = controller
+  const {
+    professions,
+    chosenProfession,
+    isOtherChosen,
+    typedProfession,
+    isSending,
+    isSelectionMissing,
+    chooseProfession,
+    setTypedProfession,
+    sendIfChosen,
+  } = controller
   return (
     <Panel>
       <h2 className={styles.title}>
@@ -29,19 +39,19 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
         className={styles.form}
         onSubmit={event => {
           event.preventDefault()
-          void send()
+          void sendIfChosen()
         }}
       >
-        {isOther ? (
+        {isOtherChosen ? (
           <DefaultTextFormFild
             label="Profissão"
-            value={typed}
-            onChange={type}
+            value={typedProfession}
+            onChange={setTypedProfession}
             autoFocus
             disabled={isSending}
             validator={text => (text.trim() ? null : 'Preencha esse campo!')}
             suffix={
-              <button type="button" className={styles.change} onClick={() => choose(undefined)}>
+              <button type="button" className={styles.change} onClick={() => chooseProfession(undefined)}>
                 alterar
               </button>
             }
@@ -51,8 +61,8 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
             label="Profissão"
             hint="Qual sua profissão?"
             items={professions.map(profession => ({ value: profession, label: profession.profissao }))}
-            value={chosen}
-            onChange={choose}
+            value={chosenProfession}
+            onChange={chooseProfession}
             disabled={isSending}
             error={isSelectionMissing ? 'Escolha uma opção!' : null}
           />

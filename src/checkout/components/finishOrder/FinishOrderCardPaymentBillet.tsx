@@ -9,7 +9,7 @@ import { Panel } from '#/core/components/Panel'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderModel }) {
-  const { isSearching, hasBillet, isOfMarketplace, retry, open } = useController(() => new BilletController(order))
+  const { isSearching, hasBillet, isOfMarketplace, reloadBillet, openBillet } = useController(() => new BilletController(order))
   const { digitalLine, bank, urlBillet, dateExpiration, productsMkt } = order
   const canCopyCode = !bank || !productsMkt || isOfMarketplace
   return (
@@ -37,14 +37,14 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
               code={digitalLine}
               copiedLabel="Código Copiado"
               failureText="Falha ao copiar código"
-              onRetry={hasBillet ? undefined : retry}
+              onRetry={hasBillet ? undefined : reloadBillet}
             />
           ) : (
             <p className={styles.notice}>{digitalLine}</p>
           )}
           {(bank || urlBillet) && (
             <>
-              <ButtonOutilneWidget onClick={open}>
+              <ButtonOutilneWidget onClick={openBillet}>
                 <Printer size={20} aria-hidden />
                 Imprimir boleto
               </ButtonOutilneWidget>

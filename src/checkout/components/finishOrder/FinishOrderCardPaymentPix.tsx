@@ -3,20 +3,20 @@ import { PixController } from '#/checkout/controllers/finishOrder/PixController'
 import { useController } from '#/core/ChangeNotifier'
 import { Panel } from '#/core/components/Panel'
 import { PixSteps } from '#/core/components/PixSteps'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOrderController }) {
-  const { code, expiry, progress, retry } = useController(() => new PixController(controller.order))
+  const { code, expiry, progress, reloadCode } = useController(() => new PixController(controller.order))
 
   async function confirmAndRemakeOrder() {
     const title = 'Refazer este pedido para pagar de outra forma?'
-    if (await open('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })) await controller.remakeOrder()
+    if (await openDialog('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })) await controller.remakeOrder()
   }
 
   return (
     <Panel>
-      <PixSteps code={code} expiry={expiry} progress={progress} onRetry={retry} />
+      <PixSteps code={code} expiry={expiry} progress={progress} onRetry={reloadCode} />
       <button type="button" className={styles.link} onClick={confirmAndRemakeOrder}>
         Não conseguiu pagar com o Pix?
         <br />

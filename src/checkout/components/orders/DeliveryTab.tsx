@@ -1,10 +1,10 @@
 import { Ellipsis, X } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { scope } from '#/appConfig/scope'
-import { openBillet, openInvoice, payByPix, showPickupCode } from '#/checkout/controllers/orders/documents'
+import { openBillet, openInvoice, openPickupCode, openPixCode } from '#/checkout/controllers/orders/documents'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { shopTimeZoneNote } from '#/core/functions/dates'
+import { getShopTimeZoneNote } from '#/core/functions/dates'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
@@ -14,11 +14,11 @@ import styles from './DeliveryTab.module.css'
 type Props = { order: OrderDetailModel; delivery: OrderDelivery }
 
 const stepActions: Record<StepAction, { label: string; run: (order: OrderDetailModel, delivery: OrderDelivery) => unknown }> = {
-  qrCode: { label: 'GERAR QR CODE', run: showPickupCode },
+  qrCode: { label: 'GERAR QR CODE', run: openPickupCode },
   analysePayment: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analysePayment' }) },
   analyseOrder: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analyseOrder' }) },
   billet: { label: 'IMPRIMIR BOLETO', run: openBillet },
-  pix: { label: 'PAGAR COM PIX', run: payByPix },
+  pix: { label: 'PAGAR COM PIX', run: openPixCode },
   invoice: { label: 'Ver nota fiscal', run: openInvoice },
   track: { label: 'Rastrear entrega', run: openTracking },
 }
@@ -78,7 +78,7 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
         {step.payUntil && (
           <span>
             Pague até as {step.payUntil}
-            {shopTimeZoneNote()}
+            {getShopTimeZoneNote()}
           </span>
         )}
       </div>

@@ -8,8 +8,8 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { push } from '#/routes/stack'
-import { useForeground } from '#/routes/useForeground'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
@@ -21,8 +21,8 @@ import { OrderPayment } from './OrderPayment'
 export function OrderDetail({ order }: { order: OrderModel }) {
   const controller = useController(() => new OrderDetailController(order))
   // the customer may have paid meanwhile, on another page or in their bank's app
-  useReturn(controller.load)
-  useForeground(controller.load)
+  useOnReturnToPage(controller.load)
+  useOnReturnToApp(controller.load)
   return (
     <div className={styles.detail}>
       <AsyncContent loader={controller} showsRefusal failureText="Não foi possível carregar o pedido" skeleton={loadingSkeleton}>

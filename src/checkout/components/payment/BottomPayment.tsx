@@ -57,7 +57,7 @@ function DiscountLinks({ controller, user }: Props) {
   return (
     <div className={styles.links}>
       <span>
-        <button type="button" onClick={controller.changeCoupon}>
+        <button type="button" onClick={controller.addOrRemoveCoupon}>
           {hasVoucherOrCoupon ? 'Remover Cupom ou Vale' : 'Tem Cupom ou Vale?'}
         </button>
         {!hasVoucherOrCoupon && (
@@ -68,7 +68,7 @@ function DiscountLinks({ controller, user }: Props) {
         )}
       </span>
       {canUsePoints && (
-        <button type="button" onClick={controller.changePoints}>
+        <button type="button" onClick={controller.confirmAndSwitchPoints}>
           {usesPoints ? 'Remover Pontos' : 'Utilizar Pontos'}
         </button>
       )}

@@ -16,7 +16,7 @@ const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 export class CardController extends ChangeNotifier {
   readonly firstCard = new CardFormController()
   loadingNewCard = false
-  #saveCard?: ReturnType<typeof createCardSaver>
+  #saveCardOnce?: ReturnType<typeof createCardSaver>
 
   constructor(readonly page: string | undefined) {
     super()
@@ -25,7 +25,7 @@ export class CardController extends ChangeNotifier {
   /** Opens the page where the customer chooses the instalments for this card. */
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
-      const card = await this.#getCardWithBrand()
+      const card = await this.#getCardOrShowRefusal()
       if (!card || stack.top?.id !== this.page) return
       // This page stays open below, so that the customer finds there what they typed if the card is refused.
       void push('SelectInstallmentsPage', { card })
@@ -37,17 +37,17 @@ export class CardController extends ChangeNotifier {
   saveNewCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const { user } = scope.userController
-      const card = await this.#getCardWithBrand()
+      const card = await this.#getCardOrShowRefusal()
       if (!card || !user) return
-      this.#saveCard ??= createCardSaver(user)
-      const { isDone, message } = await this.#saveCard(card)
+      this.#saveCardOnce ??= createCardSaver(user)
+      const { isDone, message } = await this.#saveCardOnce(card)
       if (!isDone) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
       if (this.page) closePage(this.page, true)
     })
 
   /** Returns undefined and shows why if the shop doesn't accept the card's brand, or if the brand can't be found out. */
-  async #getCardWithBrand() {
+  async #getCardOrShowRefusal() {
     const brand = await this.firstCard.findBrand()
     if (brand?.code) return this.firstCard.toCard(brand)
     if (brand) this.#showRefusal(brandRefusedText)

@@ -4,12 +4,12 @@ import { loadCardBrand } from '#/checkout/controllers/operations/payment'
 import { withPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { formatMoney } from '#/core/utils/money'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 
 const ignoreError = () => undefined
@@ -46,7 +46,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** What the first card pays without interest. */
   #firstCardShare = 0
   #typingTimer: ReturnType<typeof setTimeout> | undefined
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
@@ -102,7 +102,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** Returns what is wrong with the amount for the first card, or null. */
-  get valueError() {
+  get firstCardValueError() {
     // With a plan, the value includes interest. It was checked before that was added.
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
@@ -117,13 +117,13 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** Sets what the first card pays. Loads the plans for this amount when the customer has stopped typing. */
-  setFirstCardValue = (value: number) => {
-    this.#resetInstallments(value)
+  setFirstCardValueAndLoadPlans = (value: number) => {
+    this.#setValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
     this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
-  #resetInstallments(value: number) {
+  #setValueAndClearPlans(value: number) {
     // Answers for the earlier amount no longer count.
     this.#startRequest()
     this.firstCardValue = value
@@ -144,9 +144,9 @@ export class TwoCardsController extends ChangeNotifier {
   validateModal = async () => {
     const { totalValue } = scope.checkoutController
     const { firstCardValue: value } = this
-    if (this.valueError) return
+    if (this.firstCardValueError) return
     const isAboveCash = value >= totalValue
-    if (isAboveCash && !(await open('AboveCashTotal', { total: totalValue }))) return this.#resetInstallments(0)
+    if (isAboveCash && !(await openDialog('AboveCashTotal', { total: totalValue }))) return this.#setValueAndClearPlans(0)
     // The customer may have changed the amount while the dialog was open.
     if (value === this.firstCardValue) await this.#loadFirstCardPlans(isAboveCash)
   }
@@ -154,7 +154,7 @@ export class TwoCardsController extends ChangeNotifier {
   async #loadFirstCardPlans(isAboveCash: boolean) {
     const { totalValueDeadline: total } = scope.checkoutController
     this.#firstCardShare = this.firstCardValue
-    const plans = await this.#loadPlans('primeiro', { value: this.#firstCardShare, hasCashDiscount: false })
+    const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardShare, hasCashDiscount: false })
     if (!plans) return
     // If the first card paid at once, the cash discount could leave too little for the second card.
     const restInCash = roundToCents(total - this.#firstCardShare - this.#cashDiscount)
@@ -168,7 +168,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.firstCardValue = plan.valorTotal
     this.#resetSecondCardPlans()
     const value = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
-    const plans = await this.#loadPlans('segundo', { value, hasCashDiscount: plan.quantidadeParcelas === 1 })
+    const plans = await this.#fetchPlans('segundo', { value, hasCashDiscount: plan.quantidadeParcelas === 1 })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
@@ -179,13 +179,13 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** Loads the plans again that couldn't be loaded. */
-  retry = async () => {
+  reloadPlans = async () => {
     const { selectedInstallmentFirstCard: plan } = this
     await (plan ? this.setInstallmentsFirstCard(plan) : this.validateModal())
   }
 
   /** Returns the plans in which a card can pay this value, or undefined after a failure or if a newer request has started. */
-  async #loadPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
+  async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#startRequest()
     this.failedCard = undefined
     this.isLoading = true
@@ -223,7 +223,7 @@ export class TwoCardsController extends ChangeNotifier {
     const total = checkout.totalValueDeadline
     const isSaved = await setPaymentAndOpenReview('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
     // If the order now costs something else, both cards need new plans.
-    if (!isSaved && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#firstCardShare)
+    if (!isSaved && total !== checkout.totalValueDeadline) this.setFirstCardValueAndLoadPlans(this.#firstCardShare)
   }
 
   /** Names the cards that the customer has typed: only their brands can be refused. */
@@ -240,4 +240,4 @@ const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 
 /** Returns a copy of the card for the payment's request, which encrypts all its data except the security code. */
 const toPaymentCard = (card: CreditCartModel, code: string) =>
-  CreditCartModel.of({ ...card, cvvCard: code.trim(), encryptOnPayment: true })
+  CreditCartModel.create({ ...card, cvvCard: code.trim(), encryptOnPayment: true })

@@ -41,7 +41,7 @@ const dialog = () => vi.waitFor(() => expect(dialogs.list).toHaveLength(1)).then
 beforeEach(async () => {
   findCustomer(ana)!.cards = structuredClone(cardsBefore)
   localStorage.clear()
-  dialogs.set([])
+  dialogs.setList([])
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text, { action } = {}) => {
     notices.push(text)
@@ -133,7 +133,7 @@ describe('a saved card', () => {
     await (params as { onConfirm: () => Promise<void> }).onConfirm()
     close(true)
     await removing
-    dialogs.set([])
+    dialogs.setList([])
     return controller
   }
   const shown = ({ cards }: CardsController) => cards.map(({ cardNumber }) => cardNumber.slice(-4))
@@ -178,7 +178,7 @@ describe('two cards', () => {
 
   /** Sets what the first card pays, and selects a plan for each card. */
   async function selectPlans(controller: TwoCardsController, value: number, first = 0, second = 0) {
-    controller.setFirstCardValue(value)
+    controller.setFirstCardValueAndLoadPlans(value)
     await controller.validateModal()
     await controller.setInstallmentsFirstCard(controller.installmentsFirstCard[first]!)
     controller.setInstallmentsTwoCard(controller.installmentsTwoCard[second]!)
@@ -192,8 +192,8 @@ describe('two cards', () => {
     [1771.28, 'Valor inserido é maior que o valor total da compra.'],
   ])('the error if the first one pays R$ %d', async (value, expected) => {
     const controller = await open()
-    controller.setFirstCardValue(value)
-    const error = controller.valueError?.replaceAll('\u00a0', ' ') ?? null
+    controller.setFirstCardValueAndLoadPlans(value)
+    const error = controller.firstCardValueError?.replaceAll('\u00a0', ' ') ?? null
     if (expected instanceof RegExp) expect(error).toMatch(expected)
     else expect(error).toBe(expected)
     controller.dispose()
@@ -228,13 +228,13 @@ describe('two cards', () => {
 
   test('if the first one pays more than the cash price, the customer cancels, or continues in instalments', async () => {
     const controller = await open()
-    controller.setFirstCardValue(1650)
+    controller.setFirstCardValueAndLoadPlans(1650)
     const refused = controller.validateModal()
     ;(await dialog()).close(false)
     await refused
     expect(controller).toMatchObject({ firstCardValue: 0, installmentsFirstCard: [] })
 
-    controller.setFirstCardValue(1650)
+    controller.setFirstCardValueAndLoadPlans(1650)
     const agreed = controller.validateModal()
     ;(await dialog()).close(true)
     await agreed
@@ -245,12 +245,12 @@ describe('two cards', () => {
   test('plans that couldn’t be loaded can be loaded again, and those for an earlier amount never appear', async () => {
     const controller = await open()
     sandbox.drop('/parcelamento-dois-cartoes')
-    controller.setFirstCardValue(500)
+    controller.setFirstCardValueAndLoadPlans(500)
     await controller.validateModal()
     expect(controller).toMatchObject({ failedCard: 'primeiro', isLoading: false })
     sandbox.heal()
-    const late = controller.retry()
-    controller.setFirstCardValue(600)
+    const late = controller.reloadPlans()
+    controller.setFirstCardValueAndLoadPlans(600)
     await controller.validateModal()
     await late
     expect(controller.installmentsFirstCard[0]!.valorTotal).toBe(600)
@@ -260,7 +260,7 @@ describe('two cards', () => {
   test('a saved one and a new one, which is saved too if the customer wants that', async () => {
     await open()
     const [saved] = scope.userController.user!.cards
-    const controller = new TwoCardsController(CreditCartModel.of({ ...saved }), true)
+    const controller = new TwoCardsController(CreditCartModel.create({ ...saved }), true)
     expect(controller.savedCards).toHaveLength(cardsBefore.length - 1)
     controller.setCvv('primeiro', '739')
     controller.secondCard.setFields({ ...typed, number: visa })

@@ -197,7 +197,7 @@ test('a cart with a product never appears as empty, even if another page’s req
   const { checkoutController: checkout } = scope
   await openCart()
   const seen = new Set<string>()
-  const look = () => void seen.add(cart.isWaiting ? 'waiting' : cart.items.length ? 'products' : 'empty')
+  const look = () => void seen.add(cart.isShowingPlaceholders ? 'waiting' : cart.items.length ? 'products' : 'empty')
   checkout.addListener(look)
   cart.addListener(look)
   await checkout.addProductToCart(line(drill))

@@ -1,21 +1,21 @@
 import { getAppConfig } from '#/appConfig/ConfigRepository'
-import { updateLockPage } from '#/appConfig/configurations'
+import { openOrCloseLockPage } from '#/appConfig/configurations'
 import { Data } from '#/appConfig/Data'
 import { LockApp } from '#/appConfig/LockApp'
 import { scope } from '#/appConfig/scope'
-import { eventCart, toProductFacts } from '#/checkout/controllers/eventCart'
+import { eventCart, toAnalyticsProduct } from '#/checkout/controllers/eventCart'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { CartGone } from '#/checkout/repository/throwIfRefused'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { describeFailure, type Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { toFailure } from '#/core/repository/http'
+import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { push, replace, stack } from '#/routes/stack'
 import { goToOrder } from '../finishOrder/openAfterPurchase'
 import { resolvePendingOrder } from '../operations/pendingOrder'
-import { restoreChosenOrder } from '../operations/resume'
+import { restoreTotalsForDelivery } from '../operations/resume'
 import { CartLines } from './CartLines'
 import { loadCart } from './loadCart'
 
@@ -42,7 +42,7 @@ export class CartController extends CartLines {
 
   override dispose() {
     this.#stopListening()
-    restoreChosenOrder(scope.checkoutController)
+    restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
 
@@ -57,20 +57,20 @@ export class CartController extends CartLines {
     // Below another page, a load would change the totals of a later step, or announce the result of an order a second time.
     if (!this.#isOnTop) return
     const hasChanged = !checkout.isResumeCurrent && checkout.cartProducts !== this.#loadedLines
-    if (hasChanged) void this.runWithFlag('isLoading', () => this.#loadCart())
+    if (hasChanged) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
   async getInit() {
     await this.load()
     eventCart(scope.checkoutController, 'view_cart')
-    await lockOutdatedApp()
+    await lockAppIfOutdated()
   }
 
   /**
    * True while the page shows placeholders. If the cart hasn't changed since an earlier visit, the page shows it at once instead.
    * A cart with products never appears as empty.
    */
-  get isWaiting() {
+  get isShowingPlaceholders() {
     const { isResumeCurrent, resumeOrderModel, cartProducts } = scope.checkoutController
     const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
     const hasNothingToShow = !this.#isLoaded || areProductsMissing
@@ -83,24 +83,24 @@ export class CartController extends CartLines {
   }
 
   get value() {
-    return this.isWaiting || this.failure ? undefined : this.items
+    return this.isShowingPlaceholders || this.failure ? undefined : this.items
   }
 
   /** Loads the cart when the page opens, and whenever the customer comes back to it. The old content stays until the answer. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
-      await this.#loadCart()
+      await this.#restoreAndLoadCart()
       // If there is no old content, the page itself shows the failure.
       if (!this.#loadFailure || this.failure) return
       OurSnackbar.snackBarOf(true, describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
     })
 
-  async #loadCart() {
+  async #restoreAndLoadCart() {
     const { checkoutController: checkout } = scope
     this.#loadedLines = checkout.cartProducts
     try {
       // Usually neither is true. Without an `await`, the request is then sent before the page is drawn.
-      if (checkout.checkoutId === null || checkout.isOrderPending) await recoverCart()
+      if (checkout.checkoutId === null || checkout.isOrderPending) await restoreCartOrOpenOrder()
       if (checkout.checkoutId !== null && !checkout.isOrderPending) {
         await loadCart()
         // Nothing to show yet: a request of another page has replaced this one, and may never be answered.
@@ -112,7 +112,7 @@ export class CartController extends CartLines {
     } catch (error) {
       // If the cart is gone, the page shows an empty one. While an order is pending, it has its own text for that.
       const isExpected = error instanceof CartGone || checkout.isOrderPending
-      this.#loadFailure = isExpected ? undefined : await toFailure(error)
+      this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
     // The cart has to load again as soon as it is clear whether it was ordered, even if another page finds that out.
@@ -129,7 +129,7 @@ export class CartController extends CartLines {
 
   /** Replaces the cart with the product's page, so that going back from the product doesn't lead here. */
   openProduct(item: ItensProductResumeOrderModel) {
-    MixpanelManager.track('ProductClick', toProductFacts(item))
+    MixpanelManager.track('ProductClick', toAnalyticsProduct(item))
     void replace('ProductDetailPage', { productId: item.productId })
   }
 
@@ -156,20 +156,20 @@ function trackCartVisit(items: ItensProductResumeOrderModel[]) {
 }
 
 /** If this version of the app may no longer run, empties the cart, signs the customer out and locks the app. */
-async function lockOutdatedApp() {
+async function lockAppIfOutdated() {
   const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
   Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
   if (!LockApp.isLockApp()) return
   scope.checkoutController.reseteAll()
   void scope.userController.signOut()
-  updateLockPage()
+  openOrCloseLockPage()
 }
 
 /**
  * Restores the cart of the app's last run, if the app has just started on this page. If that cart was ordered, opens the order
  * instead: the phone may have ended the app while the customer was paying in their bank's app.
  */
-async function recoverCart() {
+async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
   if (outcome === 'placed' && stack.top?.name === 'CartPage') return goToOrder(checkout.sentOrder?.orderId ?? '')

@@ -4,12 +4,12 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { toFailure } from '#/core/repository/http'
+import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
 import { incrementProduct, removeProduct } from '../operations/lines'
-import { restoreChosenOrder } from '../operations/resume'
+import { restoreTotalsForDelivery } from '../operations/resume'
 import { loadCart } from './loadCart'
 
 /** A row of the cart's page. A product that comes in several deliveries has a row in each of them. */
@@ -24,48 +24,48 @@ type LineChange = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod
  */
 export class CartLines extends ChangeNotifier {
   /** The changes that aren't saved yet, by product. */
-  #requestedChanges = new Map<number, LineChange>()
+  #pendingChanges = new Map<number, LineChange>()
   /** Resolves once all changes are answered: to true if all of them are saved. */
   #saving: Promise<boolean> | undefined
   /** Exists while a dialog says that a quantity is above the limit. Resolves to true if the customer accepts the limit. */
   #limitDialog: Promise<boolean> | undefined
 
   get items() {
-    return this.withRequestedChanges(scope.checkoutController.resumeOrderModel?.items ?? [])
+    return this.applyPendingChanges(scope.checkoutController.resumeOrderModel?.items ?? [])
   }
 
   /** True while changes are being saved. The cart's totals are outdated until then. */
   get isSaving() {
-    return this.#requestedChanges.size > 0
+    return this.#pendingChanges.size > 0
   }
 
-  withRequestedChanges(items: Item[]) {
-    return items.map(item => withChange(item, this.#requestedChanges.get(item.productId))).filter(item => item.quantity > 0)
+  applyPendingChanges(items: Item[]) {
+    return items.map(item => toLatestRow(item, this.#pendingChanges.get(item.productId))).filter(item => item.quantity > 0)
   }
 
   async incrementProduct(item: Item) {
-    await this.#requestRowQuantity(item, item.quantity + 1)
+    await this.#changeQuantityWithinLimit(item, item.quantity + 1)
   }
 
   decrementProduct(item: Item) {
-    this.#requestChange(item, { quantity: this.#getProductQuantity(item, item.quantity - 1) })
+    this.#queueChange(item, { quantity: this.#getProductQuantity(item, item.quantity - 1) })
   }
 
   async setQuantity(item: Item, text: string) {
-    await this.#requestRowQuantity(item, Number(text) || 1)
+    await this.#changeQuantityWithinLimit(item, Number(text) || 1)
   }
 
   removeProduct(item: Item) {
     const quantity = this.#getProductQuantity(item, 0)
     if (!quantity) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    this.#requestChange(item, { quantity })
+    this.#queueChange(item, { quantity })
   }
 
   /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
-  async #requestRowQuantity(item: Item, rowQuantity: number) {
+  async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
     const quantity = this.#getProductQuantity(item, rowQuantity)
-    if (quantity > allowedQuantity(item)) await this.#offerLimit(item)
-    else this.#requestChange(item, { quantity })
+    if (quantity > getAllowedQuantity(item)) await this.#offerLimit(item)
+    else this.#queueChange(item, { quantity })
   }
 
   /** Returns how many units of the product the whole cart has if this row has `rowQuantity` of them. */
@@ -77,7 +77,7 @@ export class CartLines extends ChangeNotifier {
   /** Without `warranty`, the product has only its manufacturer's warranty. */
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
     scope.checkoutController.warrantyOfferAnswered = true
-    this.#requestChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
+    this.#queueChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
   }
 
   /**
@@ -90,40 +90,40 @@ export class CartLines extends ChangeNotifier {
   }
 
   #offerLimit(item: Item) {
-    this.#limitDialog = this.#openLimitDialog(item).finally(() => {
+    this.#limitDialog = this.#applyLimitIfAccepted(item).finally(() => {
       this.#limitDialog = undefined
     })
     return this.#limitDialog
   }
 
-  async #openLimitDialog(item: Item) {
-    const limit = allowedQuantity(item)
-    const isAccepted = !!(await open('QuantityLimitDialog')) && limit > 0
-    if (isAccepted) this.#requestChange(item, { quantity: limit })
+  async #applyLimitIfAccepted(item: Item) {
+    const limit = getAllowedQuantity(item)
+    const isAccepted = !!(await openDialog('QuantityLimitDialog')) && limit > 0
+    if (isAccepted) this.#queueChange(item, { quantity: limit })
     return isAccepted
   }
 
-  #requestChange(item: Item, change: LineChange) {
+  #queueChange(item: Item, change: LineChange) {
     const product = { ...item, quantity: this.#getProductQuantity(item, item.quantity) }
     if (isApplied(product, change)) return
-    this.#requestedChanges.set(item.productId, { ...this.#requestedChanges.get(item.productId), ...change })
+    this.#pendingChanges.set(item.productId, { ...this.#pendingChanges.get(item.productId), ...change })
     this.notifyListeners()
     if (this.#saving) return
-    this.#saving = this.#saveRequestedChanges().finally(() => {
+    this.#saving = this.#savePendingChanges().finally(() => {
       this.#saving = undefined
     })
     const { checkoutController: checkout } = scope
     checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
-  async #saveRequestedChanges() {
+  async #savePendingChanges() {
     let areAllSaved = true
-    for (let next = firstEntry(this.#requestedChanges); next; next = firstEntry(this.#requestedChanges)) {
+    for (let next = firstEntry(this.#pendingChanges); next; next = firstEntry(this.#pendingChanges)) {
       const [productId, change] = next
-      const errorText = await saveChange(productId, change)
+      const errorText = await saveChangeOrGetError(productId, change)
       // The customer has changed the product again meanwhile: that change is sent next.
-      if (this.#requestedChanges.get(productId) !== change) continue
-      this.#requestedChanges.delete(productId)
+      if (this.#pendingChanges.get(productId) !== change) continue
+      this.#pendingChanges.delete(productId)
       if (errorText) {
         areAllSaved = false
         OurSnackbar.snackBarOf(true, errorText)
@@ -133,12 +133,12 @@ export class CartLines extends ChangeNotifier {
     // If the page was closed before the last answer, that answer has replaced the totals of a later step: this restores them.
     // Not while a payment is being saved, because this would cancel its own request for the totals.
     const { checkoutController: checkout } = scope
-    if (this.isDisposed && !checkout.loading) restoreChosenOrder(checkout)
+    if (this.isDisposed && !checkout.loading) restoreTotalsForDelivery(checkout)
     return areAllSaved
   }
 }
 
-export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
+export const getAllowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
 
 const getRows = (productId: number) =>
   (scope.checkoutController.resumeOrderModel?.items ?? []).filter(item => item.productId === productId)
@@ -146,13 +146,13 @@ const getRows = (productId: number) =>
 const sumQuantities = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
 
 /** Returns the product as a single row with all its units. Undefined if it isn't in the cart. */
-function findProduct(productId: number) {
+function mergeRowsOfProduct(productId: number) {
   const rows = getRows(productId)
   return rows[0] && { ...rows[0], quantity: sumQuantities(rows) }
 }
 
 /** Returns the row as the customer has changed it. Without a change it is the same object, so that it isn't drawn again. */
-function withChange(item: Item, change?: LineChange): Item {
+function toLatestRow(item: Item, change?: LineChange): Item {
   const latest = getLatestFields(item, change)
   const { quantity } = latest
   const fields = quantity === undefined ? latest : { ...latest, quantity: getRowQuantity(item, quantity) }
@@ -190,9 +190,9 @@ const isApplied = (product: Item | undefined, change: LineChange) =>
   Object.entries(change).every(([key, value]) => (product?.[key as keyof LineChange] ?? 0) === value)
 
 /** Returns an error text for the customer, or undefined if the change is saved. */
-async function saveChange(productId: number, change: LineChange) {
+async function saveChangeOrGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
-  const product = findProduct(productId)
+  const product = mergeRowsOfProduct(productId)
   if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
   try {
@@ -201,9 +201,9 @@ async function saveChange(productId: number, change: LineChange) {
     if (isSaved) return
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
-    const failure = await loadCart().then(() => undefined, toFailure)
+    const failure = await loadCart().then(() => undefined, diagnoseError)
     if (failure) return describeFailure(failure, defaultText)
-    if (isApplied(findProduct(productId), change)) return
+    if (isApplied(mergeRowsOfProduct(productId), change)) return
   }
   return checkout.refusalMessage || defaultText
 }

@@ -30,7 +30,7 @@ async function save(...products: number[]) {
   scope.checkoutController = new CheckoutController()
   for (const product of products) await scope.checkoutController.addProductToCart(line(product))
   await loadCart()
-  void new FavoriteCartController().save(scope.checkoutController.resumeOrderModel!.items)
+  void new FavoriteCartController().saveAsFavorites(scope.checkoutController.resumeOrderModel!.items)
 }
 
 /** Waits until that many dialogs are open, and returns the newest one. */
@@ -44,7 +44,7 @@ beforeEach(() => {
   localStorage.clear()
   scope.userController = new UserController()
   scope.favoritesController = new FavoritesController()
-  dialogs.set([])
+  dialogs.setList([])
 })
 
 test('a customer creates a list at the second try, and saves the whole cart in it and in the default list', async () => {

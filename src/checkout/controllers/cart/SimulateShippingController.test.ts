@@ -14,9 +14,10 @@ test('the page shows the freight of the newest search, whichever answer comes la
   const simulation = new SimulateShippingController()
   const search = (zipCode: string) => {
     simulation.setZipCode(zipCode)
-    return simulation.search()
+    return simulation.setZipCodeAndSimulateShipping()
   }
-  const shown = () => simulation.isResultForSearch && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
+  const shown = () =>
+    simulation.hasShippingForSearchedZipCode && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
 
   const release = sandbox.hold('/carrinho/produto/checkout')
   const first = search('69010-060')

@@ -1,20 +1,20 @@
 import { scope } from '#/appConfig/scope'
 import { eventCart } from '#/checkout/controllers/eventCart'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { applyMask, masks } from '#/core/utils/masks'
-import { removeDiscounts } from '../operations/discounts'
+import { removeDiscountsAndShowNotice } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
-import { getCartZipCode } from './getCartZipCode'
+import { getShippingZipCode } from './getShippingZipCode'
 
 /** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
-  zipCode = applyMask(getCartZipCode(), masks.zipCode)
+  zipCode = applyMask(getShippingZipCode(), masks.zipCode)
   /** The text below the field: an example of a postal code, or that the freight couldn't be calculated. */
   isMsg = 'ex.: 12345-678'
   isSimulating = false
   /** The postal code of the last search, digits only. */
   #searchedZipCode = ''
-  #startSearch = trackNewestRequest()
+  #startSearch = createNewestRequestTracker()
 
   constructor() {
     super()
@@ -22,7 +22,7 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   /** True if the checkout has the freight for the searched postal code. It may still have the one for an earlier search. */
-  get isResultForSearch() {
+  get hasShippingForSearchedZipCode() {
     const { zipCode, shippingSimulated } = scope.checkoutController
     return shippingSimulated && zipCode === this.#searchedZipCode
   }
@@ -33,7 +33,7 @@ export class SimulateShippingController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  search = () => {
+  setZipCodeAndSimulateShipping = () => {
     scope.userController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
     return this.simulateShipping()
   }
@@ -44,7 +44,7 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    await removeDiscounts(checkout).catch(() => undefined)
+    await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
     const isLoaded = await getResumeOrder(checkout, {
       clientId: userController.user?.idClient ?? 0,
       screen: 'ship',
@@ -56,7 +56,7 @@ export class SimulateShippingController extends ChangeNotifier {
     )
     if (!isNewest()) return
     this.isSimulating = false
-    this.isMsg = isLoaded && this.isResultForSearch ? 'ex.: 12345-789' : 'Frete não calculado'
+    this.isMsg = isLoaded && this.hasShippingForSearchedZipCode ? 'ex.: 12345-789' : 'Frete não calculado'
     this.notifyListeners()
     eventCart(checkout, 'consult_shipping_cart_page')
   }

@@ -1,11 +1,11 @@
 import { scope } from '#/appConfig/scope'
 import { getResumeOrder } from '../operations/resume'
-import { getCartZipCode } from './getCartZipCode'
+import { getShippingZipCode } from './getShippingZipCode'
 
 /** Loads the cart of the customer or guest. Simulates its freight, except for a guest who hasn't entered a postal code. */
 export function loadCart() {
   const { user } = scope.userController
-  const zipCode = getCartZipCode()
+  const zipCode = getShippingZipCode()
   return getResumeOrder(scope.checkoutController, {
     clientId: user?.idClient ?? 0,
     screen: 'carrinho',

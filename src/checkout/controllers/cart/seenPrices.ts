@@ -9,7 +9,7 @@ type Item = ItensProductResumeOrderModel
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 /** Shows a notice if a product of the cart costs more than the customer has seen, or if another shop sells it now. */
-export function showPriceAndSellerChanges(before: Item[], items: Item[]) {
+export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
   const moreExpensive = findPriceIncreases(before, items)
   removeSeenPrices(items)
   const resold = items.filter(item =>

@@ -130,9 +130,9 @@ test('the cart counts as unchanged if a product was listed in two deliveries and
 test('the options are loaded again after a message has opened the cart above them', async () => {
   await open(ana, [drill])
   await loadCart()
-  expect(controller.isReady).toBe(false)
+  expect(controller.canChooseDelivery).toBe(false)
   await controller.onReturn()
-  expect(controller.isReady).toBe(true)
+  expect(controller.canChooseDelivery).toBe(true)
 })
 
 test.each([
@@ -162,7 +162,7 @@ describe('the payment step doesn’t open', () => {
     fail()
     await controller.funcContinue()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
-    expect(controller).toMatchObject({ isSaving: false, isReady: true, selectedOption: { optionZuno: true } })
+    expect(controller).toMatchObject({ isSaving: false, canChooseDelivery: true, selectedOption: { optionZuno: true } })
 
     await controller.load()
     expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
@@ -179,7 +179,11 @@ describe('the payment step doesn’t open', () => {
 
   test('if the service hasn’t assigned the cart to the customer, because such a cart can’t be paid', async () => {
     await open(ana, [drill], () => sandbox.drop('/carrinhosessao/cliente'))
-    expect([notices, controller.isReady, controller.canRetry]).toEqual([['Frete não calculado. Tente novamente'], false, true])
+    expect([notices, controller.canChooseDelivery, controller.canReloadOptions]).toEqual([
+      ['Frete não calculado. Tente novamente'],
+      false,
+      true,
+    ])
   })
 
   test('if the chosen store has sold out: a dialog says so, and the other options are loaded again', async () => {
@@ -192,7 +196,7 @@ describe('the payment step doesn’t open', () => {
     dialogs.list[0]!.close(true)
     await saving
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ isReady: true, isPickup: false, visibleDetail: 1 })
+    expect(controller).toMatchObject({ canChooseDelivery: true, isPickup: false, visibleDetail: 1 })
     expect(checkout().pickupEstablishments).not.toContainEqual(store)
   })
 
@@ -202,7 +206,7 @@ describe('the payment step doesn’t open', () => {
     Data.genericConfig.habilitaEntregaZuno = false
     await controller.funcContinue()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
-    expect(controller).toMatchObject({ isReady: true, selectedOption: { optionZuno: false } })
+    expect(controller).toMatchObject({ canChooseDelivery: true, selectedOption: { optionZuno: false } })
   })
 
   test('if the customer has left the step meanwhile', async () => {
@@ -222,7 +226,7 @@ describe('where the order goes', () => {
     user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '13010111' }))
     scope.userController.revalidateDelivery = true
     await Promise.all([controller.onReturn(), loading])
-    expect(controller.isReady).toBe(true)
+    expect(controller.canChooseDelivery).toBe(true)
     expect(deliveryOnServer().zipCode).toBe('13010111')
   })
 
@@ -266,8 +270,8 @@ describe('where the order goes', () => {
     then()
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
-    expect(controller.isReady).toBe(isReady)
-    expect(controller.canRetry).toBe(!isReady)
+    expect(controller.canChooseDelivery).toBe(isReady)
+    expect(controller.canReloadOptions).toBe(!isReady)
     sandbox.heal()
     await getAddress()
   })
@@ -293,13 +297,13 @@ describe('where the order goes', () => {
     })
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
     expect(notices).toEqual(['Frete não calculado. Tente novamente'])
-    expect(controller.canRetry).toBe(true)
+    expect(controller.canReloadOptions).toBe(true)
   })
 
   test('a customer with several addresses but no main one first has to choose', async () => {
     await open(hugo, [drill])
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ isLoading: false, isReady: false, canRetry: false })
+    expect(controller).toMatchObject({ isLoading: false, canChooseDelivery: false, canReloadOptions: false })
     expect(notices).toEqual([])
   })
 
@@ -319,13 +323,13 @@ describe('where the order goes', () => {
       pop()
       scope.userController.revalidateDelivery = true
       await controller.onReturn()
-      expect(controller.isReady).toBe(true)
+      expect(controller.canChooseDelivery).toBe(true)
 
       await open(ana, [drill], simulateElsewhere)
       pop()
       scope.userController.setZipCodeShippingSimulator('')
       await controller.onReturn()
-      expect(controller.isReady).toBe(true)
+      expect(controller.canChooseDelivery).toBe(true)
     })
   })
 })

@@ -2,20 +2,26 @@ import { scope } from '#/appConfig/scope'
 import { watchExpressCutOff } from '#/checkout/controllers/expressCutOff'
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Refused } from '#/core/repository/http'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import { wasCartJustAssigned } from '../operations/cartOwner'
-import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, summarizeLines } from '../operations/deliveryChoice'
+import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearDelivery } from '../operations/reset'
-import { getResumeOrder, loadChosenOrder, restoreChosenOrder, toCartLine } from '../operations/resume'
-import { getDestinations, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
+import { getResumeOrder, loadTotalsForDelivery, restoreTotalsForDelivery, toCartLine } from '../operations/resume'
+import {
+  getDestinations,
+  openEditDestinationForm,
+  openFirstDestinationForm,
+  openNewDestinationForm,
+  preloadFirstDestinationForm,
+} from './destination'
 
 type Recipient = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
 
@@ -29,7 +35,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
-  #startLoading = trackNewestRequest()
+  #startLoading = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -43,20 +49,20 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.#stopListening()
     // Makes a load that is still running outdated, because its next request would change the totals of later steps.
     this.#startLoading()
-    restoreChosenOrder(scope.checkoutController)
+    restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
 
   /** True if the customer can choose a delivery now. */
-  get isReady() {
+  get canChooseDelivery() {
     const { shippingCalculated, resumeOrderModel } = scope.checkoutController
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
   }
 
   /** True if loading the options again may help. It can't if the customer first has to choose one of several addresses. */
-  get canRetry() {
+  get canReloadOptions() {
     const { user } = scope.userController
-    if (!user || this.isLoading || this.isReady) return false
+    if (!user || this.isLoading || this.canChooseDelivery) return false
     const { main, zipCodes } = getDestinations(user)
     return !!main || !zipCodes.length
   }
@@ -73,10 +79,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** What the order costs with the selected delivery. */
   get totals() {
-    const { selectedOption, isPickup, isReady } = this
+    const { selectedOption, isPickup, canChooseDelivery } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
     // The totals still contain the freight of an earlier choice.
-    if (!resume || !isReady) return getTotalsWithoutFreight()
+    if (!resume || !canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno)
       return toTotals({
         shipping: selectedOption.optionValue,
@@ -108,10 +114,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.notifyListeners()
     try {
       const user = await userController.waitForCustomer()
-      const recipient = user && (await this.#findRecipient(user))
+      const recipient = user && (await this.#findRecipientOrOpenForm(user))
       if (!recipient || !isNewest()) return
       this.#recipient = recipient
-      await this.#loadOptions(recipient, isNewest)
+      await this.#assignCartAndLoadOptions(recipient, isNewest)
     } catch (error) {
       if (!isNewest()) return
       // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
@@ -139,7 +145,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** Returns undefined if the customer first has to enter or choose a destination. Opens the form if one is needed. */
-  async #findRecipient(user: UserModel): Promise<Recipient | undefined> {
+  async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
     // The destinations may be missing in the customer's record, or be older than the customer's last change.
     const reloadDestinations = user.isPerson ? getAddress : getCompany
     if (!getDestinations(user).zipCodes.length || reloadDestinations.isOutdated()) {
@@ -154,15 +160,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
     if (!needsFirst && !needsNew && !needsZipCode) return main && toRecipient(user, main, mainZipCode!)
     // Load the form's code while the step still shows that it is loading. Otherwise it would look as if there were no freight.
-    if (needsFirst) await preloadFirstForm(user)
+    if (needsFirst) await preloadFirstDestinationForm(user)
     if (!this.#isOnTop) return
-    if (needsFirst) return openFirstForm(user)
-    if (!needsNew) return openEditForm(user)
+    if (needsFirst) return openFirstDestinationForm(user)
+    if (!needsNew) return openEditDestinationForm(user)
     this.#isAddressFormOpen = true
-    openNewForm(user)
+    openNewDestinationForm(user)
   }
 
-  async #loadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
+  async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
     if (checkout.checkoutId === null) throw new Error('There is no cart any more')
     let refusal: unknown
@@ -216,7 +222,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       return this.load()
     }
     // The cart's page may have been opened above this one. Its request replaces the delivery options.
-    const areOptionsLost = !!this.#recipient && !this.isReady && !this.isLoading
+    const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
     return areOptionsLost ? this.load() : undefined
   }
 
@@ -225,27 +231,27 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
-  #getChoice(): DeliveryChoice | undefined {
+  #buildDeliveryChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel, establishmentPickup: store } = scope.checkoutController
     const { selectedOption } = this
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
-    if (!this.isReady || !this.#recipient || checkoutId === null || !method) return
-    const linesSummary = summarizeLines({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
-    return { ...this.#recipient, checkoutId, linesSummary, method }
+    if (!this.canChooseDelivery || !this.#recipient || checkoutId === null || !method) return
+    const linesKey = toLinesKey({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
+    return { ...this.#recipient, checkoutId, linesKey, method }
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
   funcContinue = async () => {
-    await this.runWithFlag('isSaving', this.#saveChoice)
+    await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
     this.#reloadIfDestinationChanged()
   }
 
-  #saveChoice = async () => {
+  #saveChoiceAndOpenPayment = async () => {
     const { checkoutController: checkout, userController } = scope
-    const choice = this.#getChoice()
+    const choice = this.#buildDeliveryChoice()
     if (!choice) return
     let refusal: unknown
-    const order = await loadChosenOrder(checkout, choice, 'opcoes-pagamento').catch(error => {
+    const order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento').catch(error => {
       refusal = error
     })
     if (!this.#isOnTop) return
@@ -257,7 +263,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       return
     }
     if (!checkout.cartProducts.length) return closePage(this.page)
-    if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
+    if (checkout.pickupUnavailable) await openDialog('WithdrawalModal', { quantity: checkout.cartProducts.length })
     else showError(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
     // The service has answered, but with another delivery: the selected one is no longer offered.
     if (order) await this.load()
@@ -293,7 +299,7 @@ interface OptionTotals {
 function toTotals({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
   const { totalValueDeadline, resumeOrderModel } = scope.checkoutController
   const isCurrentTotal = deadline === totalValueDeadline
-  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : getInterestFreePlan(deadline, installment)
+  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
   return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
 }
 
@@ -307,7 +313,7 @@ function getTotalsWithoutFreight() {
  * Returns undefined if the number of interest-free instalments is unknown. For a delivery that isn't saved yet, the service tells
  * only the amount of one instalment of the longest plan. If the total isn't a multiple of it, that plan has interest.
  */
-function getInterestFreePlan(total: number, installment: number) {
+function deriveInterestFreePlan(total: number, installment: number) {
   const count = Math.round(total / installment)
   const isMultiple = installment > 0 && count > 0 && Math.abs(total / installment - count) < 0.01
   return isMultiple ? { count, value: installment } : undefined

@@ -1,5 +1,5 @@
 import type { UserModel } from '#/core/models/UserModel'
-import { preload, push, replace } from '#/routes/stack'
+import { preloadPage, push, replace } from '#/routes/stack'
 
 /** Returns the places where orders of the customer can go: a person's addresses, or the companies that somebody buys for. */
 export function getDestinations(user: UserModel) {
@@ -12,19 +12,19 @@ export function getDestinations(user: UserModel) {
   }
 }
 
-export const preloadFirstForm = ({ isPerson }: UserModel) =>
-  preload(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
+export const preloadFirstDestinationForm = ({ isPerson }: UserModel) =>
+  preloadPage(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
 
 /** Replaces the delivery step with the form for the first address or company. After saving, the form opens the step again. */
-export const openFirstForm = ({ isPerson }: UserModel) =>
+export const openFirstDestinationForm = ({ isPerson }: UserModel) =>
   void (isPerson
     ? replace('NewAddressPage', { isDeliveryFlow: true, isFirstAddress: true })
     : replace('NewCompanyPage', { isDeliveryFlow: true, isFirstCompany: true }))
 
-export const openNewForm = ({ isPerson }: UserModel) =>
+export const openNewDestinationForm = ({ isPerson }: UserModel) =>
   void (isPerson ? push('NewAddressPage', { isDeliveryFlow: true }) : push('NewCompanyPage', { isDeliveryFlow: true }))
 
-export const openEditForm = ({ isPerson, mainAddress, mainCompany }: UserModel) =>
+export const openEditDestinationForm = ({ isPerson, mainAddress, mainCompany }: UserModel) =>
   void (isPerson
     ? push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: mainAddress?.id })
     : push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: mainCompany?.idClient }))

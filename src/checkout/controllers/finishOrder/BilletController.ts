@@ -1,9 +1,9 @@
-import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/checkout/controllers/orders/billet'
+import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from '#/checkout/controllers/orders/billet'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { fetchCharge, isChargedLater } from '../orderSummary/fetchCharge'
+import { isBilletOrPixDelayed, loadBilletOrPix } from '../orderSummary/loadBilletOrPix'
 
 const maxTries = 4
 const retryDelay = 10_000
@@ -15,7 +15,7 @@ export class BilletController extends ChangeNotifier {
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    this.isOfMarketplace = isChargedLater(order)
+    this.isOfMarketplace = isBilletOrPixDelayed(order)
     if (this.isOfMarketplace && !this.hasBillet) void this.runWithFlag('isSearching', this.#pollBillet)
   }
 
@@ -25,8 +25,8 @@ export class BilletController extends ChangeNotifier {
   }
 
   /** Loads the billet again. A billet of other shops also opens at once. */
-  retry = async () => {
-    await this.#fetchBillet()
+  reloadBillet = async () => {
+    await this.#loadBillet()
     this.notifyListeners()
     if (this.isDisposed) return
     if (!this.hasBillet) return showBilletError()
@@ -34,9 +34,9 @@ export class BilletController extends ChangeNotifier {
     if (!hasWorked) showBilletError()
   }
 
-  open = async () => {
+  openBillet = async () => {
     const { bank, urlBillet, orderId, orderInfoClient } = this.order
-    const isOpen = bank ? await openBoleto(orderInfoClient.idClient, orderId) : openBilletAddress(urlBillet)
+    const isOpen = bank ? await openBilletPdf(orderInfoClient.idClient, orderId) : openBilletAddress(urlBillet)
     if (!isOpen) showBilletError()
   }
 
@@ -44,13 +44,13 @@ export class BilletController extends ChangeNotifier {
     for (let count = 0; count < maxTries && !this.hasBillet; count++) {
       await wait(retryDelay)
       if (this.isDisposed) return
-      await this.#fetchBillet()
+      await this.#loadBillet()
     }
   }
 
-  async #fetchBillet() {
+  async #loadBillet() {
     const { order, isOfMarketplace } = this
-    if (!isOfMarketplace) return fetchCharge(order)
+    if (!isOfMarketplace) return loadBilletOrPix(order)
     Object.assign(order, await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId))
   }
 }

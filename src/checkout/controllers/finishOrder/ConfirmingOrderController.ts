@@ -17,7 +17,7 @@ export class ConfirmingOrderController extends ChangeNotifier {
     void this.#pollOrder()
   }
 
-  checkOrder = () =>
+  checkOrderAndOpenResult = () =>
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
       const outcome = await resolvePendingOrder(checkout).catch(() => 'unknown')
@@ -31,7 +31,7 @@ export class ConfirmingOrderController extends ChangeNotifier {
 
   async #pollOrder() {
     while (!this.isDisposed) {
-      await this.checkOrder()
+      await this.checkOrderAndOpenResult()
       await wait(pollInterval)
     }
   }

@@ -31,7 +31,7 @@ export class FinishOrderController extends ChangeNotifier {
   ) {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
-    paymentMessages?.channel.openings.addListener(this.refreshPixStatus)
+    paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
     // The delay matters if the app is being closed: this page may still be created then, but nobody sees it.
     if (!this.#isPaidLater) setTimeout(this.#markAsSeen, 300)
     if (order.returnOrder !== 'sucesso') return
@@ -61,7 +61,7 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /** The bank's latest message about the payment. A message without payments doesn't count, because it isn't a refusal. */
-  get status() {
+  get latestPaymentMessage() {
     return this.paymentMessages?.messages.findLast(({ results }) => results.payments.length > 0)
   }
 
@@ -73,7 +73,7 @@ export class FinishOrderController extends ChangeNotifier {
     if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
     const isLookupCurrent = this.#lastLookup?.bankStatusCount === this.#bankStatusCount
     const statusOfOrder = isLookupCurrent ? this.#lastLookup?.status : undefined
-    return statusOfOrder ?? this.status?.results.payments[0]?.status
+    return statusOfOrder ?? this.latestPaymentMessage?.results.payments[0]?.status
   }
 
   get #finalStatusesFromBank() {

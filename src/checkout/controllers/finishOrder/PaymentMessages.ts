@@ -21,8 +21,8 @@ export class PaymentMessages extends ChangeNotifier {
     readonly channel: PayloadServiceSocket,
   ) {
     super()
-    this.#stopListening = channel.messages.addListener(this.#checkNewMessages)
-    this.#checkNewMessages()
+    this.#stopListening = channel.messages.addListener(this.#classifyNewMessages)
+    this.#classifyNewMessages()
   }
 
   /** The messages about this order, oldest first. Messages that name no order are included. */
@@ -38,17 +38,17 @@ export class PaymentMessages extends ChangeNotifier {
     super.dispose()
   }
 
-  #checkNewMessages = () => {
+  #classifyNewMessages = () => {
     const latest = this.channel.messages.value.slice(this.#checkedCount)
     this.#checkedCount += latest.length
-    for (const message of latest) void this.#checkMessage(message)
+    for (const message of latest) void this.#classifyMessage(message)
   }
 
   /**
    * Accepts a message about this order at once. If the message has another number, first finds out whether the customer has an
    * order with that number. While that is unclear, the message doesn't count.
    */
-  async #checkMessage(message: PayloadStatusWebSocketModel) {
+  async #classifyMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     if (orderId && orderId !== this.orderId) {
       const isOtherOrder = isSavedOrder(orderId) || (await this.#isOrderOfCustomer(orderId))

@@ -4,7 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { fetchCharge, isChargedLater, toPixCharge } from '../orderSummary/fetchCharge'
+import { isBilletOrPixDelayed, loadBilletOrPix, toPayableCharge } from '../orderSummary/loadBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
@@ -16,7 +16,7 @@ export class PixController extends ChangeNotifier {
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    if (isChargedLater(order) && !order.infoPix) void this.#pollCode()
+    if (isBilletOrPixDelayed(order) && !order.infoPix) void this.#pollCode()
   }
 
   get code() {
@@ -27,10 +27,10 @@ export class PixController extends ChangeNotifier {
     return read(this.order.infoPix).text('dataValidade')
   }
 
-  retry = async () => {
+  reloadCode = async () => {
     if (this.progress !== undefined) return
     this.#setProgress(0.2)
-    await this.#fetchCode()
+    await this.#loadCode()
     this.#setProgress(undefined)
     if (!this.code && !this.isDisposed) OurSnackbar.snackBarOf(true, 'Erro ao recuperar código pix. Tente novamente')
   }
@@ -40,15 +40,15 @@ export class PixController extends ChangeNotifier {
       this.#setProgress(0.03 * count)
       await wait(retryDelay)
       if (this.isDisposed) return
-      await this.#fetchCode()
+      await this.#loadCode()
     }
     this.#setProgress(undefined)
   }
 
-  async #fetchCode() {
+  async #loadCode() {
     const { order } = this
-    if (isChargedLater(order)) order.infoPix = toPixCharge(await getPix(order.orderId))
-    else await fetchCharge(order)
+    if (isBilletOrPixDelayed(order)) order.infoPix = toPayableCharge(await getPix(order.orderId))
+    else await loadBilletOrPix(order)
   }
 
   #setProgress(progress: number | undefined) {

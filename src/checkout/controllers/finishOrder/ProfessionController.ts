@@ -12,49 +12,49 @@ const other: ProfessionModel = { id: '0', profissao: 'Outros' }
 export class ProfessionController extends ChangeNotifier {
   /** Contains "Outros" from the start, so that the customer can type a profession even if the service's list doesn't load. */
   professions = [other]
-  chosen: ProfessionModel | undefined
+  chosenProfession: ProfessionModel | undefined
   /** What the customer has typed after choosing "Outros". */
-  typed = ''
+  typedProfession = ''
   isSending = false
   /** True after a try to send the form without a choice. */
   isSelectionMissing = false
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    void this.#load()
+    void this.#loadProfessions()
   }
 
-  get isOther() {
-    return this.chosen === other
+  get isOtherChosen() {
+    return this.chosenProfession === other
   }
 
-  choose = (profession: ProfessionModel | undefined) => {
-    this.chosen = profession
-    this.typed = ''
+  chooseProfession = (profession: ProfessionModel | undefined) => {
+    this.chosenProfession = profession
+    this.typedProfession = ''
     this.isSelectionMissing = false
     this.notifyListeners()
   }
 
-  type = (text: string) => {
-    this.typed = text
+  setTypedProfession = (text: string) => {
+    this.typedProfession = text
     this.notifyListeners()
   }
 
-  send = async () => {
-    this.isSelectionMissing = !this.chosen
+  sendIfChosen = async () => {
+    this.isSelectionMissing = !this.chosenProfession
     this.notifyListeners()
-    if (this.chosen) await this.runWithFlag('isSending', () => this.#send(this.chosen!))
+    if (this.chosenProfession) await this.runWithFlag('isSending', () => this.#sendProfession(this.chosenProfession!))
   }
 
-  async #send(chosen: ProfessionModel) {
-    const { order, isOther } = this
-    const profissao = this.typed.trim()
+  async #sendProfession(chosen: ProfessionModel) {
+    const { order, isOtherChosen } = this
+    const profissao = this.typedProfession.trim()
     const { idClient } = order.orderInfoClient
     const job = {
       codCliente: idClient,
       codPedido: Number(order.orderId),
-      idProfissao: isOther ? null : Number(chosen.id),
-      profissao: isOther ? profissao : null,
+      idProfissao: isOtherChosen ? null : Number(chosen.id),
+      profissao: isOtherChosen ? profissao : null,
     }
     const { isDone, message } = await sendAndVerify({
       queue: `profession ${idClient}`,
@@ -67,10 +67,10 @@ export class ProfessionController extends ChangeNotifier {
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
     // Without this, the app would ask again after the next order.
     const { user } = scope.userController
-    if (user) user.profession = isOther ? { id: '', profissao } : chosen
+    if (user) user.profession = isOtherChosen ? { id: '', profissao } : chosen
   }
 
-  async #load() {
+  async #loadProfessions() {
     const professions = await ClientRepository.getProfession()
     if (professions.length > 1) this.professions = [...professions, other]
     this.notifyListeners()

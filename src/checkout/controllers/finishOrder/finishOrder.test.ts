@@ -64,7 +64,7 @@ function openResult(order: FinishOrderModel, customer = ana.idClient) {
   const sendMessage = (message: PayloadStatusWebSocketModel) => {
     channel.messages.value = [...channel.messages.value, message]
   }
-  return { controller, channel, sendMessage, status: () => controller.status?.paymentStatus }
+  return { controller, channel, sendMessage, status: () => controller.latestPaymentMessage?.paymentStatus }
 }
 
 describe('messages of the bank', () => {
@@ -131,7 +131,7 @@ describe('if the phone misses a message about a PIX, the order shows the status'
     for (const { sendMessage } of [reconnected, reopened]) sendMessage(message(order.orderId, 'ATIVO'))
     changeOrder(orders[0]!)
     for (const [{ controller, sendMessage }, wake] of [
-      [reconnected, () => reconnected.channel.openings.value++],
+      [reconnected, () => reconnected.channel.connectionCount.value++],
       [reopened, reopened.controller.refreshPixStatus],
     ] as const) {
       const release = sandbox.hold('/pedido/detalhes')
@@ -251,32 +251,32 @@ describe('PIX', () => {
     const controller = new PixController(order)
     expect(controller.progress).toBe(0.03)
     await advanceClockUntil(() => controller.progress === undefined)
-    await advanceClockUntilDone(controller.retry())
+    await advanceClockUntilDone(controller.reloadCode())
     expect([controller.code, notices]).toEqual(['', ['Erro ao recuperar código pix. Tente novamente']])
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 200, { records: { qrCode: '0002', dataValidade: '30/12/2026 14:30:00' } })
-    await advanceClockUntilDone(controller.retry())
+    await advanceClockUntilDone(controller.reloadCode())
     expect([controller.code, controller.expiry, notices.length]).toEqual(['0002', '30/12/2026 14:30:00', 1])
   })
 
   test('of the shop: if no code was created with the order, a double tap creates one', async () => {
     const order = await placeOrder('PX', drill)
     const controller = new PixController(order)
-    await Promise.all([controller.retry(), controller.retry()])
+    await Promise.all([controller.reloadCode(), controller.reloadCode()])
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
 
   test('of the shop: no second code is created while it is unclear whether there is one', async () => {
     const controller = new PixController(await placeOrder('PX', drill))
     sandbox.lose('/registro')
-    await controller.retry()
+    await controller.reloadCode()
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 503)
     const requests = vi.spyOn(globalThis, 'fetch')
-    await controller.retry()
+    await controller.reloadCode()
     expect(requests.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
     sandbox.heal()
-    await controller.retry()
+    await controller.reloadCode()
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
 })
@@ -299,10 +299,10 @@ describe('billet', () => {
     const order = await placeOrder('B', drill)
     const controller = new BilletController(order)
     sandbox.drop('billet.sandbox')
-    await controller.retry()
+    await controller.reloadBillet()
     expect([controller.hasBillet, notices]).toEqual([false, ['Erro ao recuperar boleto.']])
     sandbox.heal()
-    await controller.retry()
+    await controller.reloadBillet()
     expect([order.digitalLine.length > 0, notices.length]).toEqual([true, 1])
   })
 })
@@ -340,10 +340,10 @@ describe('profession', () => {
   test('nothing is sent without a choice; one from the list brings the reward, and isn’t asked for again', async () => {
     const controller = new ProfessionController(await placeOrder('PX', drill))
     await vi.waitFor(() => expect(controller.professions.length).toBeGreaterThan(1))
-    await controller.send()
+    await controller.sendIfChosen()
     expect([controller.isSelectionMissing, notices]).toEqual([true, []])
-    controller.choose(controller.professions[1])
-    await controller.send()
+    controller.chooseProfession(controller.professions[1])
+    await controller.sendIfChosen()
     expect(notices).toEqual([expect.stringContaining('Parabéns')])
     expect(scope.userController.user!.profession).toBe(controller.professions[1])
   })
@@ -351,13 +351,17 @@ describe('profession', () => {
   test('without the list the customer types it; a lost request shows an error, a lost answer brings the reward', async () => {
     sandbox.drop('/profissoes')
     const controller = new ProfessionController(await placeOrder('PX', drill))
-    controller.choose(controller.professions[0])
-    controller.type(' Luthier ')
+    controller.chooseProfession(controller.professions[0])
+    controller.setTypedProfession(' Luthier ')
     sandbox.drop('/cliente/profissao')
-    await Promise.all([controller.send(), controller.send()])
-    expect([controller.isOther, controller.typed, notices]).toEqual([true, ' Luthier ', ['Falha ao enviar profissão']])
+    await Promise.all([controller.sendIfChosen(), controller.sendIfChosen()])
+    expect([controller.isOtherChosen, controller.typedProfession, notices]).toEqual([
+      true,
+      ' Luthier ',
+      ['Falha ao enviar profissão'],
+    ])
     sandbox.lose('/cliente/profissao')
-    await controller.send()
+    await controller.sendIfChosen()
     expect([record.profissao?.profissao, notices.at(-1)]).toEqual(['Luthier', expect.stringContaining('Parabéns')])
   })
 })

@@ -7,15 +7,15 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { applyMask, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
 /** The form where a person enters whom their invoice is made out to. */
 export class NfController extends ChangeNotifier {
-  typed: ReturnType<typeof getFormData>
+  formData: ReturnType<typeof getInitialFormData>
   isSaving = false
-  #getTouched: (now: UserNfModel) => Partial<UserNfModel>
+  #getTouchedFields: (now: UserNfModel) => Partial<UserNfModel>
 
   constructor(
     readonly page: string,
@@ -24,26 +24,31 @@ export class NfController extends ChangeNotifier {
     readonly fromSummary: boolean,
   ) {
     super()
-    this.typed = getFormData(user, fromSummary)
+    this.formData = getInitialFormData(user, fromSummary)
     // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
-    const start = fromSummary && user.documentNF ? toInvoiceData(this.typed) : {}
-    this.#getTouched = trackTouchedFields(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
+    const start = fromSummary && user.documentNF ? toInvoiceData(this.formData) : {}
+    this.#getTouchedFields = trackTouchedFields(
+      start,
+      ['nameNF', 'documentNF'],
+      ['dddNF', 'phoneNF'],
+      ['ruralProducerNF', 'ieNF'],
+    )
   }
 
-  set = (typed: Partial<ReturnType<typeof getFormData>>) => {
-    this.typed = { ...this.typed, ...typed }
+  setFormData = (changes: Partial<ReturnType<typeof getInitialFormData>>) => {
+    this.formData = { ...this.formData, ...changes }
     this.notifyListeners()
   }
 
   continueNF = () =>
     this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
-      const notice = noticeForCurrentCustomer()
-      const form = toInvoiceData(this.typed)
-      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouched(form))
+      const notice = prepareCustomerNotice()
+      const form = toInvoiceData(this.formData)
+      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
       if (!isDone) return notice(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
-      applyInvoiceData(idClient, record)
+      setInvoiceDataAndReloadUser(idClient, record)
       // Another phone may have saved a different recipient since the form was opened.
       const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
       notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changedStepMessages.review)
@@ -52,7 +57,7 @@ export class NfController extends ChangeNotifier {
     })
 }
 
-function applyInvoiceData(idClient: number, record: UserNfModel) {
+function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
   const { userController } = scope
   if (userController.user?.idClient !== idClient) return
   const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
@@ -63,7 +68,13 @@ function applyInvoiceData(idClient: number, record: UserNfModel) {
   void userController.updateUser(idClient)
 }
 
-function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }: ReturnType<typeof getFormData>): UserNfModel {
+function toInvoiceData({
+  name,
+  cpf,
+  phone,
+  isRuralProducer,
+  stateRegistration,
+}: ReturnType<typeof getInitialFormData>): UserNfModel {
   const { ddd, telefone } = PhoneModel.fromText(phone)
   return {
     nameNF: name.trim(),
@@ -79,7 +90,7 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
  * Returns what the form shows when it opens. From the review, that is the saved recipient, or else the customer. Before the
  * review, it is the customer without their CPF, because the form opens only if that is missing.
  */
-function getFormData(user: UserModel, fromSummary: boolean) {
+function getInitialFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
     return {
       name: user.nameNF,

@@ -26,8 +26,8 @@ const deliveryFlags: Record<
 /** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" creates a new one. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products that were shown, as `summarizeLines` returns them. */
-  readonly linesSummary: string
+  /** The products that were shown, as `toLinesKey` returns them. */
+  readonly linesKey: string
   /** The customer's code, or that of the company for which they buy. */
   readonly buyer: number
   /** The whole address, because two addresses may have the same postal code. */
@@ -41,7 +41,7 @@ export interface DeliveryChoice {
 export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
 
 /** Returns a text that differs if the products, quantities or warranties of two carts differ. Discounts don't change it. */
-export const summarizeLines = ({ lines }: Pick<PhoneCart, 'lines'>) =>
+export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
   lines
     .map(({ idProduct, quantity, idWarranty }) => `${idProduct}: ${quantity}, ${idWarranty}`)
     .sort()
@@ -88,7 +88,7 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'
-  if (choice.checkoutId !== checkoutId || choice.linesSummary !== summarizeLines(cart)) return 'cart'
+  if (choice.checkoutId !== checkoutId || choice.linesKey !== toLinesKey(cart)) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
   if (hasOtherBuyer) return 'delivery'
   // A person who picks the order up may change their address meanwhile. A company may not, because its address is on the invoice.

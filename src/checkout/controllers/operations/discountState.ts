@@ -16,7 +16,7 @@ export const hasDiscountCode = (order: ResumeOrderModel | null | undefined) =>
  * Notices in the service's answer that a discount was added or removed elsewhere: on the store's site, or because the cart has
  * another buyer now. If the discount is gone, the customer is told.
  */
-export function updateDiscountState(checkout: CheckoutController, order: ResumeOrderModel) {
+export function updateDiscountAndShowRemoval(checkout: CheckoutController, order: ResumeOrderModel) {
   const { resumeOrderModel: before, hasVoucherOrCoupon, cart, loading } = checkout
   if (hasDiscountCode(order)) checkout.hasVoucherOrCoupon = true
   // If the last answer had no discount either, a code that doesn't lower the total may still be on the cart.

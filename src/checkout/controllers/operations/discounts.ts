@@ -3,14 +3,14 @@ import type { CheckoutController } from '../CheckoutController'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { toDeliveryParams } from './deliveryChoice'
 import { clearDiscountCode, hasDiscountCode } from './discountState'
-import { changeCart } from './removePayment'
-import { loadChosenOrder } from './resume'
+import { changeCartAndInvalidatePayment } from './removePayment'
+import { loadTotalsForDelivery } from './resume'
 
 const voucherAccepted = 'Voucher adicionado com sucesso.'
 
 /** Applies a coupon or a voucher. Returns the service's reply, which the customer may read. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
-  changeDiscount(checkout, async (checkoutId, delivery) => {
+  changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
     checkout.voucherCode = code
     const reply = await CheckoutRepository.setCoupon({
       ...delivery,
@@ -27,26 +27,26 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
  * have no discount, the code counts as removed: it was gone already.
  */
 export async function removeCoupon(checkout: CheckoutController) {
-  const reply = await changeDiscount(checkout, CheckoutRepository.removeCoupon)
-  if (!isFailureReply(reply) && !hasDiscountCode(checkout.chosenOrder)) clearDiscountCode(checkout)
+  const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
+  if (!isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)) clearDiscountCode(checkout)
   return reply
 }
 
 /** Pays a part of the order with loyalty points, or stops doing so. Afterwards `checkout.usesPoints` tells whether it worked. */
 export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
-  changeDiscount(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, use, delivery))
+  changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, use, delivery))
 
 /** Changes a discount, and then loads the new totals, even if the service has refused the change. */
-const changeDiscount = (
+const changeDiscountAndLoadTotals = (
   checkout: CheckoutController,
   change: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
 ) =>
-  changeCart(checkout, async () => {
+  changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, deliveryChoice } = checkout
     if (checkoutId === null || !deliveryChoice) throw new Error('Nothing is chosen')
     try {
       const reply = await change(checkoutId, toDeliveryParams(deliveryChoice))
-      await loadChosenOrder(checkout, deliveryChoice, 'orderResume')
+      await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
       checkout.notifyListeners()
@@ -61,7 +61,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
   if (checkoutId === null || !mayHaveDiscount) return false
-  // `changeCart` does the same, but not every caller uses it: "Simule o Frete" doesn't.
+  // `changeCartAndInvalidatePayment` does the same, but not every caller uses it: "Simule o Frete" doesn't.
   checkout.isPaymentValid = false
   // After a restart of the app it isn't known whether the discount comes from points or from a code.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
@@ -80,7 +80,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
  * Removes the discount after a change of the cart or a restart of the app, and tells the customer. Otherwise it would lower a total
  * that they haven't seen.
  */
-export async function removeDiscounts(checkout: CheckoutController) {
+export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
   const isRemoved = await removePointsAndCoupon(checkout)
   if (isRemoved && hasDiscount === true) showDiscountRemoved()
@@ -88,7 +88,7 @@ export async function removeDiscounts(checkout: CheckoutController) {
 
 /** Removes the discount of a customer who has signed out. The next customer takes over the cart, but not these points or vouchers. */
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
-  changeCart(checkout, () => removePointsAndCoupon(checkout))
+  changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
 /** Returns true if the service gave no readable answer: `CheckoutRepository` then returns a text such as "Falha ao remover vale". */
 const isFailureReply = (reply: string) => reply.startsWith('Falha')

@@ -10,13 +10,13 @@ import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
-import { removeDiscounts } from './discounts'
-import { changeCart } from './removePayment'
+import { removeDiscountsAndShowNotice } from './discounts'
+import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearDelivery, emptyCart } from './reset'
 import { reloadCart } from './resume'
-import { recoverCart, restorePhoneCart } from './savedCart'
-import { replaceOrderedCart } from './sentOrder'
-import { fetchCart, refreshLinesInBackground, replaceGoneCart } from './serverCart'
+import { restoreAndMergeCart, restorePhoneCart } from './savedCart'
+import { replaceCartIfOrdered } from './sentOrder'
+import { fetchCart, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
 /** How long the first product waits for the cart of an earlier run of the app, in milliseconds. There may be no such cart. */
@@ -26,20 +26,20 @@ const maxCartCheckWait = 5000
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
-export const addProductToCart = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
-  addToCart(checkout, async checkoutId => {
+export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
+  ensureCartAndAdd(checkout, async checkoutId => {
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
     const isInCart = hasProduct(checkout, product)
-    if (!isInCart) logAddToCart([product])
+    if (!isInCart) trackAddToCart([product])
     const saveLine = isInCart ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
     const isAdded = await catchRefusal(checkout, saveLine(checkoutId, product)).catch(error =>
-      checkProductsWereAdded(checkout, [product], error),
+      reloadCartAndCheckProducts(checkout, [product], error),
     )
-    if (isAdded) addOrUpdateLine(checkout, product)
+    if (isAdded) setCartLine(checkout, product)
     return isAdded
   })
 
-function addOrUpdateLine(checkout: CheckoutController, product: CartProductModel) {
+function setCartLine(checkout: CheckoutController, product: CartProductModel) {
   checkout.cartProducts = hasProduct(checkout, product)
     ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
     : [...checkout.cartProducts, { ...product }]
@@ -64,7 +64,7 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
  * After a failed request, loads the cart: perhaps the service has added the products, and only its answer got lost. Returns whether
  * the cart has them.
  */
-async function checkProductsWereAdded(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
+async function reloadCartAndCheckProducts(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
   if (error instanceof CartGone) throw error
   const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
   if (cart) checkout.cart = cart
@@ -75,16 +75,16 @@ async function checkProductsWereAdded(checkout: CheckoutController, products: Ca
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
-  addToCart(checkout, async checkoutId => {
-    logAddToCart(entries.map(({ product }) => product))
+  ensureCartAndAdd(checkout, async checkoutId => {
+    trackAddToCart(entries.map(({ product }) => product))
     const products = entries.map(({ product }) => mergeWithCartLine(checkout, product))
     const codes = entries.map(({ codItem }) => codItem)
     const quantities = entries.map(({ product }) => product.quantity)
     const isAdded = await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities).catch(error =>
-      checkProductsWereAdded(checkout, products, error),
+      reloadCartAndCheckProducts(checkout, products, error),
     )
     if (!isAdded) {
-      // The service also refuses if the cart doesn't exist any more. This request then throws, and `addToCart` creates a new cart.
+      // The service also refuses if the cart doesn't exist any more. This request then throws, and `ensureCartAndAdd` creates a new cart.
       await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
       return false
     }
@@ -109,19 +109,19 @@ function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartPr
  * Runs `add` for the cart, and creates one if there is none. If the service doesn't have the cart any more, runs it again for a new
  * one. Returns whether the products were added. It never throws.
  */
-async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   // Wait for pending removals first, so that a product that is added again isn't removed.
   await checkout.pendingLineChanges
-  if (checkout.checkoutId === null) await Promise.race([recoverLastCart(checkout), wait(maxRecoveryWait)])
+  if (checkout.checkoutId === null) await Promise.race([restoreLastCart(checkout), wait(maxRecoveryWait)])
   try {
-    return await changeCart(checkout, async () => {
+    return await changeCartAndInvalidatePayment(checkout, async () => {
       const checkoutId = await ensureCart(checkout)
       const isAdded = await add(checkoutId).catch(async error => {
-        await replaceGoneCart(checkout, checkoutId, error)
+        await replaceCartIfGone(checkout, checkoutId, error)
         return add(await ensureCart(checkout))
       })
-      if (isAdded) await updateAfterAdding(checkout)
+      if (isAdded) await syncCartAndResetChoices(checkout)
       return isAdded
     })
   } catch (error) {
@@ -134,7 +134,7 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
 
 /** Saves an item's quantity and warranty, higher or lower, and loads the totals again. Returns false if the service refuses. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
-  changeLines(checkout, async checkoutId => {
+  changeLinesAndClearDelivery(checkout, async checkoutId => {
     const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
     const changedLine = { idProduct, quantity, idWarranty, ppl }
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
@@ -142,7 +142,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
       checkout.cartProducts = checkout.cartProducts.map(line =>
         line.idProduct === idProduct ? { ...line, ...changedLine } : line,
       )
-      await removeDiscounts(checkout).catch(() => undefined)
+      await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
     }
     await reloadCart(checkout)
     eventCart(checkout, 'update_cart')
@@ -150,12 +150,12 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
   })
 
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
-  changeLines(checkout, async checkoutId => {
+  changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem(item.productId, item.title, '', 1)] })
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-      await removeDiscounts(checkout).catch(() => undefined)
+      await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
       await reloadCart(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }
@@ -165,7 +165,7 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 
 /** Returns the number of the current cart, or of the one that is saved on the phone. If there is neither, creates a cart. */
 async function ensureCart(checkout: CheckoutController) {
-  await replaceOrderedCart(checkout)
+  await replaceCartIfOrdered(checkout)
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
@@ -175,21 +175,21 @@ async function ensureCart(checkout: CheckoutController) {
   return checkoutId
 }
 
-async function recoverLastCart(checkout: CheckoutController) {
+async function restoreLastCart(checkout: CheckoutController) {
   const customer = await scope.userController?.waitForCustomer()
-  await recoverCart(checkout, customer).catch(() => undefined)
+  await restoreAndMergeCart(checkout, customer).catch(() => undefined)
 }
 
-async function updateAfterAdding(checkout: CheckoutController) {
+async function syncCartAndResetChoices(checkout: CheckoutController) {
   syncSavedCart(checkout)
   clearDelivery(checkout)
-  await removeDiscounts(checkout).catch(() => undefined)
+  await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
 }
 
 /** Runs a change of lines that are already in the cart. Afterwards the customer has to choose the delivery again. */
-const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
-  changeCart(checkout, async () => {
-    await replaceOrderedCart(checkout)
+const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
+  changeCartAndInvalidatePayment(checkout, async () => {
+    await replaceCartIfOrdered(checkout)
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)
@@ -205,7 +205,7 @@ const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: numbe
     }
   })
 
-const logAddToCart = (products: CartProductModel[]) =>
+const trackAddToCart = (products: CartProductModel[]) =>
   analytics.logEvent('add_to_cart', {
     items: products.map(({ idProduct, title, category, quantity }) => toAnalyticsItem(idProduct, title, category, quantity)),
   })

@@ -13,14 +13,14 @@ import { durableStorage } from '#/platform/durableStorage'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, getPickupStore, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
-import { loadEarlierOrders } from './earlierOrders'
+import { fetchEarlierOrderIds } from './earlierOrders'
 import { findOrderOutcome, setSentOrder } from './sentOrder'
 import {
   captureShownOrder,
   findStepToRedoBeforeOrder,
   maxOptionalWait,
   refreshOrderData,
-  restoreDelivery,
+  restoreDeliveryOnServer,
   type ShownOrder,
 } from './shownOrder'
 
@@ -47,7 +47,7 @@ export async function finishOrder(
   const { deliveryChoice } = checkout
   if (!deliveryChoice) return ['delivery']
   checkout.orderInProgress ??= checkout
-    .withCartLock(() => stopWaitingAtSignOut(placeOrder(checkout, user, deliveryChoice, shown)))
+    .withCartLock(() => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shown)))
     .finally(() => {
       checkout.orderInProgress = undefined
     })
@@ -65,14 +65,14 @@ async function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
   return Promise.race([order, signOut]).finally(() => stopListening())
 }
 
-async function placeOrder(
+async function findOrSendOrder(
   checkout: CheckoutController,
   user: UserModel,
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierReply = wasSentBefore ? await findReplyInOrderList(checkout) : undefined
+  const earlierReply = wasSentBefore ? await findOrderAndBuildReply(checkout) : undefined
   if (earlierReply) return toFinishOrderResult(checkout, choice, user, earlierReply)
   const { step, reply } = await checkAndSendOrder(checkout, user, choice, shown)
   return step ? [step] : toFinishOrderResult(checkout, choice, user, reply)
@@ -95,21 +95,21 @@ async function checkAndSendOrder(
   if (navigator.onLine === false) throw new NoAnswer()
   const [partner, earlierOrders] = await Promise.all([
     findPartnerToCredit(checkout, user),
-    loadEarlierOrders(clientId),
+    fetchEarlierOrderIds(clientId),
     refreshOrderData(checkout, choice, user),
   ])
-  await restoreDelivery(checkout, choice)
+  await restoreDeliveryOnServer(checkout, choice)
   step = findChangedStep()
   if (step) return { step }
-  const order = saveSentOrder(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
+  const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
   // From here on, the next start of the app knows about the order, even if the phone ends the app now.
-  await durableStorage.whenWritten()
+  await durableStorage.waitUntilWritten()
   step = findChangedStep()
   if (step) {
-    discardSentOrder(checkout, order)
+    discardUnsentOrder(checkout, order)
     return { step }
   }
-  return { reply: await sendOrder(checkout, choice, order, partner) }
+  return { reply: await sendAndVerifyOrder(checkout, choice, order, partner) }
 }
 
 function toFinishOrderResult(
@@ -118,14 +118,14 @@ function toFinishOrderResult(
   user: UserModel,
   reply: ReplyOrUnknown,
 ): FinishOrderResult {
-  if (reply === 'unknown') return [0, buildFinishOrder(checkout, choice, user, confirmingTexts)]
-  if (!reply?.response) return [reply ?? 0, buildFinishOrder(checkout, choice, user, refusedTexts)]
+  if (reply === 'unknown') return [0, buildFinishOrderModel(checkout, choice, user, confirmingTexts)]
+  if (!reply?.response) return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
   const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
-  return [reply, buildFinishOrder(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
+  return [reply, buildFinishOrderModel(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
 }
 
 /** Saves the order on the phone before it is sent, with all that is needed to find it again if the reply gets lost. */
-function saveSentOrder(
+function saveOrderBeforeSending(
   checkout: CheckoutController,
   ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
 ) {
@@ -148,15 +148,15 @@ function saveSentOrder(
 }
 
 /**
- * Deletes the saved order, because it wasn't sent after all. If its customer has signed out, it stays: `leftOrders` keeps it, and
+ * Deletes the saved order, because it wasn't sent after all. If its customer has signed out, it stays: `ordersOfSignedOutCustomers` keeps it, and
  * gives the products back when they sign in again.
  */
-function discardSentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
+function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
   if (checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId) setSentOrder(checkout, null)
 }
 
 /** Sends the order. If no reply comes, looks for the order in the customer's order list. */
-async function sendOrder(
+async function sendAndVerifyOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,
   order: SentOrder,
@@ -179,11 +179,11 @@ async function sendOrder(
   }
   // If the customer has signed out and in again meanwhile, the order may have been found already.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findReplyInOrderList(checkout)
+  return findOrderAndBuildReply(checkout)
 }
 
 /** Looks for the sent order in the customer's order list, and returns what it tells as if the service had replied. */
-async function findReplyInOrderList(checkout: CheckoutController): Promise<ReplyOrUnknown> {
+async function findOrderAndBuildReply(checkout: CheckoutController): Promise<ReplyOrUnknown> {
   if (!checkout.sentOrder) return
   const outcome = checkout.sentOrder.orderId
     ? 'placed'
@@ -228,7 +228,7 @@ const placedTexts: Record<PaymentMethod, Pick<FinishOrderModel, 'title' | 'subTi
   CP: receivedTexts,
 }
 
-const buildFinishOrder = (
+const buildFinishOrderModel = (
   checkout: CheckoutController,
   choice: DeliveryChoice,
   { typePerson, profession }: UserModel,

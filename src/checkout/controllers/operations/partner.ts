@@ -3,7 +3,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 
-export async function getDeeplinkSaved(checkout: CheckoutController, customer: UserModel | undefined) {
+export async function saveOrRestorePartner(checkout: CheckoutController, customer: UserModel | undefined) {
   if (!customer || checkout.partnerLink === checkout.earlierPartnerLink) return
   const [newCode] = checkout.partnerLink
   if (newCode) return CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)

@@ -1,22 +1,22 @@
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
-import { preload } from '#/routes/stack'
+import { preloadPage } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
-import { changeCart } from './removePayment'
+import { changeCartAndInvalidatePayment } from './removePayment'
 import { resetCheckout } from './reset'
 import { toCartLine } from './resume'
-import { replaceOrderedCart } from './sentOrder'
+import { replaceCartIfOrdered } from './sentOrder'
 import { fetchCart, switchToCart } from './serverCart'
 
 /** Puts the products of a past order into a new cart. The current cart stays until the new one is loaded. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code } = scope.userController
-  preload('CartPage').catch(() => undefined)
+  preloadPage('CartPage').catch(() => undefined)
   return checkout
     .withCartLock(async () => {
-      await replaceOrderedCart(checkout)
+      await replaceCartIfOrdered(checkout)
       const checkoutId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       if (checkoutId === null) return false
       const order = await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'refazerPedido' })
@@ -34,10 +34,10 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
 
 /** Adapts the cart to the shop's current stock and, if wanted, prices. This follows a refusal of the order because of its products. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
-  changeCart(checkout, async () => {
+  changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
-    const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
+    const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
     await Promise.all(items.map(item => adjustToStock(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)

@@ -11,8 +11,8 @@ import { updateCards } from '#/user/controllers/customerLoaders'
 import { encryptCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
-import { saveEarlierOrders } from './earlierOrders'
-import { loadChosenOrder } from './resume'
+import { fetchAndSaveEarlierOrderIds } from './earlierOrders'
+import { loadTotalsForDelivery } from './resume'
 
 /** The service's reply. If there is a `step`, the payment wasn't sent: something has changed, and the customer has to do it again. */
 type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
@@ -37,15 +37,15 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   if (type === 'C' && !cards.length) return
   await Promise.all(cards.map(loadCardBrand))
 
-  if (deliveryChoice) saveEarlierOrders(deliveryChoice.buyer).catch(() => undefined)
-  const reply = await checkout.withCartLock(() => sendPayment(checkout, type, cards, deliveryChoice))
+  if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
+  const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if the cards can't be saved.
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
 /** Call this under the cart's lock, so that earlier changes of the cart are done, and none comes between the check and the payment. */
-async function sendPayment(
+async function checkAndSendPayment(
   checkout: CheckoutController,
   type: PaymentMethod,
   cards: CreditCartModel[],
@@ -57,7 +57,7 @@ async function sendPayment(
   // An order of this cart was sent, and may still arrive. It would then be charged to the new payment.
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentValid = false
-  if (!isDeliveryOnServer(choice) && !(await loadChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
+  if (!isDeliveryOnServer(choice) && !(await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento'))) return
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   // Until the service answers, a request for the totals must not remove a payment: it could remove this one.
   checkout.paymentToRemove = 'none'
@@ -68,7 +68,7 @@ async function sendPayment(
   // The customer has signed out. The next one must get neither the payment nor the card that was to be saved.
   if (checkout.deliveryChoice !== choice) return
   if (reply?.response) {
-    checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })) }
+    checkout.payment = { type, cards: cards.map(card => CreditCartModel.create({ ...card, cvvCard: '' })) }
     checkout.isPaymentValid = true
   }
   return reply

@@ -4,13 +4,13 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
-import { findOrderOutcome, giveUpUnclearOrder, markOrderAsSeen } from './sentOrder'
+import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsSeen } from './sentOrder'
 import { addMissingLines, fetchCart, switchToCart } from './serverCart'
 
 /** Finds out what became of an order without an answer, and tells the customer. If it wasn't placed, the cart stays or comes back. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
   // The lock makes this wait for an order that is still being sent: its answer tells more than the order list.
-  const outcome = await checkout.withCartLock(() => reportOrderOutcome(checkout))
+  const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
@@ -19,7 +19,7 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
  * Finds out what became of the last order, and tells the customer. Call this under the cart's lock. A placed order is reported too
  * until its customer has read of it: the phone may close the app, and with it the order's page, while they pay in the bank's app.
  */
-export async function reportOrderOutcome(checkout: CheckoutController) {
+export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order || order.isTold || isResultPageOpen(order)) return
   const outcome = order.orderId ? 'placed' : await findOrderOutcome(checkout)
@@ -31,9 +31,9 @@ export async function reportOrderOutcome(checkout: CheckoutController) {
     if (checkout.checkoutId === order.checkoutId) resetCheckout(checkout)
     return outcome
   }
-  if (outcome === 'unclear') giveUpUnclearOrder(checkout)
-  else showOrderAbsent()
-  await restoreProducts(checkout, order)
+  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
+  else showOrderNotPlaced()
+  await restoreOrderedProducts(checkout, order)
   return 'absent'
 }
 
@@ -48,7 +48,7 @@ const isResultPageOpen = ({ orderId }: SentOrder) =>
 const hasOrderId = (params: object, orderId: string) => 'orderId' in params && params.orderId === orderId
 
 /** The notice stays for 10 s, because it may come three minutes after the tap that has sent the order. */
-const showOrderAbsent = () =>
+const showOrderNotPlaced = () =>
   OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds: 10 })
 
 /** If the customer still has to pay, the notice says so: "confirmado" would sound as if they had paid. */
@@ -64,7 +64,7 @@ function showOrderPlaced(orderId: string, isToBePaid?: boolean) {
  * Puts the products of an order that was never placed back into the cart. If its customer signed out meanwhile, the ordered cart was
  * given up, and the next customer may have started another one.
  */
-async function restoreProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
+async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   // If the number of the ordered cart is missing, the products go into the current cart. Waiting for that would never end, because
   // adding a product needs the cart's lock, which is held here.
   if (!checkoutId) return void lines.map(line => checkout.addProductToCart(line))

@@ -6,7 +6,7 @@ import { mergeLinesByProduct } from './mergeLinesByProduct'
 
 /** Reads the cart's lines from its deliveries. Products that have sold out are removed from the service's cart, and left out. */
 export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
-  const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseItem))
+  const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseLineAndStock))
   throwIfUnreadable(deliveries, items)
   const soldOut = items.filter(item => item.stock < 1)
   await Promise.all(
@@ -15,7 +15,7 @@ export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: 
   return mergeLinesByProduct(items.filter(item => item.stock >= 1).map(item => item.line))
 }
 
-function parseItem(json: unknown) {
+function parseLineAndStock(json: unknown) {
   const { integer, decimal, text, code } = read(json)
   const line: CartProductModel = {
     idProduct: required(integer('idProduct', null)),

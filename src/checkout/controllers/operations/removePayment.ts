@@ -14,7 +14,7 @@ export function removePayment(checkout: CheckoutController) {
 }
 
 /** Runs a change of the cart under its lock. The saved payment becomes invalid, because it was accepted for another total. */
-export const changeCart = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
+export const changeCartAndInvalidatePayment = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
   checkout.withCartLock(() => {
     checkout.isPaymentValid = false
     return change()

@@ -17,7 +17,7 @@ export function replaceCart(checkout: CheckoutController, next = emptyCart) {
   checkout.cart = next
   // While `savedCartId` is undefined, the app would still restore a cart that only the saved-cart service remembers.
   if (savedCartId.get() === undefined) savedCartId.set(0)
-  clearCartState(checkout)
+  clearTotalsAndChoices(checkout)
   checkout.notifyListeners()
   // This module loads only now, so that the start of the app doesn't need its code.
   void import('./syncSavedCart').then(
@@ -27,9 +27,9 @@ export function replaceCart(checkout: CheckoutController, next = emptyCart) {
 }
 
 /** Clears the totals, the delivery, the discount code and the payment of a cart. Its lines stay. */
-export function clearCartState(checkout: CheckoutController) {
+export function clearTotalsAndChoices(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
-  checkout.chosenOrder = undefined
+  checkout.totalsForDelivery = undefined
   clearDelivery(checkout)
 
   checkout.voucherCode = null
@@ -43,7 +43,7 @@ export function clearCartState(checkout: CheckoutController) {
 
 /** Clears what a customer has chosen before they signed out. The products stay in the cart. */
 export function clearCustomerChoices(checkout: CheckoutController) {
-  clearCartState(checkout)
+  clearTotalsAndChoices(checkout)
   checkout.deliveryChoice = undefined
   // Answers that are still on their way are about that customer.
   checkout.supersedeResumeRequests()
@@ -56,7 +56,7 @@ export function clearCustomerChoices(checkout: CheckoutController) {
 }
 
 /**
- * Deletes the data of a customer who has signed out from the phone. An order that is still being confirmed stays: `leftOrders` puts it
+ * Deletes the data of a customer who has signed out from the phone. An order that is still being confirmed stays: `ordersOfSignedOutCustomers` puts it
  * away.
  */
 export function clearCustomerData(checkout: CheckoutController) {

@@ -7,12 +7,12 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
-import { showPriceAndSellerChanges } from '../cart/seenPrices'
+import { showPriceIncreasesAndNewSellers } from '../cart/seenPrices'
 import { type DeliveryChoice, getPickupStore, toDeliveryParams } from './deliveryChoice'
-import { updateDiscountState } from './discountState'
+import { updateDiscountAndShowRemoval } from './discountState'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { removePayment } from './removePayment'
-import { replaceGoneCart } from './serverCart'
+import { replaceCartIfGone } from './serverCart'
 
 export type ResumeParams = Omit<ResumeRequest, 'checkoutId'> &
   Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
@@ -51,7 +51,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     isAlternativeOption: params.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }).catch(async error => {
-    if (!isOrderPending) await replaceGoneCart(checkout, checkoutId, error)
+    if (!isOrderPending) await replaceCartIfGone(checkout, checkoutId, error)
     throw error
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return
@@ -59,13 +59,13 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const earlierItems = checkout.resumeOrderModel?.items ?? []
   checkout.zipCode = zipCode
   checkout.clientId = params.clientId
-  updateDiscountState(checkout, resume)
-  applyResume(checkout, resume, params)
+  updateDiscountAndShowRemoval(checkout, resume)
+  setResumeAndShipping(checkout, resume, params)
   if (params.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
   if (resume.isCartIncluded && isCartUnchanged) setCartFromResume(checkout, resume)
-  if (resume.isCartIncluded) showPriceAndSellerChanges(earlierItems, resume.items)
+  if (resume.isCartIncluded) showPriceIncreasesAndNewSellers(earlierItems, resume.items)
   // This also updates a page whose own request was replaced by this one.
   checkout.notifyListeners()
   return resume
@@ -108,8 +108,8 @@ export async function reloadCart(checkout: CheckoutController) {
   })
 }
 
-/** Loads the totals for the chosen delivery into `chosenOrder`, and returns them. The steps after the delivery need them. */
-export async function loadChosenOrder(
+/** Loads the totals for the chosen delivery into `totalsForDelivery`, and returns them. The steps after the delivery need them. */
+export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
   screen: Screen,
@@ -119,7 +119,7 @@ export async function loadChosenOrder(
   if (!choice) throw new Error('Nothing is chosen')
   const order = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
   if (!order) return
-  checkout.chosenOrder = order
+  checkout.totalsForDelivery = order
   // If a product was added meanwhile, the store was cleared.
   if (order.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
@@ -128,25 +128,25 @@ export async function loadChosenOrder(
 
 /** Loads the totals for the current `deliveryChoice`. */
 export const loadTotals = (checkout: CheckoutController, step?: string) =>
-  loadChosenOrder(checkout, checkout.deliveryChoice, 'resumeOrder', step)
+  loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', step)
 
 /**
  * Shows the totals for the chosen delivery again. A page that was opened above the payment step calls this when it closes, because it
  * may have loaded the totals for another delivery.
  */
-export function restoreChosenOrder(checkout: CheckoutController) {
+export function restoreTotalsForDelivery(checkout: CheckoutController) {
   const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
   if (!isPaymentStepOpen) return
   // An answer that is still on its way must not change the totals again.
   checkout.supersedeResumeRequests()
-  const { deliveryChoice, chosenOrder } = checkout
-  if (!deliveryChoice || !chosenOrder || checkout.resumeOrderModel === chosenOrder) return
+  const { deliveryChoice, totalsForDelivery } = checkout
+  if (!deliveryChoice || !totalsForDelivery || checkout.resumeOrderModel === totalsForDelivery) return
   checkout.establishmentPickup = getPickupStore(deliveryChoice)
-  applyResume(checkout, chosenOrder, { ...toDeliveryParams(deliveryChoice), screen: 'resumeOrder' })
+  setResumeAndShipping(checkout, totalsForDelivery, { ...toDeliveryParams(deliveryChoice), screen: 'resumeOrder' })
   checkout.notifyListeners()
 }
 
-function applyResume(
+function setResumeAndShipping(
   checkout: CheckoutController,
   resume: ResumeOrderModel,
   { isPickup, screen }: Pick<ResumeParams, 'isPickup' | 'screen'>,

@@ -5,16 +5,16 @@ import type { UserModel } from '#/core/models/UserModel'
 import { durableStorage } from '#/platform/durableStorage'
 import { getPushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
-import { removeDiscounts } from './discounts'
-import { reportOrderOutcome } from './pendingOrder'
+import { removeDiscountsAndShowNotice } from './discounts'
+import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
 import { resetCheckout } from './reset'
-import { addMissingLines, fetchCart, refreshLinesInBackground, replaceGoneCart, switchToCart } from './serverCart'
+import { addMissingLines, fetchCart, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
 
 /**
  * Restores the cart that was last used on this phone. After a new installation, it comes from the saved-cart service, unless it belongs
  * to another customer. Throws if that service doesn't answer.
  */
-export async function recoverCart(checkout: CheckoutController, customer: UserModel | undefined) {
+export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   if (savedCartId.get() !== undefined) return
   checkout.savedCartMerge ??= mergeSavedCart(checkout, customer).finally(() => {
@@ -31,12 +31,12 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
   await setAsideOrderOfOtherCustomer(checkout)
-  if ((await reportOrderOutcome(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
+  if ((await showOrderOutcomeAndUpdateCart(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   if (cart.checkoutId === checkout.sentOrder?.checkoutId) return resetCheckout(checkout)
   switchToCart(checkout, cart)
-  removeDiscounts(checkout).catch(() => undefined)
+  removeDiscountsAndShowNotice(checkout).catch(() => undefined)
   refreshLinesInBackground(checkout)
 }
 
@@ -47,14 +47,14 @@ async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
   const { code, isSignedOut } = scope.userController
   // As long as it isn't known who is signed in, the order may be theirs.
   const isCustomerKnown = code !== undefined || isSignedOut
-  if (isCustomerKnown) (await import('./leftOrders')).switchSentOrder(checkout, code)
+  if (isCustomerKnown) (await import('./switchSentOrder')).switchSentOrder(checkout, code)
 }
 
 /** Continues with the cart that the saved-cart service remembers. If the customer has started another one, adds the products to that. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   const cartId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
-  const cart = isOtherCart ? await fetchCart(cartId).catch(error => replaceGoneCart(checkout, null, error)) : undefined
+  const cart = isOtherCart ? await fetchCart(cartId).catch(error => replaceCartIfGone(checkout, null, error)) : undefined
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   const isUsable = cart && !belongsToOtherCustomer(customer, cart.customer) && !wasOrdered
   await checkout.withCartLock(async () => {
@@ -64,7 +64,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
     savedCartId.set(cartId)
     if (!isUsable || checkout.checkoutId !== null) return
     switchToCart(checkout, cart)
-    removeDiscounts(checkout).catch(() => undefined)
+    removeDiscountsAndShowNotice(checkout).catch(() => undefined)
   })
 }
 

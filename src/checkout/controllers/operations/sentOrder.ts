@@ -69,24 +69,24 @@ async function pollOrderList(checkout: CheckoutController, order: SentOrder, dea
   for (;;) {
     // Checked before the request: an order that arrives while it runs may be missing in its answer.
     const canStillArrive = !isTooLateToArrive(order)
-    const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
+    const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
     // The order isn't here any more if its customer has signed out.
     if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
     // Another search has found it.
     if (checkout.sentOrder.orderId) return 'placed'
-    const { orderId, outcomeIfMissing } = searchOrderList(orders, order)
+    const { orderId, outcomeIfMissing } = findSentOrder(orders, order)
     if (orderId) {
       setSentOrder(checkout, { ...order, orderId: String(orderId) })
       return 'placed'
     }
-    if (!canStillArrive) return closeMissingOrder(checkout, order, outcomeIfMissing)
+    if (!canStillArrive) return clearOrderIfAbsent(checkout, order, outcomeIfMissing)
     if (performance.now() > deadline) return 'unknown'
     await wait(pollInterval)
   }
 }
 
 /** Decides about an order that can't arrive any more and isn't in the order list. */
-function closeMissingOrder(checkout: CheckoutController, order: SentOrder, outcome: OrderOutcome): OrderOutcome {
+function clearOrderIfAbsent(checkout: CheckoutController, order: SentOrder, outcome: OrderOutcome): OrderOutcome {
   if (outcome === 'absent') setSentOrder(checkout, null)
   // After a day, the customer may use the cart again, even if the list still can't be read.
   const isOlderThanDay = Math.abs(Date.now() - order.sentAt) > day
@@ -94,18 +94,18 @@ function closeMissingOrder(checkout: CheckoutController, order: SentOrder, outco
 }
 
 /** Makes the cart usable again, and asks the customer to look for the order themselves before they buy again. */
-export function giveUpUnclearOrder(checkout: CheckoutController) {
+export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
-type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>
+type Orders = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
 
 /**
  * Returns the number of the sent order if the order list has it. `outcomeIfMissing` tells what it means if the order isn't there and
  * can't arrive any more.
  */
-function searchOrderList(
+function findSentOrder(
   orders: Orders,
   order: SentOrder,
 ): { orderId?: number; outcomeIfMissing: Exclude<OrderOutcome, 'placed'> } {
@@ -142,11 +142,11 @@ function isRecent(date: string, sentAt: number) {
  * Call this before the cart changes. If the cart was ordered, an empty one takes its place. Throws if it isn't known yet whether it was
  * ordered, because it must stay as it is then.
  */
-export async function replaceOrderedCart(checkout: CheckoutController) {
+export async function replaceCartIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   if (!sentOrder || sentOrder.checkoutId !== checkoutId) return
   const outcome = sentOrder.orderId ? 'placed' : await findOrderOutcome(checkout)
-  if (outcome === 'unclear') giveUpUnclearOrder(checkout)
+  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
   if (outcome === 'placed') resetCheckout(checkout)
   if (outcome === 'unknown') throw new Error('The order is not confirmed yet')
 }

@@ -19,7 +19,7 @@ const retryDelay = 10_000
  * While the service is down, a gateway answers 404 too. But then no new cart can be created, so this throws, and the customer keeps their
  * products.
  */
-export async function replaceGoneCart(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
+export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
   // The cart stays if it was replaced meanwhile, or is gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
@@ -33,7 +33,7 @@ export async function replaceGoneCart(checkout: CheckoutController, goneCartId: 
 }
 
 const doesCartExist = (checkoutId: number) =>
-  CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho').then(
+  CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').then(
     () => true,
     error => !(error instanceof CartGone),
   )
@@ -44,7 +44,7 @@ export async function fetchCart(
   screen: Screen = 'recuperaCarrinho',
   clientId = 0,
 ): Promise<PhoneCart | undefined> {
-  const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, screen, clientId)
+  const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, screen, clientId)
   if (!deliveries.length) return
   const customer = read(deliveries[0]).integer('customerId', null)
   const lines = await readLinesAndRemoveSoldOut(checkoutId, deliveries)
@@ -56,17 +56,17 @@ export async function fetchCart(
 export function refreshLinesInBackground(checkout: CheckoutController) {
   if (!checkout.areLinesConfirmed) return
   checkout.areLinesConfirmed = false
-  void refreshLines(checkout)
+  void refreshLinesUntilConfirmed(checkout)
 }
 
-async function refreshLines(checkout: CheckoutController) {
+async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   while (!checkout.areLinesConfirmed) {
     // Wait for the change whose answer was lost. Also wait for a running order: this request would remove the delivery from its cart.
     await checkout.withCartLock(async () => undefined)
     const { checkoutId, cartVersion } = checkout
     if (checkoutId === null) break
     try {
-      const cart = await fetchCart(checkoutId).catch(error => replaceGoneCart(checkout, checkoutId, error))
+      const cart = await fetchCart(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
       await checkout.withCartLock(async () => {
         if (checkout.cartVersion !== cartVersion) return
         checkout.areLinesConfirmed = true

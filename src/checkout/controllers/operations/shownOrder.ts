@@ -65,7 +65,7 @@ export async function refreshOrderData(checkout: CheckoutController, choice: Del
 }
 
 /** Puts the chosen delivery back into the service's cart if an earlier request for the totals has replaced it. */
-export async function restoreDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
+export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
   if (!isDeliveryOnServer(choice)) await loadTotals(checkout, 'REV')
 }

@@ -12,13 +12,13 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined
 /** Tells the saved-cart service which cart this phone uses. Returns at once, and tries again until the service accepts it. */
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
-  runInQueue('saved cart', () => sendSavedCart(checkout)).catch(() => {
+  runInQueue('saved cart', () => saveOrDeleteSavedCart(checkout)).catch(() => {
     clearTimeout(retryTimer)
     retryTimer = setTimeout(() => syncSavedCart(checkout), retryDelay)
   })
 }
 
-async function sendSavedCart(checkout: CheckoutController) {
+async function saveOrDeleteSavedCart(checkout: CheckoutController) {
   const cart = phoneCart.get()
   if (!cart) return
   const token = await getPushToken()

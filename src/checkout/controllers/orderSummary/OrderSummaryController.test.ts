@@ -145,7 +145,7 @@ describe('an order by card waits for the first message of the bank', () => {
   })
 
   test.each([
-    ['the time is up', () => review.showResult()],
+    ['the time is up', () => review.openResultAndResetCheckout()],
     ['a notification opens another page', () => [replaceAll('MySpacePage'), review.dispose()]],
   ])('until %s', async (_, end) => {
     const checkout = await openWithCard('333')
@@ -167,11 +167,11 @@ describe('changes and refusals before an order', () => {
   })
 
   test.each([
-    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.start()]],
+    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.onOpen()]],
     [
       'while it is open',
       async () => {
-        review.start()
+        review.onOpen()
         await loadCustomerRecord()
         changeInvoiceElsewhere('Davi Prado')
         await review.finishOrder()
@@ -192,7 +192,7 @@ describe('changes and refusals before an order', () => {
 
   test('invoice data that the customer has just changed themselves don’t stop the order', async () => {
     await open(drill)
-    review.start()
+    review.onOpen()
     await loadCustomerRecord()
     changeInvoiceElsewhere('Rita Souza')
     await loadCustomerRecord()
@@ -280,7 +280,7 @@ test('the numbers of the prize draw depend on the price before discounts, and ap
   Data.genericConfig.habilitaSorteio = true
   const checkout = await open(drill)
   checkout.resumeOrderModel!.valueCouponValueDeadline = 499.999 - checkout.paymentTotalValue
-  void review.start()
+  void review.onOpen()
   await vi.waitFor(() => expect(review.luckyNumber).toBe(2))
   await review.finishOrder()
   expect(shown().order.luckyNumber).toBe(2)

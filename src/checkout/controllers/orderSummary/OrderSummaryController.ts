@@ -7,7 +7,7 @@ import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { toFailure } from '#/core/repository/http'
+import { diagnoseError } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { replace, replaceAll, stack } from '#/routes/stack'
 import { ignoreTapsBriefly } from '#/routes/strayTaps'
@@ -20,7 +20,7 @@ import type { PurchaseStep } from '../operations/deliveryChoice'
 import { finishOrder } from '../operations/order'
 import { loadTotals } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
-import { fetchCharge } from './fetchCharge'
+import { loadBilletOrPix } from './loadBilletOrPix'
 
 /** The review: shows the order, places it, and opens the page with its result. */
 export class OrderSummaryController extends ChangeNotifier {
@@ -51,7 +51,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Runs once the page is open. Checks whether the pickup store and the invoice data are still those that the customer knows. */
-  start = () => {
+  onOpen = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
@@ -59,12 +59,12 @@ export class OrderSummaryController extends ChangeNotifier {
     // The recipient of the invoice may have been changed on another phone.
     void loadCustomerRecord().then(() => {
       const hasInvoiceChanged = this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice
-      if (!this.isOrdering && hasInvoiceChanged) this.#goBackToStep('review')
+      if (!this.isOrdering && hasInvoiceChanged) this.#handleChangedStep('review')
     })
   }
 
   /** Opens the step that the customer has to do again. If that is the review, they only have to read the new invoice data. */
-  #goBackToStep(step: PurchaseStep) {
+  #handleChangedStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
       ignoreTapsBriefly()
@@ -95,13 +95,13 @@ export class OrderSummaryController extends ChangeNotifier {
       const order = await loadTotals(checkout, 'REV').catch(() => undefined)
       if (!order || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
-      if (step) this.#goBackToStep(step)
+      if (step) this.#handleChangedStep(step)
     })
   }
 
   override dispose() {
     // If a notification has closed the page while the bank was checking the card, the customer still sees the result.
-    this.showResult()
+    this.openResultAndResetCheckout()
     super.dispose()
   }
 
@@ -109,17 +109,17 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#placedOrder) return
     await this.runWithFlag('isOrdering', async () => {
       try {
-        await this.#placeOrder()
+        await this.#placeOrderAndOpenResult()
       } catch (error) {
         // The customer can safely try again: the next try first looks whether this order has arrived.
         this.#closeChannel()
-        const text = describeFailure(await toFailure(error), 'Não foi possível finalizar a compra. Tente novamente')
+        const text = describeFailure(await diagnoseError(error), 'Não foi possível finalizar a compra. Tente novamente')
         OurSnackbar.snackBarOf(true, text)
       }
     })
   }
 
-  async #placeOrder() {
+  async #placeOrderAndOpenResult() {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
     if (!user || checkCurrentDate()) return
@@ -130,20 +130,20 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#orderedCartId = checkout.checkoutId
     const [reply, order] = await finishOrder(checkout, user, this.#shownOrder)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
-    if (!order) return this.#goBackToStep(reply)
+    if (!order) return this.#handleChangedStep(reply)
     if (order.returnOrder !== 'sucesso') return this.#showRefusal(reply, order)
 
     order.luckyNumber = this.luckyNumber
-    await fetchCharge(order)
+    await loadBilletOrPix(order)
     this.#placedOrder = order
     this.#paymentMessages = this.#channel && new PaymentMessages(order.orderId, this.#channel)
     this.#channel = undefined
     const mustWaitForBank = order.payment === 'C' && !this.isDisposed
-    if (!mustWaitForBank) return this.showResult()
+    if (!mustWaitForBank) return this.openResultAndResetCheckout()
     this.isWaitingForBank = true
     this.notifyListeners()
-    this.#paymentMessages?.addListener(this.#showResultOnceAnswered)
-    this.#showResultOnceAnswered()
+    this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
+    this.#openResultOnceAnswered()
   }
 
   async #showRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
@@ -160,12 +160,12 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** The bank's first message ends the wait, whatever it says. */
-  #showResultOnceAnswered = () => {
-    if (this.#paymentMessages?.messages.length) this.showResult()
+  #openResultOnceAnswered = () => {
+    if (this.#paymentMessages?.messages.length) this.openResultAndResetCheckout()
   }
 
   /** Opens the result of the placed order. The page also calls this if the bank doesn't answer in time. */
-  showResult = () => {
+  openResultAndResetCheckout = () => {
     const order = this.#placedOrder
     if (!order) return
     this.#placedOrder = undefined

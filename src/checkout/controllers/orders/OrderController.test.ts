@@ -23,7 +23,7 @@ const customersOf = ({ orders }: OrderController) => [...new Set(orders.map(({ i
 
 test('the next page repeats no order, even if one was placed meanwhile', async () => {
   const controller = await openList(ana)
-  expect(controller).toMatchObject({ hasMore: true, openOrder: controller.orders[0]!.id })
+  expect(controller).toMatchObject({ hasMore: true, openOrderId: controller.orders[0]!.id })
   addOrder({ ...orders[0]!, customer: ana })
   await controller.loadMore()
   const ids = controller.orders.map(({ id }) => id)
@@ -46,11 +46,11 @@ test('preloaded orders are used only for their own customer, and a retry after a
 
 test('the order from a message is open, and none is if it doesn’t exist', async () => {
   const third = (await openList(ana)).orders[2]!.id
-  expect((await openList(ana, String(third))).openOrder).toBe(third)
+  expect((await openList(ana, String(third))).openOrderId).toBe(third)
   const { id: oldOrder } = addOrder({ ...orders[0]!, customer: ana, date: monthsAgo(20) })
-  const { openOrder, orders: shown } = await openList(ana, String(oldOrder))
-  expect([openOrder, shown[0]!.id]).toEqual([oldOrder, oldOrder])
-  expect((await openList(ana, '1')).openOrder).toBeUndefined()
+  const { openOrderId, orders: shown } = await openList(ana, String(oldOrder))
+  expect([openOrderId, shown[0]!.id]).toEqual([oldOrder, oldOrder])
+  expect((await openList(ana, '1')).openOrderId).toBeUndefined()
 })
 
 test('without recent orders, the list shows the shortest period that has some; without any, there are no periods', async () => {
@@ -64,7 +64,7 @@ test('a buyer for companies sees the orders of all of them, or of one', async ()
   expect(customersOf(controller)).toEqual([1002, 2001, 2002])
   await controller.setCompanyFilter(controller.user.companies[1])
   expect(customersOf(controller)).toEqual([2002])
-  expect(controller.openOrder).toBeUndefined()
+  expect(controller.openOrderId).toBeUndefined()
 })
 
 describe('after a failure', () => {

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Failure, Result } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
@@ -27,7 +27,7 @@ export function preloadOrders() {
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
   /** The id of the order whose details are visible. */
-  openOrder?: number
+  openOrderId?: number
   period: Period = periods[0]
   /** Undefined for the orders of all companies. */
   company?: CompanyModel
@@ -39,8 +39,8 @@ export class OrderController extends ChangeNotifier {
   readonly isPerson: boolean
   #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
   #page = 0
-  #startRequest = trackNewestRequest()
-  #lastRequest = () => this.#fetchFirstOrders()
+  #startRequest = createNewestRequestTracker()
+  #lastRequest = () => this.#fetchFirstOrdersAndOpenOne()
 
   /** `orderCode` is the order to open first, instead of the latest one. */
   constructor(
@@ -61,34 +61,34 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Repeats the last request, for example after a failure. */
-  load = () => this.#load(this.#lastRequest)
+  load = () => this.#loadAndAppendOrders(this.#lastRequest)
 
-  loadMore = () => this.#load(() => this.#fetchOrders(this.#page + 1))
+  loadMore = () => this.#loadAndAppendOrders(() => this.#fetchOrders(this.#page + 1))
 
   setPeriodFilter = (period: Period) => {
     this.period = period
-    return this.#applyFilter()
+    return this.#clearAndReloadOrders()
   }
 
   setCompanyFilter = (company: CompanyModel | undefined) => {
     this.company = company
-    return this.#applyFilter()
+    return this.#clearAndReloadOrders()
   }
 
   toggleOrder = ({ id }: OrderModel) => {
-    this.openOrder = this.openOrder === id ? undefined : id
+    this.openOrderId = this.openOrderId === id ? undefined : id
     this.notifyListeners()
   }
 
-  #applyFilter() {
+  #clearAndReloadOrders() {
     this.orders = []
-    this.openOrder = undefined
+    this.openOrderId = undefined
     this.hasMore = false
     this.#page = 0
-    return this.#load(() => this.#fetchOrders(1))
+    return this.#loadAndAppendOrders(() => this.#fetchOrders(1))
   }
 
-  async #load(request: () => Promise<Result<OrderModel[]>>) {
+  async #loadAndAppendOrders(request: () => Promise<Result<OrderModel[]>>) {
     this.#lastRequest = request
     const isNewest = this.#startRequest()
     this.isLoading = true
@@ -109,14 +109,14 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Fetches the orders that the page shows first, and opens one of them. */
-  async #fetchFirstOrders() {
+  async #fetchFirstOrdersAndOpenOne() {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders(1))
     this.#preloadedOrders = undefined
     const needsLongerPeriod = this.isPerson && latest.value?.length === 0
-    const answer = needsLongerPeriod ? await this.#fetchOlderOrders() : latest
+    const answer = needsLongerPeriod ? await this.#selectPeriodWithOrders() : latest
     const { orderCode } = this
     if (answer.failure || !orderCode) {
-      this.openOrder = answer.value?.[0]?.id
+      this.openOrderId = answer.value?.[0]?.id
       return answer
     }
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
@@ -126,12 +126,12 @@ export class OrderController extends ChangeNotifier {
       if (older.failure) return older
       answer.value.unshift(...older.value.filter(hasOrderCode))
     }
-    this.openOrder = answer.value.find(hasOrderCode)?.id
+    this.openOrderId = answer.value.find(hasOrderCode)?.id
     return answer
   }
 
   /** Returns the orders of the shortest period that has any, and selects this period. */
-  async #fetchOlderOrders() {
+  async #selectPeriodWithOrders() {
     const longerPeriods = periods.slice(1)
     const answers = await Promise.all(longerPeriods.map(period => this.#fetchOrders(1, period)))
     // A period without an answer may have orders too.

@@ -4,7 +4,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 
 /** Opens the shop's own billet as a PDF. Returns false if it can't be loaded. */
-export const openBoleto = (customer: number, order: string) =>
+export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
 /**

@@ -1,13 +1,13 @@
 import { scope } from '#/appConfig/scope'
 import { push, stack } from '#/routes/stack'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { saveSeenPrice } from '../cart/seenPrices'
 
 /** Replaces the cart with a new one that has the products of this order. If that fails, the old cart stays. */
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const page = stack.top?.id
-  const notice = noticeForCurrentCustomer()
+  const notice = prepareCustomerNotice()
   const isReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
   if (!isReplaced) return notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
   for (const { productCode, price } of deliveries.flatMap(({ items }) => items)) saveSeenPrice(productCode, price)

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { openFile } from '#/platform/files'
+import { downloadOrShareFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { addOrder, type Order, orders, setPaymentState } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
-import { openBillet, openInvoice, payByPix } from './documents'
+import { openBillet, openInvoice, openPixCode } from './documents'
 
 vi.mock('#/platform/files')
 vi.mock('#/platform/launchUrl')
@@ -25,7 +25,7 @@ test('the documents of a company’s order are requested with the company’s co
   await openBillet(await detailOf(find(({ customer, payment }) => customer === 2001 && payment.type === 'B')))
   const sent = await detailOf(find(({ customer }) => customer === 2002))
   await openInvoice(sent, sent.deliveries[0]!)
-  expect(vi.mocked(openFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
+  expect(vi.mocked(downloadOrShareFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
   expect(snackbarMessage.value).toBeUndefined()
 })
 
@@ -37,7 +37,7 @@ test('an invoice doesn’t open if its customer has signed out before it is load
   scope.userController = { code: undefined } as never
   await release()
   await isDone
-  expect(openFile).not.toHaveBeenCalled()
+  expect(downloadOrShareFile).not.toHaveBeenCalled()
   expect(snackbarMessage.value).toBeUndefined()
 })
 
@@ -60,12 +60,12 @@ const isToBePaid = ({ state, payment }: Order) => state === 'waiting' && payment
 test('a PIX code is created once, and then shown again', async () => {
   const order = await detailOf(find(isToBePaid))
   sandbox.drop('pix.sandbox')
-  await payByPix(order)
+  await openPixCode(order)
   expect(snackbarMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
   sandbox.heal()
-  await payByPix(order)
+  await openPixCode(order)
   const { params } = stack.top!
-  await payByPix(order)
+  await openPixCode(order)
   expect(stack.entries.map(({ name }) => name)).toEqual(['PixPage', 'PixPage'])
   expect(stack.top).toMatchObject({ params })
   expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
@@ -74,7 +74,7 @@ test('a PIX code is created once, and then shown again', async () => {
   const requests = vi.spyOn(globalThis, 'fetch')
   for (const status of [503, 429]) {
     sandbox.answer('pix.sandbox/pedido', status)
-    await payByPix(order)
+    await openPixCode(order)
   }
   expect(requests.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
 })
@@ -84,7 +84,7 @@ test('no PIX code is created for an order that was paid meanwhile', async () => 
   const shown = await detailOf(order)
   setPaymentState(order, 'paid')
   const requests = vi.spyOn(globalThis, 'fetch')
-  await payByPix(shown)
+  await openPixCode(shown)
   expect(requests.mock.calls.filter(([address]) => String(address).includes('/registro'))).toEqual([])
   expect(snackbarMessage.value?.text).toBe('Este pedido não aguarda mais pagamento.')
   expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: String(order.id) } })

@@ -10,7 +10,7 @@ import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
-import { findMarketplaceBillet, openBilletAddress, openBoleto } from './billet'
+import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
 
 // All requests use the order's own customer code. An order for a company has the company's code, not that of its buyer.
 
@@ -31,7 +31,7 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
 }
 
 /** Opens a page with the PIX code of the order. Creates a code if the order has none. */
-export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
+export async function openPixCode({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
   const order = String(id)
   let charge = await getPix(order)
@@ -70,7 +70,7 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
   )
   const failureText = 'Erro ao recuperar boleto.'
   if (!isOfMarketplace) {
-    if (!(await openBoleto(idClient, order))) showError(failureText)
+    if (!(await openBilletPdf(idClient, order))) showError(failureText)
     return
   }
   const billet = await findMarketplaceBillet(idClient, order)
@@ -80,7 +80,7 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
 }
 
 /** Opens the QR code that the customer shows at the store to pick up the order. */
-export function showPickupCode({ pickupLink, address }: OrderDetailModel, delivery: OrderDelivery) {
+export function openPickupCode({ pickupLink, address }: OrderDetailModel, delivery: OrderDelivery) {
   if (!pickupLink) return showError('Falha ao gerar qrCode, tente novamente!')
   const { storeName: name, weekdayHours, saturdayHours } = delivery
   // The order's address may be that of another delivery, so that of this delivery comes first.

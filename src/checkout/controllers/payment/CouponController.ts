@@ -25,13 +25,13 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     return this.value?.filter(({ status }) => status === 'LIBERADO PARA USO') ?? []
   }
 
-  type = (text: string) => {
+  setCouponText = (text: string) => {
     this.couponText = text
     this.errorMessage = ''
     this.notifyListeners()
   }
 
-  applyTyped = () => {
+  applyTypedCoupon = () => {
     if (this.couponText) return this.setCoupon(this.couponText)
     OurSnackbar.snackBarOf(true, 'Selecione um vale ou digite o cupom')
   }

@@ -4,9 +4,9 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { toFailure } from '#/core/repository/http'
+import { diagnoseError } from '#/core/repository/http'
 import { formatMoney, formatPoints, parseMoney } from '#/core/utils/money'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { updateCards } from '#/user/controllers/customerLoaders'
 import { checkCurrentDate } from '../expressCutOff'
@@ -14,16 +14,16 @@ import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo } from '../operations/deliveryChoice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
 import { removePayment } from '../operations/removePayment'
-import { loadChosenOrder } from '../operations/resume'
+import { loadTotalsForDelivery } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
-import { isCoveredByVoucher, openReview, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
+import { isCoveredByVoucher, openReviewOrInvoiceForm, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 const minimumPoints = 100
 
 /** The payment step: how the customer pays, and which discounts they use. */
 export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
-  #loading: Promise<void> | undefined
+  #pendingLoad: Promise<void> | undefined
   /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
   /** True after the customer has given up the express delivery for a billet, until the service has restored it. */
@@ -48,22 +48,22 @@ export class OrderPaymentController extends ChangeNotifier {
 
   load = () =>
     this.runWithFlag('isLoading', () => {
-      this.#loading = this.#loadTotals()
-      return this.#loading
+      this.#pendingLoad = this.#loadTotals()
+      return this.#pendingLoad
     })
 
   /**
    * Returns a handler for a tap that runs `work` as soon as the totals are loaded. If a billet has replaced the express delivery,
    * it loads them first, because that restores the express delivery.
    */
-  #afterLoading<Args extends unknown[]>(work: (...args: Args) => unknown) {
+  #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
       if (this.#hasLostExpress) void this.load()
       if (!this.isLoading) return void (await work(...args))
       const { checkoutController: checkout } = scope
       const page = stack.top?.id
       if (checkout.loading) return
-      await checkout.runWithFlag('loading', async () => this.#loading)
+      await checkout.runWithFlag('loading', async () => this.#pendingLoad)
       if (!this.failure && stack.top?.id === page) await work(...args)
     }
   }
@@ -72,7 +72,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // The screen 'opcoes-pagamento' also removes the saved billet, which would otherwise keep the delivery ordinary.
     const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
-    this.failure = await loadChosenOrder(checkout, checkout.deliveryChoice, screen).then(() => undefined, toFailure)
+    this.failure = await loadTotalsForDelivery(checkout, checkout.deliveryChoice, screen).then(() => undefined, diagnoseError)
     if (!this.failure) this.#hasLostExpress = false
     checkout.notifyListeners()
   }
@@ -81,7 +81,7 @@ export class OrderPaymentController extends ChangeNotifier {
     return isCoveredByVoucher(scope.checkoutController)
   }
 
-  payByPix = this.#afterLoading(() => setPaymentAndOpenReview('PX'))
+  payByPix = this.#delayUntilLoaded(() => setPaymentAndOpenReview('PX'))
 
   /** True if the discount covers the cash price but not the price in instalments. Only a card can pay the rest. */
   get isCardRequired() {
@@ -90,12 +90,12 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
-  payByBillet = this.#afterLoading(async () => {
+  payByBillet = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const ordinary = resume && findOrdinaryOption(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinary) {
       const { optionValue: shipping, deliveries } = ordinary
-      const isAgreed = await open('WarningChangeShippingMethod', { shipping, days: deliveries[0]?.workingDays ?? 0 })
+      const isAgreed = await openDialog('WarningChangeShippingMethod', { shipping, days: deliveries[0]?.workingDays ?? 0 })
       if (!isAgreed) return
       this.#hasLostExpress = true
     }
@@ -105,7 +105,7 @@ export class OrderPaymentController extends ChangeNotifier {
   })
 
   /** Opens the review without another payment, because a voucher covers the whole order. */
-  continueWithVoucher = this.#afterLoading(async () => {
+  continueWithVoucher = this.#delayUntilLoaded(async () => {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
@@ -122,31 +122,31 @@ export class OrderPaymentController extends ChangeNotifier {
       }
       checkout.payment = { type: 'CP', cards: [] }
       checkout.isPaymentValid = true
-      openReview()
+      openReviewOrInvoiceForm()
     })
   })
 
-  payByNewCard = this.#afterLoading(() => void push('NewCardPage'))
+  payByNewCard = this.#delayUntilLoaded(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#afterLoading(
-    (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.of({ ...card, cvvCard: '' }) }),
+  payBySavedCard = this.#delayUntilLoaded(
+    (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.create({ ...card, cvvCard: '' }) }),
   )
 
   /** Opens the page of coupons and vouchers, or offers to remove the one in use. They can't be combined with points. */
-  changeCoupon = this.#afterLoading(async () => {
+  addOrRemoveCoupon = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel, hasVoucherOrCoupon } = scope.checkoutController
     if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
-      await open('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
+      await openDialog('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
       return
     }
     if (!hasVoucherOrCoupon) return void push('CouponPage')
-    if (await open('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
+    if (await openDialog('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
   })
 
   removeCoupon = async () => {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
-    const refusal = await this.#changeDiscount(
+    const refusal = await this.#changeDiscountAndGetRefusal(
       () => removeCoupon(checkout),
       () => !checkout.hasVoucherOrCoupon,
     )
@@ -154,7 +154,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
-  changePoints = this.#afterLoading(async () => {
+  confirmAndSwitchPoints = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
@@ -164,14 +164,14 @@ export class OrderPaymentController extends ChangeNotifier {
       pontosDisponiveis: formatPoints(resume.quantityTotalPointsBalanceOrder),
       valorDesconto: formatMoney(parseMoney(resume.quantityTotalValuePointsBalanceOrder)),
     }
-    const isAgreed = await open('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
+    const isAgreed = await openDialog('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
     if (isAgreed && !errorMessage) await this.setPoints()
   })
 
   setPoints = async () => {
     const { checkoutController: checkout } = scope
     const willUsePoints = !checkout.usesPoints
-    const refusal = await this.#changeDiscount(
+    const refusal = await this.#changeDiscountAndGetRefusal(
       () => setPointsPayment(checkout, willUsePoints),
       () => checkout.usesPoints === willUsePoints,
     )
@@ -185,7 +185,7 @@ export class OrderPaymentController extends ChangeNotifier {
    * Returns why the discount hasn't changed, or an empty text if it has. Returns undefined if no notice is needed: another change
    * is still running, or a dialog says that the time for the express delivery is over.
    */
-  async #changeDiscount(change: () => Promise<string>, isDone: () => boolean) {
+  async #changeDiscountAndGetRefusal(change: () => Promise<string>, isDone: () => boolean) {
     const { checkoutController: checkout } = scope
     const refusal = await checkout.runWithFlag('loading', async () => {
       const reply = await change().catch(() => undefined)

@@ -6,18 +6,18 @@ import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 /** The page where the customer chooses the number of instalments for a card. */
 export class OrderSelectInstallmentsController extends ChangeNotifier {
-  #count = 0
+  #installmentCount = 0
 
   constructor(readonly card: CreditCartModel) {
     super()
   }
 
   get selectedInstallment() {
-    return findPlan(this.#count)
+    return findPlan(this.#installmentCount)
   }
 
-  select = (count: number) => {
-    this.#count = count
+  selectPlan = (count: number) => {
+    this.#installmentCount = count
     this.notifyListeners()
   }
 

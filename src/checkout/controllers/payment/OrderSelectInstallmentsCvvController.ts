@@ -13,7 +13,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     void loadCardBrand(card).catch(() => undefined)
   }
 
-  type = (cvv: string) => {
+  setCvv = (cvv: string) => {
     this.cvv = cvv
     this.notifyListeners()
   }
@@ -22,6 +22,6 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     const { card, cvv } = this
     const plan = findPlan(card.installmentQuantity)
     const cardWithPlan = plan ? withPlan(card, plan) : card
-    await setPaymentAndOpenReview('C', [CreditCartModel.of({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })])
+    await setPaymentAndOpenReview('C', [CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })])
   }
 }

@@ -8,7 +8,7 @@ export const findPlan = (count: number) =>
 
 /** Returns a copy of the card that pays in the instalments of this plan. */
 export const withPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
-  CreditCartModel.of({
+  CreditCartModel.create({
     ...card,
     installmentQuantity: plan.quantidadeParcelas,
     installmentValue: plan.valorParcela,

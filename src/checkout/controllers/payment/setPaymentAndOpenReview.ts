@@ -31,12 +31,12 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   if (refusal) return OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
 
   popUntil('Paymentpage')
-  openReview()
+  openReviewOrInvoiceForm()
   return true
 }
 
 /** Opens the review. A person without a CPF first has to enter the data for their invoice. */
-export function openReview() {
+export function openReviewOrInvoiceForm() {
   const { user } = scope.userController
   const needsInvoiceData = user?.isPerson && !user.document
   void (needsInvoiceData ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
@@ -59,7 +59,7 @@ async function setPaymentAndCheckTotals(
   cards: CreditCartModel[],
 ): Promise<PaymentFailure | undefined> {
   if (isCoveredByVoucher(checkout)) return
-  const { deliveryChoice, chosenOrder: shown } = checkout
+  const { deliveryChoice, totalsForDelivery: shown } = checkout
   const { response: isSaved, message, step } = await setPayment(checkout, type, cards)
   if (step) return { step }
   const refusal = (!isSaved && message) || 'Falha ao gravar pagamento, tente novamente'
@@ -90,7 +90,7 @@ function getPriceChangeMessage(
   return `O valor da compra mudou: agora é ${formatMoney(cash)}${deadlineText}. Confira antes de continuar.`
 }
 
-export const isCoveredByVoucher = ({ chosenOrder: order }: CheckoutController) =>
+export const isCoveredByVoucher = ({ totalsForDelivery: order }: CheckoutController) =>
   !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0 && order.totalValueDeadline <= 0
 
 const freightErrorText = 'Inconsistência no valor do frete'

@@ -11,7 +11,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { usePageId, usePageTitle } from '#/routes/PageStack'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './cards.module.css'
@@ -30,11 +30,11 @@ export function NewCardPage({ fromMyCards }: { fromMyCards?: boolean }) {
 function SaveCardForm() {
   const page = usePageId()
   const { firstCard, saveNewCard } = useController(() => new CardController(page))
-  const { isComplete } = useNotifier(firstCard)
+  const { isValid } = useNotifier(firstCard)
   return (
     <main className="cards">
       <Panel title="Adicionar cartão">
-        <Form submitLabel="Adicionar cartão" veil="Aguarde ..." isDisabled={!isComplete} onSubmit={saveNewCard}>
+        <Form submitLabel="Adicionar cartão" veilText="Aguarde ..." isDisabled={!isValid} onSubmit={saveNewCard}>
           <CardFields card={firstCard} autoFocus />
         </Form>
       </Panel>
@@ -57,7 +57,7 @@ function PaymentCardForm() {
   return (
     <>
       <main className="cards">
-        <Panel title="Novo Cartão de Crédito" action={<ChangePaymentButton onClick={back} />}>
+        <Panel title="Novo Cartão de Crédito" action={<ChangePaymentButton onClick={goBack} />}>
           <form
             ref={form}
             className={styles.form}

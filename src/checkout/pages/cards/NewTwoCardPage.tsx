@@ -15,7 +15,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { usePageTitle } from '#/routes/PageStack'
-import { back, popUntil } from '#/routes/stack'
+import { goBack, popUntil } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './cards.module.css'
@@ -76,7 +76,7 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
               </div>
             </Panel>
           )}
-          <SwitchRow label="Pagamento com 2 cartões" value onChange={back} />
+          <SwitchRow label="Pagamento com 2 cartões" value onChange={goBack} />
           <SecondCard controller={controller} />
           <button type="submit" hidden />
         </form>

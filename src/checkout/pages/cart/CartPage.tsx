@@ -14,25 +14,25 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
-import { preloadDialogs } from '#/routes/dialogs'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { preloadWhenIdle } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { preloadPagesWhenIdle } from '#/routes/stack'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import styles from './CartPage.module.css'
 
 export function CartPage() {
   const page = usePageId()
   const controller = useController(() => new CartController(page))
   const { checkoutId, isConfirmingOrder, cartProducts } = useCheckout()
-  useReturn(controller.load)
+  useOnReturnToPage(controller.load)
   useEffect(() => {
-    if (!scope.userController.user) preloadWhenIdle('LoginPage')
-    preloadWhenIdle('OrderSelectDeliveryPage')
-    preloadDialogs('QuantityLimitDialog')
+    if (!scope.userController.user) preloadPagesWhenIdle('LoginPage')
+    preloadPagesWhenIdle('OrderSelectDeliveryPage')
+    preloadDialogsWhenIdle('QuantityLimitDialog')
   }, [])
-  const { items, isLoading, isWaiting, load } = controller
+  const { items, isLoading, isShowingPlaceholders, load } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder
-  const isBarLoading = isWaiting && cartProducts.length > 0
+  const isBarLoading = isShowingPlaceholders && cartProducts.length > 0
 
   return (
     <>

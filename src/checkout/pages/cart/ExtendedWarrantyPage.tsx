@@ -6,7 +6,7 @@ import { WarrantyComparison } from '#/checkout/components/cart/WarrantyCompariso
 import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { useController } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import { VideoPlayer } from '#/core/components/VideoPlayer'
 import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
@@ -15,7 +15,7 @@ import styles from './ExtendedWarrantyPage.module.css'
 export function ExtendedWarrantyPage() {
   const controller = useController(() => new ExtendedWarrantyController())
   const { resumeOrderModel } = useCheckout()
-  const items = useFewAtATime(controller.items, 4)
+  const items = useItemsInBatches(controller.items, 4)
   return (
     <>
       <TopBar title={<span className="sr-only">Garantia estendida</span>} />

@@ -17,19 +17,19 @@ export function SimulateShippingPage() {
   const { resumeOrderModel } = useCheckout()
   const result = useRef<HTMLDivElement>(null)
 
-  function search() {
+  function focusResultAndSimulateShipping() {
     // this closes the keyboard, and a screen reader reads out the result when it arrives
     result.current?.focus({ preventScroll: true })
-    void controller.search()
+    void controller.setZipCodeAndSimulateShipping()
   }
 
   return (
     <>
       <TopBar title="Simule o Frete" />
       <main className={styles.page}>
-        <FormSimulateZip controller={controller} onSearch={search} />
+        <FormSimulateZip controller={controller} onSearch={focusResultAndSimulateShipping} />
         <div ref={result} className={styles.answer} role="status" tabIndex={-1}>
-          {controller.isResultForSearch && resumeOrderModel ? (
+          {controller.hasShippingForSearchedZipCode && resumeOrderModel ? (
             <SimulateShippingOptions resume={resumeOrderModel} />
           ) : (
             controller.isSimulating && (

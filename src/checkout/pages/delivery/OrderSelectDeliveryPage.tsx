@@ -4,7 +4,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { BottomSelectdelivery } from '#/checkout/components/delivery/BottomSelectdelivery'
 import { DestinationCard } from '#/checkout/components/delivery/DestinationCard'
 import { SelectDeliveryOptions } from '#/checkout/components/delivery/SelectDeliveryOptions'
-import { openNewForm } from '#/checkout/controllers/delivery/destination'
+import { openNewDestinationForm } from '#/checkout/controllers/delivery/destination'
 import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -12,10 +12,10 @@ import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContai
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
-import { preloadDialogs } from '#/routes/dialogs'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { closePage, preloadPagesWhenIdle, stack } from '#/routes/stack'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OrderSelectDeliveryPage.module.css'
 
@@ -29,24 +29,24 @@ function Delivery({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSelectDeliveryController(page))
   const { cartProducts, isConfirmingOrder } = useCheckout()
-  useReturn(controller.onReturn)
+  useOnReturnToPage(controller.onReturn)
   useEffect(() => {
-    preloadWhenIdle('Paymentpage')
-    preloadDialogs('WithdrawalModal', 'AppAlertExceptionFreeShip')
+    preloadPagesWhenIdle('Paymentpage')
+    preloadDialogsWhenIdle('WithdrawalModal', 'AppAlertExceptionFreeShip')
   }, [])
   // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length || isConfirmingOrder
     if (stack.top?.id === page && isCartGone) closePage(page)
   })
-  const { isLoading, isReady, isSaving, canRetry } = controller
+  const { isLoading, canChooseDelivery, isSaving, canReloadOptions } = controller
   const { isPerson } = user
 
   return (
     <>
       <main className="cards" aria-busy={isLoading}>
         <DestinationCard user={user} isLoading={isLoading} />
-        <button type="button" className={styles.add} onClick={() => openNewForm(user)}>
+        <button type="button" className={styles.add} onClick={() => openNewDestinationForm(user)}>
           <Plus size={18} aria-hidden />
           {isPerson ? 'Adicionar um novo endereço' : 'Adicionar uma nova empresa'}
         </button>
@@ -57,8 +57,8 @@ function Delivery({ user }: { user: UserModel }) {
             <Skeleton height={90} />
           </>
         )}
-        {isReady && <SelectDeliveryOptions controller={controller} />}
-        {canRetry && (
+        {canChooseDelivery && <SelectDeliveryOptions controller={controller} />}
+        {canReloadOptions && (
           <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
             Tentar novamente
           </ButtonBackgroundColorWidget>

@@ -14,7 +14,7 @@ import styles from './SelectWithdrawStorPage.module.css'
 export function SelectWithdrawStorPage({ establishments }: { establishments: EstablishmentsPickupModel[] }) {
   const page = usePageId()
   const [selectedStore, setSelectedStore] = useState<EstablishmentsPickupModel>()
-  const confirm = (store: EstablishmentsPickupModel) => {
+  const selectStoreAndClose = (store: EstablishmentsPickupModel) => {
     selectPickupStore(store)
     closePage(page)
   }
@@ -48,7 +48,11 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
         ))}
       </main>
       <DefaultBottomContainerPay>
-        <DefaultButtonBuy text="Confirmar local" icon={Store} onPressed={selectedStore && (() => confirm(selectedStore))} />
+        <DefaultButtonBuy
+          text="Confirmar local"
+          icon={Store}
+          onPressed={selectedStore && (() => selectStoreAndClose(selectedStore))}
+        />
       </DefaultBottomContainerPay>
     </>
   )

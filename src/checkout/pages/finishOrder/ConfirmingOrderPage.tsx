@@ -6,17 +6,17 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 
 /** Shown while the app doesn't know whether the order was placed. Once it knows, it opens the next page by itself. */
 export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
-  const { isChecking, checkOrder } = useController(() => new ConfirmingOrderController())
-  useReturn(checkOrder)
+  const { isChecking, checkOrderAndOpenResult } = useController(() => new ConfirmingOrderController())
+  useOnReturnToPage(checkOrderAndOpenResult)
   return (
     <ResultPage outcome="pending" icon={<Clock size={44} />} title={order.title} text={order.subTitle}>
       <Panel>
         <p>Estamos procurando seu pedido. Sem uma boa conexão com a internet isso pode demorar um pouco.</p>
-        <ButtonOutilneWidget isBusy={isChecking} onClick={checkOrder}>
+        <ButtonOutilneWidget isBusy={isChecking} onClick={checkOrderAndOpenResult}>
           Verificar agora
         </ButtonOutilneWidget>
       </Panel>

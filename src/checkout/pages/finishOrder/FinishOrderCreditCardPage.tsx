@@ -13,15 +13,15 @@ import { FinishOrderErrorPaymentWithCreditCard } from './FinishOrderErrorPayment
 
 /** Shows the result of an order that is paid by card. It changes with each message of the bank. */
 export function FinishOrderCreditCardPage({ controller }: { controller: FinishOrderController }) {
-  const { order, status, isRemaking } = controller
-  if (status?.hasErrorWithCreditCardPayment)
+  const { order, latestPaymentMessage, isRemaking } = controller
+  if (latestPaymentMessage?.hasErrorWithCreditCardPayment)
     return (
       <ResultPage {...refusedHeader} opensHomeOnBack waitMessage={isRemaking ? 'Refazendo pedido...' : undefined}>
-        <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
+        <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={latestPaymentMessage.results.payments} />
       </ResultPage>
     )
 
-  const paymentStatus = status?.paymentStatus
+  const paymentStatus = latestPaymentMessage?.paymentStatus
   const isWaitingForBank = paymentStatus === undefined || paymentStatus === 'ATIVO'
   return (
     <ResultPage {...getPaymentStatusHeader(order, paymentStatus)}>

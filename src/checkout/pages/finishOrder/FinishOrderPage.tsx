@@ -4,8 +4,8 @@ import { goToCart, goToOrder } from '#/checkout/controllers/finishOrder/openAfte
 import type { PaymentMessages } from '#/checkout/controllers/finishOrder/PaymentMessages'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
-import { preloadWhenIdle } from '#/routes/stack'
-import { useForeground } from '#/routes/useForeground'
+import { preloadPagesWhenIdle } from '#/routes/stack'
+import { useOnReturnToApp } from '#/routes/useOnReturnToApp'
 import { ConfirmingOrderPage } from './ConfirmingOrderPage'
 import { FinishOrderCreditCardPage } from './FinishOrderCreditCardPage'
 import { FinishOrderGenericPage } from './FinishOrderGenericPage'
@@ -18,8 +18,8 @@ export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrder
 
 function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMessages?: PaymentMessages }) {
   const controller = useController(() => new FinishOrderController(order, paymentMessages))
-  useForeground(controller.refreshPixStatus)
-  useEffect(() => preloadWhenIdle('OrdersPage'), [])
+  useOnReturnToApp(controller.refreshPixStatus)
+  useEffect(() => preloadPagesWhenIdle('OrdersPage'), [])
   if (order.returnOrder === 'confirmando') return <ConfirmingOrderPage order={order} />
   const isPlaced = order.returnOrder === 'sucesso'
   if (isPlaced && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />

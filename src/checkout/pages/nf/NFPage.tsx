@@ -12,7 +12,7 @@ import { Form } from '#/core/components/Form'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { usePageId } from '#/routes/PageStack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './NFPage.module.css'
@@ -27,7 +27,7 @@ export const NFPage = ({ fromSummary }: Props) => (
 
 function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
   const page = usePageId()
-  const { typed, set, isSaving, continueNF } = useController(() => new NfController(page, user, fromSummary))
+  const { formData, setFormData, isSaving, continueNF } = useController(() => new NfController(page, user, fromSummary))
   return (
     <>
       <main className="cards">
@@ -36,8 +36,8 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
           <Form submitLabel="Continuar" onSubmit={continueNF}>
             <DefaultTextFormFild
               label="Nome"
-              value={typed.name}
-              onChange={name => set({ name })}
+              value={formData.name}
+              onChange={name => setFormData({ name })}
               validator={validateNameField}
               autoComplete="name"
               enterKeyHint="next"
@@ -45,35 +45,35 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
             />
             <DefaultTextFormFild
               label="CPF"
-              value={typed.cpf}
-              onChange={cpf => set({ cpf })}
+              value={formData.cpf}
+              onChange={cpf => setFormData({ cpf })}
               validator={validateCpfField}
-              mask={fieldMask(masks.cpf)}
+              mask={getFieldMask(masks.cpf)}
               inputMode="numeric"
               autoComplete="off"
               enterKeyHint="next"
             />
             <DefaultTextFormFild
               label="Telefone"
-              value={typed.phone}
-              onChange={phone => set({ phone })}
+              value={formData.phone}
+              onChange={phone => setFormData({ phone })}
               validator={validatePhoneField}
-              mask={fieldMask(masks.phone)}
+              mask={getFieldMask(masks.phone)}
               inputMode="tel"
               autoComplete="tel-national"
               enterKeyHint="done"
             />
             <CheckRow
-              isChecked={typed.isRuralProducer}
-              onChange={isRuralProducer => set({ isRuralProducer, stateRegistration: '' })}
+              isChecked={formData.isRuralProducer}
+              onChange={isRuralProducer => setFormData({ isRuralProducer, stateRegistration: '' })}
             >
               Sou produtor rural
             </CheckRow>
-            {typed.isRuralProducer && (
+            {formData.isRuralProducer && (
               <DefaultTextFormFild
                 label="Inscrição Estadual"
-                value={typed.stateRegistration}
-                onChange={stateRegistration => set({ stateRegistration })}
+                value={formData.stateRegistration}
+                onChange={stateRegistration => setFormData({ stateRegistration })}
                 validator={validateStateRegistration}
                 maxLength={15}
                 inputMode="numeric"

@@ -18,9 +18,9 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
+import { closePage, preloadPagesWhenIdle, stack } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OrderSummaryPage.module.css'
 
@@ -34,14 +34,15 @@ function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
   const { cartProducts, resumeOrderModel, pickupSelected } = useCheckout()
-  const { isOrdering, isWaitingForBank, isLoading, luckyNumber, start, finishOrder, onReturn, showResult } = controller
+  const { isOrdering, isWaitingForBank, isLoading, luckyNumber, onOpen, finishOrder, onReturn, openResultAndResetCheckout } =
+    controller
   const { isPerson } = user
   useBackHandler(() => isOrdering || isWaitingForBank)
-  useReturn(onReturn)
+  useOnReturnToPage(onReturn)
   useEffect(() => {
-    start()
-    preloadWhenIdle('FinishOrderPage')
-  }, [start])
+    onOpen()
+    preloadPagesWhenIdle('FinishOrderPage')
+  }, [onOpen])
   // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering
@@ -73,7 +74,7 @@ function Review({ user }: { user: UserModel }) {
       ) : (
         isWaitingForBank && (
           <div className={styles.veil}>
-            <CountDownTimer isPayment seconds={Data.genericConfig.tempoRetornoSocketCartao} onEnd={showResult} />
+            <CountDownTimer isPayment seconds={Data.genericConfig.tempoRetornoSocketCartao} onEnd={openResultAndResetCheckout} />
           </div>
         )
       )}

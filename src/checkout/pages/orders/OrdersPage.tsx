@@ -31,7 +31,7 @@ export function OrdersPage({ orderCode }: Params) {
 
 function Orders({ user, orderCode, preloaded }: Params & { user: UserModel; preloaded: ReturnType<typeof preloadOrders> }) {
   const controller = useController(() => new OrderController(user, orderCode, preloaded))
-  const { orders, openOrder, toggleOrder, failure, hasMore, loadMore } = controller
+  const { orders, openOrderId, toggleOrder, failure, hasMore, loadMore } = controller
   return (
     <main className="cards">
       <OrdersFilter controller={controller} companies={user.companies} />
@@ -44,7 +44,7 @@ function Orders({ user, orderCode, preloaded }: Params & { user: UserModel; prel
                   <OrderTile
                     key={order.id}
                     order={order}
-                    isOpen={order.id === openOrder}
+                    isOpen={order.id === openOrderId}
                     isLinkedOrder={i > 0 && String(order.id) === orderCode}
                     onToggle={toggleOrder}
                   />

@@ -20,7 +20,7 @@ export const CouponPage = () => (
 function Coupons() {
   const page = usePageId()
   const controller = useController(() => new CouponController(page))
-  const { value: vouchers, isLoading, isApplying, couponText, errorMessage, type, applyTyped } = controller
+  const { value: vouchers, isLoading, isApplying, couponText, errorMessage, setCouponText, applyTypedCoupon } = controller
   return (
     <>
       <main className="cards">
@@ -34,8 +34,8 @@ function Coupons() {
             <h2 className={styles.heading}>{vouchers?.length ? 'Selecione um vale ou digite seu cupom' : 'Digite seu cupom'}</h2>
             <Panel>
               <Vouchers controller={controller} />
-              <Form submitLabel="Aplicar" onSubmit={applyTyped}>
-                <DefaultTextFormFild label="Insira seu cupom" value={couponText} onChange={type} error={errorMessage} />
+              <Form submitLabel="Aplicar" onSubmit={applyTypedCoupon}>
+                <DefaultTextFormFild label="Insira seu cupom" value={couponText} onChange={setCouponText} error={errorMessage} />
               </Form>
             </Panel>
           </>

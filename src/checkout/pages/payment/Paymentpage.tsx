@@ -12,10 +12,10 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
-import { preloadDialogs } from '#/routes/dialogs'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { closePage, preloadPagesWhenIdle, stack } from '#/routes/stack'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 
 export const Paymentpage = () => (
@@ -31,10 +31,10 @@ function Payment({ user }: { user: UserModel }) {
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
   const hasMarketplaceItems = marketplaceItemsCount > 0
   const { isLoading, failure, load, onReturn } = controller
-  useReturn(onReturn)
+  useOnReturnToPage(onReturn)
   useEffect(() => {
-    preloadWhenIdle('NewCardPage', 'OrderSummaryPage')
-    preloadDialogs('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
+    preloadPagesWhenIdle('NewCardPage', 'OrderSummaryPage')
+    preloadDialogsWhenIdle('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
   }, [])
   // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {

@@ -12,7 +12,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { fieldMask } from '#/core/utils/masks'
+import { getFieldMask } from '#/core/utils/masks'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './payment.module.css'
 
@@ -23,7 +23,7 @@ export const SelectInstallmentsCvvPage = ({ card }: { card: CreditCartModel }) =
 )
 
 function SecurityCode({ card }: { card: CreditCartModel }) {
-  const { cvv, type, setPayment } = useController(() => new OrderSelectInstallmentsCvvController(card))
+  const { cvv, setCvv, setPayment } = useController(() => new OrderSelectInstallmentsCvvController(card))
   const { loading } = useCheckout()
   const form = useRef<HTMLFormElement>(null)
   return (
@@ -51,8 +51,8 @@ function SecurityCode({ card }: { card: CreditCartModel }) {
             <DefaultTextFormFild
               label="Código de Segurança *"
               value={cvv}
-              onChange={type}
-              mask={fieldMask('0000')}
+              onChange={setCvv}
+              mask={getFieldMask('0000')}
               validator={text => (text.trim().length < 3 ? 'Digito inválido!' : null)}
               inputMode="numeric"
               autoComplete="cc-csc"

@@ -18,7 +18,7 @@ export const SelectInstallmentsPage = ({ card }: { card: CreditCartModel }) => (
 )
 
 function Installments({ card }: { card: CreditCartModel }) {
-  const { selectedInstallment, select, setPayment } = useController(() => new OrderSelectInstallmentsController(card))
+  const { selectedInstallment, selectPlan, setPayment } = useController(() => new OrderSelectInstallmentsController(card))
   const { installments, loading } = useCheckout()
   return (
     <>
@@ -40,7 +40,7 @@ function Installments({ card }: { card: CreditCartModel }) {
             key={plan.quantidadeParcelas}
             plan={plan}
             isChosen={plan === selectedInstallment}
-            onChoose={() => select(plan.quantidadeParcelas)}
+            onChoose={() => selectPlan(plan.quantidadeParcelas)}
           />
         ))}
       </main>

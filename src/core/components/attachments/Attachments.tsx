@@ -2,7 +2,7 @@ import { File as FileIcon, FileText, FileVideo, Trash2 } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import styles from './Attachments.module.css'
 
 type Props = {
@@ -10,9 +10,9 @@ type Props = {
   onAdd: (file: File) => void
   onRemove: (file: File) => void
   /** The largest number of files. */
-  limit?: number
+  maxFiles?: number
   /** The largest size of a file. The page must tell the customer about it. */
-  megabytes: number
+  maxMegabytes: number
   /** The accepted file extensions, in capitals. Videos are always accepted, and by default all files are. */
   accepts?: string[]
   /** The content of the button that adds a file: an icon and a text. */
@@ -20,14 +20,22 @@ type Props = {
 }
 
 /** The files that a customer sends with a message, and a button that adds one. */
-export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.POSITIVE_INFINITY, accepts, children }: Props) {
-  async function addFile() {
-    const file = await open('showModalOptionUpload')
+export function Attachments({
+  files,
+  onAdd,
+  onRemove,
+  maxMegabytes,
+  maxFiles = Number.POSITIVE_INFINITY,
+  accepts,
+  children,
+}: Props) {
+  async function pickAndAddFile() {
+    const file = await openDialog('showModalOptionUpload')
     if (!file) return
     const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || file.type.startsWith('video/')
     if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`)
     else if (!file.size) OurSnackbar.snackBarOf(true, 'O arquivo está vazio')
-    else if (file.size > megabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${megabytes} MB`)
+    else if (file.size > maxMegabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${maxMegabytes} MB`)
     else onAdd(file)
   }
 
@@ -47,8 +55,8 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
           ))}
         </ul>
       )}
-      {files.length < limit && (
-        <button type="button" className={styles.add} onClick={addFile}>
+      {files.length < maxFiles && (
+        <button type="button" className={styles.add} onClick={pickAndAddFile}>
           {children}
         </button>
       )}

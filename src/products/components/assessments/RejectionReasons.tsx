@@ -16,9 +16,13 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
     {
       title: 'MOTIVOS DO TEXTO',
       Icon: MessageSquareWarning,
-      reasons: statusTexto === 'RE' ? parseReasons(motivoReprovacaoTexto) : [],
+      reasons: statusTexto === 'RE' ? parseRejectionReasons(motivoReprovacaoTexto) : [],
     },
-    { title: 'MOTIVOS DO VÍDEO', Icon: VideoOff, reasons: statusVideo === 'RE' ? parseReasons(motivoReprovacaoVideo) : [] },
+    {
+      title: 'MOTIVOS DO VÍDEO',
+      Icon: VideoOff,
+      reasons: statusVideo === 'RE' ? parseRejectionReasons(motivoReprovacaoVideo) : [],
+    },
   ]
   return (
     <div className={styles.dialog}>
@@ -42,4 +46,4 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
   )
 }
 
-const parseReasons = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)
+const parseRejectionReasons = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)

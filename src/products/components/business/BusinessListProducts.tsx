@@ -13,7 +13,7 @@ type Props = { controller: BusinessPageController }
 
 /** The products of the chosen kit by category, and their total price. */
 export function BusinessListProducts({ controller }: Props) {
-  const { value, listProducts, isLoadingList: isLoading, listFailure: failure, loadList: load } = controller
+  const { value, listProducts, isLoadingProducts: isLoading, productsFailure: failure, loadKitProducts: load } = controller
   return (
     <section className={styles.list}>
       <h2 className={styles.heading}>SUA NOVA {value?.group.name.toUpperCase()}</h2>

@@ -3,7 +3,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import { QuantityField } from '#/core/components/QuantityField'
 import { SlideAction } from '#/core/components/SlideAction'
-import { SlideItem, useSlide } from '#/core/components/SlideItem'
+import { SlideItem, useSlideControls } from '#/core/components/SlideItem'
 import { formatMoney } from '#/core/utils/money'
 import type { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
 import { openProduct } from '#/products/controllers/openProduct'
@@ -31,7 +31,7 @@ export const ProductBuildBusinessDetailTile = (props: Props) => (
 
 function Product({ controller, product }: Props) {
   const { idProduct, name, reference, image, isSoldOut, billetPrice, qtdSelected } = product
-  const slide = useSlide()
+  const slide = useSlideControls()
   return (
     <article className={styles.card} aria-label={name}>
       <button type="button" className={styles.picture} onClick={() => openProduct(idProduct)}>
@@ -62,7 +62,7 @@ function Product({ controller, product }: Props) {
 }
 
 function Stepper({ controller, product }: Props) {
-  const slide = useSlide()
+  const slide = useSlideControls()
   const { name, qtdSelected } = product
   const isLast = qtdSelected < 2
   return (

@@ -2,7 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { From } from '#/core/models/From'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { getCartQuantities, startVisit } from '#/products/controllers/product/fixtures'
+import { getCartQuantities, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { push, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { ChooseGenericCard } from './ChooseGenericCard'
@@ -15,12 +15,12 @@ const hammer = 1015
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 afterEach(cleanup)
 
-function renderCard(fields: Parameters<typeof ProductCardModel.of>[0], from: From = 'search') {
-  const product = ProductCardModel.of({
+function renderCard(fields: Parameters<typeof ProductCardModel.create>[0], from: From = 'search') {
+  const product = ProductCardModel.create({
     code: hammer,
     name: 'Martelo',
     image: '/martelo.svg',
@@ -84,7 +84,7 @@ test('a tap opens the product with the data of the card; a product without a cod
 
 const showcase = { installmentValue: 102.39, installmentPaymentQuantity: 10, preco: 1100, isPma: false }
 
-test.each<[string, From, Parameters<typeof ProductCardModel.of>[0], string]>([
+test.each<[string, From, Parameters<typeof ProductCardModel.create>[0], string]>([
   [
     'the former price if the discount is large enough',
     'subcategory',

@@ -2,7 +2,7 @@ import { memo, useLayoutEffect, useRef, useState } from 'react'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { addCardToCart } from '#/products/controllers/card/addCardToCart'
+import { addToCartOrOpenProduct } from '#/products/controllers/card/addToCartOrOpenProduct'
 import { stack } from '#/routes/stack'
 import { GenericProductCard } from './GenericProductCard'
 import { LoadingAddToCart } from './LoadingAddToCart'
@@ -27,9 +27,9 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     [],
   )
 
-  async function addToCart() {
+  async function addToCartAndConfirm() {
     const page = stack.top?.id
-    if (!(await addCardToCart(product))) return
+    if (!(await addToCartOrOpenProduct(product))) return
     const isCardVisible = isMounted.current && page === stack.top?.id
     if (isCardVisible) setConfirming(true)
     else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
@@ -41,7 +41,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
         product={product}
         isFirst={isFirst}
         seeMoreStyle={from === 'seeMore'}
-        onAddToCart={from === 'search' || from === 'seller' ? addToCart : undefined}
+        onAddToCart={from === 'search' || from === 'seller' ? addToCartAndConfirm : undefined}
       />
       {isConfirming && <LoadingAddToCart onEnd={() => setConfirming(false)} />}
     </>

@@ -5,7 +5,7 @@ import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
 import { formatMoney } from '#/core/utils/money'
 import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import styles from './FavoriteProductsTile.module.css'
@@ -26,14 +26,14 @@ export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
 
-  function openOrSelect() {
+  function openOrSelectProduct() {
     if (isSelecting) controller.checkProducts(product)
     else void push('ProductDetailPage', { productId: product.productId })
   }
 
-  async function openMenu() {
+  async function showMenuAndRunChoice() {
     const [copy, move, remove] = ['Duplicar produto', 'Mover produto', 'Remover']
-    const option = await open('OptionsSheet', { title, options: isOwner ? [copy, move, remove] : [copy] })
+    const option = await openDialog('OptionsSheet', { title, options: isOwner ? [copy, move, remove] : [copy] })
     if (option === copy) await controller.copyProductList(product)
     if (option === move) await controller.moveProductList(product)
     if (option === remove) await controller.deleteProductFavorite(product)
@@ -49,7 +49,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
             className={styles.name}
             aria-pressed={isSelecting ? isSelected : undefined}
             disabled={isSelecting && !canSelect}
-            onClick={openOrSelect}
+            onClick={openOrSelectProduct}
           >
             <span>{title}</span>
           </button>
@@ -70,7 +70,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
       {isSelecting ? (
         canSelect && <input type="checkbox" className={styles.check} checked={isSelected} tabIndex={-1} aria-hidden readOnly />
       ) : (
-        <IconButton label={`Opções de ${title}`} className={styles.menu} onClick={() => void openMenu()}>
+        <IconButton label={`Opções de ${title}`} className={styles.menu} onClick={() => void showMenuAndRunChoice()}>
           <EllipsisVertical size={20} />
         </IconButton>
       )}

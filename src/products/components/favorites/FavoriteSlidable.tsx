@@ -8,7 +8,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem } from '#/core/components/SlideItem'
 import type { FavoriteListsController } from '#/products/controllers/favorites/FavoriteListsController'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
@@ -52,7 +52,11 @@ export const FavoriteSlidable = ({ list, controller }: Props) => (
             {list.nameList}
           </button>
         </h3>
-        <IconButton label={`Opções de ${list.nameList}`} className={styles.above} onClick={() => void openMenu(list, controller)}>
+        <IconButton
+          label={`Opções de ${list.nameList}`}
+          className={styles.above}
+          onClick={() => void showMenuAndRunChoice(list, controller)}
+        >
           <EllipsisVertical size={24} />
         </IconButton>
       </header>
@@ -61,16 +65,19 @@ export const FavoriteSlidable = ({ list, controller }: Props) => (
   </SlideItem>
 )
 
-async function openMenu(list: FavoritesListModel, { shareList, deleteList, renameList }: FavoriteListsController) {
+async function showMenuAndRunChoice(
+  list: FavoritesListModel,
+  { shareListLink, confirmAndDeleteList, renameList }: FavoriteListsController,
+) {
   const [share, remove, rename] = ['Compartilhar', 'Remover', 'Renomear']
   const canShare = Data.appConfig.wishList.shareWishList && list.public
   const options: string[] = []
   if (canShare) options.push(share)
   if (!list.defaultList) options.push(remove)
   options.push(rename)
-  const option = await open('OptionsSheet', { title: list.nameList, options })
-  if (option === share) await shareList(list)
-  if (option === remove) await deleteList(list)
+  const option = await openDialog('OptionsSheet', { title: list.nameList, options })
+  if (option === share) await shareListLink(list)
+  if (option === remove) await confirmAndDeleteList(list)
   if (option === rename) await renameList(list)
 }
 

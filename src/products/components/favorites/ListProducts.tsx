@@ -4,10 +4,10 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { CheckRow } from '#/core/components/CheckRow'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import { LoadingMore } from '#/products/components/grid/LoadingMore'
 import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 import { ActionsBar, type BarAction } from './ActionsBar'
 import { FavoriteProductsPageSkeleton } from './FavoriteProductsPageSkeleton'
 import { FavoriteProductsTile } from './FavoriteProductsTile'
@@ -41,10 +41,10 @@ export function ListProducts({ controller, isOwner }: Props) {
 
 function ProductList({ controller, isOwner }: Props) {
   const { products = [], mode, selectedItems, canSelect, page, maxPages } = controller
-  const drawnProducts = useFewAtATime(products, 6)
+  const drawnProducts = useItemsInBatches(products, 6)
   return (
     <>
-      <ActionsBar isSticky={!!mode} actions={mode ? getSelectionActions(controller) : getActions(controller, isOwner)} />
+      <ActionsBar isSticky={!!mode} actions={mode ? getSelectionActions(controller) : getListActions(controller, isOwner)} />
       <Header controller={controller} />
       <ul className={styles.products}>
         {drawnProducts.map(product => (
@@ -64,7 +64,7 @@ function ProductList({ controller, isOwner }: Props) {
         <LoadingMore
           key={page}
           isLoading={controller.loadingMore}
-          hasFailed={controller.hasFailedMore}
+          hasFailed={controller.hasLoadMoreFailed}
           // only after all products are drawn, because before that the end seems near
           onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
         />
@@ -73,7 +73,7 @@ function ProductList({ controller, isOwner }: Props) {
   )
 }
 
-function getActions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
+function getListActions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
   const cart = {
     icon: <ShoppingCart size={24} />,
     label: 'Adicionar no carrinho',
@@ -91,7 +91,7 @@ function getSelectionActions({
   mode,
   selectedItems,
   checkOptionProductFavorite,
-  confirmSelection,
+  removeOrAddSelected,
 }: ListProductsController): BarAction[] {
   const isRemoving = mode === 'remove'
   const colour = isRemoving ? 'danger' : 'success'
@@ -101,7 +101,7 @@ function getSelectionActions({
       icon: isRemoving ? <Trash2 size={24} /> : <ShoppingCart size={24} />,
       label: isRemoving ? 'Remover selecionados' : 'Adicionar selecionados',
       colour: selectedItems.length ? colour : undefined,
-      onClick: confirmSelection,
+      onClick: removeOrAddSelected,
     },
   ]
 }
@@ -129,7 +129,7 @@ function Header({ controller }: Pick<Props, 'controller'>) {
 }
 
 const AllLists = () => (
-  <button type="button" className={styles.all} onClick={back}>
+  <button type="button" className={styles.all} onClick={goBack}>
     Ver todas as listas
   </button>
 )

@@ -28,7 +28,7 @@ afterEach(() => {
 })
 
 const createProducts = (count: number) =>
-  Array.from({ length: count }, (_, code) => ProductCardModel.of({ code, name: `Martelo ${code}` }))
+  Array.from({ length: count }, (_, code) => ProductCardModel.create({ code, name: `Martelo ${code}` }))
 const cards = () => screen.getAllByRole('article').map(card => card.querySelector('h3')?.textContent)
 const arrows = () =>
   screen.queryAllByRole('button', { name: /Ir para a página/ }).map(button => button.getAttribute('aria-label'))

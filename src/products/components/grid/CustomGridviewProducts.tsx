@@ -1,9 +1,9 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import type { PagedProducts } from '#/core/PagedProducts'
-import { preloadWhenIdle } from '#/routes/stack'
+import { preloadPagesWhenIdle } from '#/routes/stack'
 import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
 
@@ -19,7 +19,7 @@ export const PagedGrid = <Product,>({
     maxPages={list.maxPages}
     onLoadMore={list.loadMore}
     loadingMore={list.loadingMore}
-    hasFailedMore={list.hasFailedMore}
+    hasFailedMore={list.hasLoadMoreFailed}
   />
 )
 
@@ -44,7 +44,7 @@ const firstScreenCards = 4
 /** A grid of products with a bar between the pages. It loads the next page before the customer reaches the end. */
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
-  const products = useFewAtATime(props.products, firstScreenCards)
+  const products = useItemsInBatches(props.products, firstScreenCards)
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
@@ -55,11 +55,11 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
 
   // waits, so that the pictures of the first screen load first
   useEffect(() => {
-    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage'), 500)
+    const timer = setTimeout(() => preloadPagesWhenIdle('ProductDetailPage'), 500)
     return () => clearTimeout(timer)
   }, [])
 
-  function showPage(page: number) {
+  function scrollToPage(page: number) {
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'
     grid.current?.children[page - 1]?.scrollIntoView({ behavior, block: 'start' })
   }
@@ -71,7 +71,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
         const start = index * pageSize
         return (
           <div key={page}>
-            {page > 1 && <PageBar page={page} pageCount={pageCount} onShowPage={showPage} />}
+            {page > 1 && <PageBar page={page} pageCount={pageCount} onShowPage={scrollToPage} />}
             <Cards
               products={products.slice(start, pageCount > 1 ? start + pageSize : undefined)}
               renderCard={renderCard}

@@ -109,12 +109,12 @@ function Header({ title, rows = [], summary }: FilterGroup) {
 const maxCollapsedRows = 5
 
 function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGroup & { expandedTitles: Set<string> }) {
-  const [showsAll, setShowsAll] = useState(expandedTitles.has(title))
+  const [isExpanded, setExpanded] = useState(expandedTitles.has(title))
 
-  function toggle() {
-    if (showsAll) expandedTitles.delete(title)
+  function toggleExpanded() {
+    if (isExpanded) expandedTitles.delete(title)
     else expandedTitles.add(title)
-    setShowsAll(!showsAll)
+    setExpanded(!isExpanded)
   }
 
   if (!rows && onRetry) {
@@ -130,8 +130,8 @@ function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGro
   if (!rows) return <p className={styles.row}>Carregando...</p>
 
   const hasMoreButton = isCollapsible && rows.length > maxCollapsedRows
-  const visibleRows = hasMoreButton && !showsAll ? rows.slice(0, maxCollapsedRows) : rows
-  const Arrow = showsAll ? ChevronUp : ChevronDown
+  const visibleRows = hasMoreButton && !isExpanded ? rows.slice(0, maxCollapsedRows) : rows
+  const Arrow = isExpanded ? ChevronUp : ChevronDown
   return (
     <>
       {visibleRows.map(({ label, isChosen, choose }, position) => (
@@ -150,8 +150,8 @@ function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGro
         </label>
       ))}
       {hasMoreButton && (
-        <button type="button" className={`${styles.row} ${styles.more}`} onClick={toggle}>
-          {showsAll ? 'Ver menos' : 'Ver mais'}
+        <button type="button" className={`${styles.row} ${styles.more}`} onClick={toggleExpanded}>
+          {isExpanded ? 'Ver menos' : 'Ver mais'}
           <Arrow size={20} aria-hidden />
         </button>
       )}

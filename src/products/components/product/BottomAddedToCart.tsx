@@ -8,7 +8,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import type { DialogProps } from '#/routes/dialogs'
-import { preloadWhenIdle, push } from '#/routes/stack'
+import { preloadPagesWhenIdle, push } from '#/routes/stack'
 import styles from './BottomAddedToCart.module.css'
 import { CardProductsAnimation } from './CardProductsAnimation'
 
@@ -22,8 +22,8 @@ export type BottomAddedToCartParams = {
 
 /** The sheet that opens after products were added to the cart. It recommends others that go with them. */
 export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, close }: DialogProps<BottomAddedToCartParams>) {
-  useEffect(() => preloadWhenIdle('CartPage'), [])
-  function openCart() {
+  useEffect(() => preloadPagesWhenIdle('CartPage'), [])
+  function closeAndOpenCart() {
     close()
     void push('CartPage')
   }
@@ -45,7 +45,7 @@ export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, c
               ? `${qtdProducts} Produtos foram adicionados ao carrinho`
               : `${product.title} - ${product.reference}`}
           </p>
-          <ButtonBackgroundColorWidget tone="purchase" height={44} onClick={openCart}>
+          <ButtonBackgroundColorWidget tone="purchase" height={44} onClick={closeAndOpenCart}>
             Ir para o carrinho
           </ButtonBackgroundColorWidget>
         </div>

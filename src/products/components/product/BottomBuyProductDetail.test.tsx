@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { createProductPage } from '#/products/controllers/product/fetchProduct'
-import { getCartQuantities, loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
+import { createControllerAndLoadProduct } from '#/products/controllers/product/fetchProduct'
+import { getCartQuantities, loadProductPage, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { BottomBuyProductDetail } from './BottomBuyProductDetail'
@@ -15,7 +15,7 @@ const failure = '✗ Falha ao adicionar produto no carrinho'
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 afterEach(cleanup)
 
@@ -29,7 +29,7 @@ const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
 
 test('two taps before the product is loaded buy one unit as soon as it is loaded', async () => {
-  const controller = createProductPage({ productId: disc })
+  const controller = createControllerAndLoadProduct({ productId: disc })
   render(<Bar controller={controller} />)
   tapBuy()
   tapBuy()
@@ -42,8 +42,8 @@ test('two taps before the product is loaded buy one unit as soon as it is loaded
 
 test('analytics gets every tap, also before the product is loaded and while it is being added to the cart', async () => {
   const report = vi.spyOn(InsiderEvents, 'addProductInsiderToCart')
-  const card = ProductCardModel.of({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
-  const controller = createProductPage({ productId: disc })
+  const card = ProductCardModel.create({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
+  const controller = createControllerAndLoadProduct({ productId: disc })
   render(<Bar controller={controller} card={card} />)
   tapBuy()
   expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
@@ -71,7 +71,7 @@ test.each([
 })
 
 test('a tap before the product is loaded does not buy it if it turns out to be sold out', async () => {
-  const controller = createProductPage({ productId: 1003 })
+  const controller = createControllerAndLoadProduct({ productId: 1003 })
   render(<Bar controller={controller} />)
   tapBuy()
   await waitUntil(() => expect(controller.isLoading).toBe(false))

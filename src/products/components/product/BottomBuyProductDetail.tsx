@@ -21,7 +21,7 @@ type Props = {
 export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
-  function trackTap() {
+  function trackBuyTap() {
     const { addProductInsiderToCart } = InsiderEvents
     if (product) addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
     else if (card) addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
@@ -39,7 +39,7 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
             {product && <Instalments product={product} />}
           </div>
         </div>
-        <BuyButton controller={controller} cardPrice={card?.billetPrice} onTap={trackTap} />
+        <BuyButton controller={controller} cardPrice={card?.billetPrice} onTap={trackBuyTap} />
       </div>
     </div>
   )

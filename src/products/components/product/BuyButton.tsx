@@ -1,6 +1,6 @@
 import { ShoppingCart } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { buyProduct } from '#/products/controllers/product/buyProduct'
+import { addToCartWhenLoaded } from '#/products/controllers/product/addToCartWhenLoaded'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import styles from './BuyButton.module.css'
 
@@ -20,7 +20,7 @@ export function BuyButton({ controller, cardPrice, onTap }: Props) {
       className={styles.buy}
       isBusy={controller.isAddingToCart}
       onClickCapture={onTap}
-      onClick={() => buyProduct(controller, cardPrice)}
+      onClick={() => addToCartWhenLoaded(controller, cardPrice)}
     >
       <ShoppingCart size={22} aria-hidden />
       <span>Comprar</span>

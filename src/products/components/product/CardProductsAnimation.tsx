@@ -13,7 +13,7 @@ import styles from './CardProductsAnimation.module.css'
 export function CardProductsAnimation({ product }: { product: ProductsCartAnimationModel }) {
   const [isAdded, setAdded] = useState(false)
 
-  function addToCart() {
+  function addOrOpenProduct() {
     if (isAdded) return
     if (product.volts) {
       openProduct(product.id)
@@ -35,7 +35,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
         <span className={styles.name}>{product.name}</span>
         <b className={styles.price}>{formatMoney(product.price)}</b>
       </button>
-      <BusyButton className={styles.add} onClick={addToCart}>
+      <BusyButton className={styles.add} onClick={addOrOpenProduct}>
         {isAdded ? (
           <>
             <Check size={14} aria-hidden /> Adicionado

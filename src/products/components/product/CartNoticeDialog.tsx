@@ -8,14 +8,14 @@ export type CartNoticeDialogParams = { text: string }
 
 /** Tells the customer that not everything could be added to the cart, and opens the cart. */
 export function CartNoticeDialog({ text, close }: DialogProps<CartNoticeDialogParams>) {
-  function openCart() {
+  function closeAndOpenCart() {
     close()
     void push('CartPage')
   }
 
   return (
     <DialogContent icon={<ShoppingCart size={40} />} title={text}>
-      <ButtonBackgroundColorWidget height={50} tone="purchase" onClick={openCart}>
+      <ButtonBackgroundColorWidget height={50} tone="purchase" onClick={closeAndOpenCart}>
         Ok
       </ButtonBackgroundColorWidget>
     </DialogContent>

@@ -1,9 +1,9 @@
 import { Check } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
-import { changeQuantity } from '#/products/controllers/product/changeQuantity'
+import { setQuantityAndLoadPrice } from '#/products/controllers/product/changeQuantity'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { Block } from './Block'
 import styles from './Discounts.module.css'
 
@@ -13,9 +13,9 @@ export function Discounts({ controller }: { controller: ProductDetailController 
 
   function selectQuantity(newQuantity: number) {
     if (newQuantity > allowedQuantity) {
-      void open('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
+      void openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
     } else if (newQuantity !== quantity) {
-      void changeQuantity(controller, newQuantity)
+      void setQuantityAndLoadPrice(controller, newQuantity)
     }
   }
 

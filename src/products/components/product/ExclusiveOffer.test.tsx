@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
+import { loadProductPage, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
@@ -12,7 +12,7 @@ import { ExclusiveOffer } from './ExclusiveOffer'
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 afterEach(() => {
   cleanup()

@@ -1,8 +1,8 @@
 import { QrCode, Timer } from 'lucide-react'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
-import { parseClockTime } from '#/core/functions/dates'
+import { parseBrazilianDateTime } from '#/core/functions/dates'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { replaceEndedOffer } from '#/products/controllers/product/replaceEndedOffer'
+import { pollAndReplaceEndedOffer } from '#/products/controllers/product/pollAndReplaceEndedOffer'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
@@ -15,7 +15,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   const end = parseOfferEnd(product.ppl)
   if (Number.isNaN(end)) return isOutlet ? null : <ExclusivePrice />
   return (
-    <TimerOutletWidget end={end} onEnd={() => void replaceEndedOffer(controller)} ended={!isOutlet && <ExclusivePrice />}>
+    <TimerOutletWidget end={end} onEnd={() => void pollAndReplaceEndedOffer(controller)} ended={!isOutlet && <ExclusivePrice />}>
       {timeLeft => (isOutlet ? <OutletCountdown timeLeft={timeLeft} /> : <ExclusivePrice />)}
     </TimerOutletWidget>
   )
@@ -25,7 +25,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
   // an outlet offer without an end counts as ended
   if (isOutlet && !validity) return 0
-  return parseClockTime(validity)
+  return parseBrazilianDateTime(validity)
 }
 
 const OutletCountdown = ({ timeLeft }: { timeLeft: string }) => (

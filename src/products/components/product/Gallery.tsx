@@ -9,15 +9,15 @@ import { shareProduct } from '#/products/controllers/product/shareProduct'
 import { push } from '#/routes/stack'
 import { FavoriteProductDetail } from '#/user/components/favorites/FavoriteProductDetail'
 import styles from './Gallery.module.css'
-import type { ProductSummary } from './productSummary'
+import type { ProductPageFields } from './productPageFields'
 
 type Props = {
   controller: ProductDetailController
-  summary: ProductSummary
+  fields: ProductPageFields
 }
 
 /** The photos of a product. A tap opens them in full size. */
-export function Gallery({ controller, summary: { images, title, freeShipping } }: Props) {
+export function Gallery({ controller, fields: { images, title, freeShipping } }: Props) {
   const { product, isInStock } = controller
   const { user } = useUser()
   const [shownImage, setShownImage] = useState(0)

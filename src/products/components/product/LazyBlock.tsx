@@ -36,7 +36,7 @@ export function LazyBlock({ name, controller }: Props) {
 
   useEffect(() => {
     if (state !== 'waiting' || loadedBlocks.has(name)) return
-    return runWhenIdle(() =>
+    return scheduleWhenIdle(() =>
       blocks[name].load().then(
         block => {
           loadedBlocks.set(name, block)
@@ -68,7 +68,7 @@ const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
 )
 
 /** Calls `run` when the phone has nothing else to do. Returns a function that cancels this. */
-function runWhenIdle(run: () => unknown) {
+function scheduleWhenIdle(run: () => unknown) {
   if (!globalThis.requestIdleCallback) {
     const timer = setTimeout(run, 200)
     return () => clearTimeout(timer)

@@ -2,12 +2,12 @@ import { cleanup, render } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
+import { loadProductPage, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { PplModel } from '#/products/models/PplModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { CardPrice, PriceProduct } from './PriceProduct'
 
-beforeEach(() => void startVisit())
+beforeEach(() => void resetAppAndCollectNotices())
 afterEach(cleanup)
 
 const plain: Partial<ProductDetailModel> = {
@@ -68,7 +68,7 @@ test.each<[string, Partial<ProductCardModel>, string[]]>([
   ['sold out', { inStock: false }, [cash]],
 ])('the card of a product that is %s shows the same price lines as the product', (_, changes, lines) => {
   const reduced = { inStock: true, billetPrice: 1234.5, oldPrice: '1500', discount: '17' }
-  const { container } = render(<CardPrice card={ProductCardModel.of({ ...reduced, ...changes })} />)
+  const { container } = render(<CardPrice card={ProductCardModel.create({ ...reduced, ...changes })} />)
   expect(linesOf(container)).toEqual(lines)
 })
 

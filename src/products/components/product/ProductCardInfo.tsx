@@ -13,7 +13,7 @@ import { CardPrice, PriceProduct } from './PriceProduct'
 import styles from './ProductCardInfo.module.css'
 import { ProductDiscountPromotion } from './ProductDiscountPromotion'
 import { ProductWarranties } from './ProductWarranties'
-import { type ProductSummary, summarizeCard, summarizeProduct } from './productSummary'
+import { cardToPageFields, type ProductPageFields, productToPageFields } from './productPageFields'
 import { RateProduct } from './RateProduct'
 import { UnavailableNotice } from './UnavailableNotice'
 import { VoltageProduct } from './VoltageProduct'
@@ -28,26 +28,26 @@ type Props = {
 /** The main card of the page: photos, name, price and the options for the purchase. */
 export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
   const { product, outletExpired } = controller
-  const summary = product ? summarizeProduct(product) : card && summarizeCard(card)
-  if (!summary) return null
+  const fields = product ? productToPageFields(product) : card && cardToPageFields(card)
+  if (!fields) return null
   const price = product ? <PriceProduct controller={controller} product={product} /> : card && <CardPrice card={card} />
   return (
     <section className={styles.info}>
       {outletExpired && <p className={styles.instead}>mas temos esse, talvez você goste!</p>}
-      <Gallery controller={controller} summary={summary} />
+      <Gallery controller={controller} fields={fields} />
       <div className={styles.words}>
-        {summary.unavailableText && (
+        {fields.unavailableText && (
           <>
-            <UnavailableNotice>{summary.unavailableText}</UnavailableNotice>
+            <UnavailableNotice>{fields.unavailableText}</UnavailableNotice>
             {price}
           </>
         )}
-        {summary.isExpress && <ExpressDelivery />}
-        {summary.endsToday && <ProductDiscountPromotion />}
+        {fields.isExpress && <ExpressDelivery />}
+        {fields.endsToday && <ProductDiscountPromotion />}
         {product && <ExclusiveOffer controller={controller} />}
         <h2 className={styles.title}>
-          {summary.title}
-          {summary.reference && <span data-expected={!product}> - {summary.reference}</span>}
+          {fields.title}
+          {fields.reference && <span data-expected={!product}> - {fields.reference}</span>}
         </h2>
         <div className={styles.facts}>
           {product ? (
@@ -55,16 +55,16 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
           ) : (
             <span>{controller.isLoading && <Skeleton width={72} height={16} />}</span>
           )}
-          <CodeAndBrand summary={summary} />
+          <CodeAndBrand fields={fields} />
         </div>
         {product && (
           <PurchaseOptions controller={controller} product={product}>
-            {!summary.unavailableText && price}
+            {!fields.unavailableText && price}
           </PurchaseOptions>
         )}
         {!product && card && (
           <ProductInfoSkeleton card={card} isLoading={controller.isLoading}>
-            {!summary.unavailableText && price}
+            {!fields.unavailableText && price}
           </ProductInfoSkeleton>
         )}
       </div>
@@ -92,7 +92,7 @@ function PurchaseOptions({ controller, product, children }: PurchaseOptionsProps
   )
 }
 
-function CodeAndBrand({ summary: { idSku, nameBrand } }: { summary: ProductSummary }) {
+function CodeAndBrand({ fields: { idSku, nameBrand } }: { fields: ProductPageFields }) {
   return (
     <button
       type="button"

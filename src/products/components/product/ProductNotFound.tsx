@@ -1,10 +1,10 @@
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { StoreMark } from '#/core/components/icons/StoreMark'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 
 export const ProductNotFound = () => (
   <EmptyPage icon={<StoreMark size={64} />} title="O produto não foi encontrado! :(">
-    <ButtonBackgroundColorWidget onClick={back}>Voltar</ButtonBackgroundColorWidget>
+    <ButtonBackgroundColorWidget onClick={goBack}>Voltar</ButtonBackgroundColorWidget>
   </EmptyPage>
 )

@@ -11,53 +11,53 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   let isTap = true
 
   /** Changes the scale around a point of the frame, which stays in its place. */
-  function zoom(factor: number, x: number, y: number) {
+  function zoomAround(factor: number, x: number, y: number) {
     const scale = Math.min(Math.max(view.scale * factor, minScale), getMaxScale(frame))
     const growth = scale / view.scale
-    setView({ scale, x: x - (x - view.x) * growth, y: y - (y - view.y) * growth })
+    applyView({ scale, x: x - (x - view.x) * growth, y: y - (y - view.y) * growth })
   }
 
-  function setView(next: typeof view) {
+  function applyView(next: typeof view) {
     const { scale } = next
     view = { scale, x: limitPosition(next.x, frame.clientWidth, scale), y: limitPosition(next.y, frame.clientHeight, scale) }
     photo.style.transform = scale === 1 ? '' : `translate(${view.x}px, ${view.y}px) scale(${scale})`
     onZoom(scale > 1)
   }
 
-  function onStart(event: TouchEvent) {
-    touch = readTouches(frame, event.touches)
+  function onTouchStart(event: TouchEvent) {
+    touch = measureTouches(frame, event.touches)
     isTap = event.touches.length === 1
     if (!isTap && event.cancelable) event.preventDefault()
   }
 
-  function onMove(event: TouchEvent) {
+  function onTouchMove(event: TouchEvent) {
     isTap = false
     // one finger on a photo that isn't enlarged scrolls the gallery
     const isGalleryScroll = event.touches.length < 2 && view.scale <= 1
     if (isGalleryScroll || !event.cancelable) return
     event.preventDefault()
     const previous = touch
-    touch = readTouches(frame, event.touches)
-    setView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
-    zoom(touch.distance / previous.distance, touch.x, touch.y)
+    touch = measureTouches(frame, event.touches)
+    applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
+    zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
 
-  function onEnd(event: TouchEvent) {
+  function onTouchEnd(event: TouchEvent) {
     if (event.touches.length) {
-      touch = readTouches(frame, event.touches)
+      touch = measureTouches(frame, event.touches)
       return
     }
     if (!isTap) return
     const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
     lastTap = isDoubleTap ? 0 : event.timeStamp
-    if (isDoubleTap) zoom(view.scale === 1 ? doubleTap.scale : 1 / view.scale, touch.x, touch.y)
+    if (isDoubleTap) zoomAround(view.scale === 1 ? doubleTap.scale : 1 / view.scale, touch.x, touch.y)
   }
 
   const listeners = new AbortController()
   const options = { signal: listeners.signal, passive: false }
-  frame.addEventListener('touchstart', onStart, options)
-  frame.addEventListener('touchmove', onMove, options)
-  frame.addEventListener('touchend', onEnd, options)
+  frame.addEventListener('touchstart', onTouchStart, options)
+  frame.addEventListener('touchmove', onTouchMove, options)
+  frame.addEventListener('touchend', onTouchEnd, options)
   return () => listeners.abort()
 }
 
@@ -77,7 +77,7 @@ function limitPosition(position: number, frameSize: number, scale: number) {
 }
 
 /** Returns the point between the fingers, relative to the frame, and the distance between them. */
-function readTouches(frame: HTMLElement, touches: TouchList) {
+function measureTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
   const first = touches[0]!
   const second = touches[1] ?? first

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { signIn, startVisit } from '../product/fixtures'
+import { resetAppAndCollectNotices, signIn } from '../product/fixtures'
 import { ProductRatingController } from '../product/ProductRatingController'
 import { AssessmentController } from './AssessmentController'
 import { validateReview } from './validateReview'
@@ -33,7 +33,7 @@ let ratings: ProductRatingController
 let notices: string[]
 
 beforeEach(async () => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
   ratings = new ProductRatingController()
 })
 
@@ -95,8 +95,8 @@ test('if the store refuses a field, its error appears there and the customer’s
   await ratings.getMyRatings()
   const rejected = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'RE')!
   const form = new AssessmentController(user, rejected, ratings)
-  expect(form.isRejected).toBe(true)
-  form.redoReview()
+  expect(form.mustReadReasons).toBe(true)
+  form.unlockReview()
   form.setFields({ title: 'Que porcaria' })
   await form.buttonAction()
   expect(form.errors.title).toBe('Retire as palavras ofensivas.')

@@ -4,7 +4,7 @@ import type { ProductRatingController } from '#/products/controllers/product/Pro
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import type { ReviewModel, ReviewStatus } from '#/products/models/ReviewModel'
 import { getMyRatings, insertRating, updateRating } from '#/products/repository/ratings'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
 
@@ -17,29 +17,29 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the store has rejected the text or the video. The customer first reads why, then `redoReview` unlocks the form. */
-  isRejected: boolean
+  /** True if the store has rejected the text or the video. The customer first reads why, then `unlockReview` unlocks the form. */
+  mustReadReasons: boolean
   /** True while the customer replaces a rejected video. */
-  isVideoRedone = false
+  isReplacingVideo = false
 
   constructor(
     readonly user: UserModel,
-    readonly entry: PurchasedProductModel,
-    /** The controller whose lists contain `entry`. They are redrawn when the review has been saved. */
+    readonly purchase: PurchasedProductModel,
+    /** The controller whose lists contain `purchase`. They are redrawn when the review has been saved. */
     readonly ratings: ProductRatingController,
   ) {
     super()
-    this.draft = toReviewDraft(entry.avaliacao)
-    const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = entry.avaliacao ?? {}
-    this.isRejected = !!(motivoReprovacaoTexto || motivoReprovacaoVideo) && [statusTexto, statusVideo].includes('RE')
+    this.draft = toReviewDraft(purchase.avaliacao)
+    const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = purchase.avaliacao ?? {}
+    this.mustReadReasons = !!(motivoReprovacaoTexto || motivoReprovacaoVideo) && [statusTexto, statusVideo].includes('RE')
   }
 
   get isTextLocked() {
-    return isLocked(this.entry.avaliacao?.statusTexto)
+    return isLocked(this.purchase.avaliacao?.statusTexto)
   }
 
   get isVideoLocked() {
-    return isLocked(this.entry.avaliacao?.statusVideo)
+    return isLocked(this.purchase.avaliacao?.statusVideo)
   }
 
   get #hasErrors() {
@@ -51,9 +51,9 @@ export class AssessmentController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  redoReview() {
-    this.isRejected = false
-    this.isVideoRedone = this.entry.avaliacao?.statusVideo === 'RE'
+  unlockReview() {
+    this.mustReadReasons = false
+    this.isReplacingVideo = this.purchase.avaliacao?.statusVideo === 'RE'
     this.notifyListeners()
   }
 
@@ -64,33 +64,33 @@ export class AssessmentController extends ChangeNotifier {
       const { isTextLocked, isVideoLocked } = this
       const { minReviewLength } = this.ratings
       this.errors = validateReview(this.draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
-      if (!this.#hasErrors) await this.#saveReview()
+      if (!this.#hasErrors) await this.#sendReviewAndShowResult()
     })
 
-  async #saveReview() {
-    const { draft, entry, user } = this
-    const { avaliacao: before, codProduto } = entry
-    const notice = noticeForCurrentCustomer()
+  async #sendReviewAndShowResult() {
+    const { draft, purchase, user } = this
+    const { avaliacao: oldReview, codProduto } = purchase
+    const showNotice = prepareCustomerNotice()
     /** The review as the store has saved it. Undefined if the store has refused it, or if nothing has changed there. */
     let savedReview: ReviewModel | undefined
     const { isDone, message } = await sendAndVerify({
       queue: `review ${user.idClient} ${codProduto}`,
       send: async () => {
-        const answer = await this.#sendReview(before?.codAvaliacao)
+        const answer = await this.#insertOrUpdateReview(oldReview?.codAvaliacao)
         this.#addServiceErrors(answer?.validations ?? [])
         savedReview = answer?.review
         return answer && { response: !!savedReview, message: answer.message }
       },
       isApplied: async () => {
         const { value } = await getMyRatings(user.idClient, 1, codProduto)
-        const latest = value?.results[0]?.avaliacao
-        if (latest && !isEqual(latest, before)) savedReview = latest
+        const latestReview = value?.results[0]?.avaliacao
+        if (latestReview && !isEqual(latestReview, oldReview)) savedReview = latestReview
         return !!savedReview && isEqual(toReviewDraft(savedReview), draft)
       },
-      failureText: `Não foi possível ${before ? 'alterar' : 'inserir'} a avaliação`,
+      failureText: `Não foi possível ${oldReview ? 'alterar' : 'inserir'} a avaliação`,
     })
-    if (isDone) notice(false, `Avaliação ${before ? 'alterada' : 'inserida'} com sucesso`)
-    else if (!this.#hasErrors) notice(true, message)
+    if (isDone) showNotice(false, `Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
+    else if (!this.#hasErrors) showNotice(true, message)
     if (!savedReview) return
     this.#setSavedReview(savedReview)
     if (!isDone) this.#restoreUnlockedFields(draft)
@@ -112,18 +112,18 @@ export class AssessmentController extends ChangeNotifier {
   }
 
   /** Changes the review with this id, or creates one. The stars of an existing review can't be changed. */
-  #sendReview(id?: number) {
+  #insertOrUpdateReview(id?: number) {
     const { stars, title, text, video } = this.draft
     const { idClient } = this.user
     const texts = { avaliacao: text, titulo: title }
     if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
-    const { codProduto } = this.entry
+    const { codProduto } = this.purchase
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
   #setSavedReview(review: ReviewModel) {
-    this.entry.avaliacao = review
-    this.isVideoRedone = false
+    this.purchase.avaliacao = review
+    this.isReplacingVideo = false
     this.draft = toReviewDraft(review)
     this.ratings.notifyListeners()
   }

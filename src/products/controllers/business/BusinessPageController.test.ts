@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getCartQuantities, startVisit } from '#/products/controllers/product/fixtures'
+import { getCartQuantities, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { sandbox } from '#sandbox/index'
 import { BusinessPageController } from './BusinessPageController'
 // Import this in advance: on a busy machine, loading it would take longer than a test waits.
@@ -13,7 +13,7 @@ const withoutLimit = 1025
 
 let notices: string[]
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 
 async function openKit(kit?: number) {

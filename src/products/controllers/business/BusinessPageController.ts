@@ -1,10 +1,10 @@
 import { scope } from '#/appConfig/scope'
-import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { Loader } from '#/core/Loader'
 import type { Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
-import { share } from '#/platform/share'
+import { shareOrCopy } from '#/platform/share'
 import type { BuildBusinessListProducts, BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
 import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 import * as ProductRepository from '#/products/repository/ProductRepository'
@@ -18,8 +18,8 @@ type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** The products of the selected kit by category. A product may be in several categories. */
   listProducts: BuildBusinessListProducts[] = []
-  isLoadingList = false
-  listFailure?: Failure
+  isLoadingProducts = false
+  productsFailure?: Failure
 
   /** The price of all products together. Undefined while it loads, and if it can't be loaded. */
   price: Price
@@ -27,8 +27,8 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   isAddingToCart = false
   isSharing = false
 
-  #startListRequest = trackNewestRequest()
-  #startPriceRequest = trackNewestRequest()
+  #startProductsRequest = createNewestRequestTracker()
+  #startPriceRequest = createNewestRequestTracker()
 
   constructor(
     readonly id: number,
@@ -41,7 +41,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
       const { kits } = detail.value
       // an old link may contain a kit that the group no longer has: then select the first one
       this.kit = (kits.find(({ code }) => code === this.kit) ?? kits[0])?.code
-      void this.loadList()
+      void this.loadKitProducts()
       return detail
     })
   }
@@ -51,18 +51,18 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.kit = kit
     this.listProducts = []
     this.price = undefined
-    void this.loadList()
+    void this.loadKitProducts()
   }
 
-  loadList = async () => {
+  loadKitProducts = async () => {
     if (this.kit === undefined) return
-    const isNewest = this.#startListRequest()
-    this.isLoadingList = true
+    const isNewest = this.#startProductsRequest()
+    this.isLoadingProducts = true
     this.notifyListeners()
     const { value: list, failure } = await ProductRepository.productsListGroup(this.kit)
     if (!isNewest()) return
-    this.isLoadingList = false
-    this.listFailure = failure
+    this.isLoadingProducts = false
+    this.productsFailure = failure
     this.listProducts = list ?? []
     await this.getPriceTotalProducts()
   }
@@ -98,17 +98,17 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     const quantity = Math.min(Math.max(1, requested), limit)
     if (quantity < requested) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
-    this.#updateProducts(products =>
+    this.#updateProductsAndPrice(products =>
       products.map(product => (product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product)),
     )
   }
 
   removeProduct({ idProduct }: BuildBusinessProduct) {
-    this.#updateProducts(products => products.filter(product => product.idProduct !== idProduct))
+    this.#updateProductsAndPrice(products => products.filter(product => product.idProduct !== idProduct))
   }
 
   /** Changes the products of every category, and removes categories that have become empty. */
-  #updateProducts(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
+  #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     this.listProducts = this.listProducts
       .map(category => ({ ...category, products: change(category.products) }))
       .filter(({ products }) => products.length)
@@ -134,6 +134,6 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.runWithFlag('isSharing', async () => {
       const path = this.kit && (await shareList(this.kit).catch(() => undefined))
       if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
-      await share(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
+      await shareOrCopy(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
     })
 }

@@ -23,6 +23,6 @@ test.each([
   const controller = new TalkToSpecialistController()
   controller.setFields({ name: 'Ana', phone: '(11) 987654321' })
   respond()
-  expect(await controller.sendRequest()).toBe(outcome)
+  expect(await controller.sendForm()).toBe(outcome)
   expect(incidents).toHaveLength(before + requests)
 })

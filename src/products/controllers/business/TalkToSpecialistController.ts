@@ -3,7 +3,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { escapeHtml } from '#/core/functions/escapeHtml'
 import { applyMask, masks } from '#/core/utils/masks'
 import { formatMoney } from '#/core/utils/money'
-import { sendCallRequest } from '#/products/controllers/callRequest'
+import { sendPhoneCallRequest } from '#/products/controllers/callRequest'
 import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { createIncident } from '#/user/repository/serviceDesk'
 
@@ -36,24 +36,24 @@ export class TalkToSpecialistController extends ChangeNotifier {
   }
 
   /** Returns the outcome of the request. Undefined for a second tap while the request is being sent. */
-  sendRequest = () =>
+  sendForm = () =>
     this.runWithFlag('isSending', () => {
       const topic = this.kit ? 'Financiar meu Negócio' : 'Fale com o Especialista'
       const subject = `HOTSITE – Monte seu Negócio – ${topic}`
-      return sendCallRequest(() => createIncident({ ...incidentCodes, subject, text: this.#requestText }))
+      return sendPhoneCallRequest(() => createIncident({ ...incidentCodes, subject, text: this.#requestHtml }))
     })
 
-  get #requestText() {
+  get #requestHtml() {
     return [
       '<p>Solicitação feita pelo Monte seu negócio, ligar para o cliente abaixo:</p>',
       `<p><b>Nome: </b>${escapeHtml(this.name)}</p>`,
       `<p><b>Telefone: </b>${applyMask(this.phone, masks.phone)}</p>`,
-      ...(this.kit ? formatKit(this.kit) : []),
+      ...(this.kit ? formatKitAsHtml(this.kit) : []),
     ].join('')
   }
 }
 
-const formatKit = ({ listProducts, price }: KitToFinance) => [
+const formatKitAsHtml = ({ listProducts, price }: KitToFinance) => [
   ...listProducts
     .flatMap(({ products }) => products)
     .map(

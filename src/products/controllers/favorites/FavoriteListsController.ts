@@ -1,19 +1,19 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
-import { share } from '#/platform/share'
-import { open } from '#/routes/dialogs'
-import { createList, showWarning } from '#/user/controllers/favorites/createList'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { shareOrCopy } from '#/platform/share'
+import { openDialog } from '#/routes/dialogs'
+import { createListInDialog, showWarning } from '#/user/controllers/favorites/createListInDialog'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
 import { addListToCart } from './addListToCart'
-import { renameList } from './renameList'
+import { editListInDialog } from './editListInDialog'
 
 /** What the customer wants to do with several lists or products: add them to the cart, or remove them. */
 export type ListMode = 'cart' | 'remove'
@@ -37,7 +37,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   /** The keys are the ids of the lists. */
   previews = new Map<number, Preview>()
 
-  #startPreviewRequests = trackNewestRequest()
+  #startPreviewRequests = createNewestRequestTracker()
   #hasGuestFavorites = Data.favorites.length > 0
   #stopListening: () => void
 
@@ -48,7 +48,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       return lists
     })
     // a guest's favourites move to a list of the customer some time after the sign-in: then load the lists again
-    this.#stopListening = favoritesController().addListener(() => {
+    this.#stopListening = getFavoritesController().addListener(() => {
       const hadGuestFavorites = this.#hasGuestFavorites
       this.#hasGuestFavorites = Data.favorites.length > 0
       if (hadGuestFavorites && !this.#hasGuestFavorites) void this.load()
@@ -70,24 +70,24 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     this.notifyListeners()
   }
 
-  createList = async () => {
+  createListAndReload = async () => {
     this.checkOptionList(undefined)
-    favoritesController().newListName = ''
-    if (!(await createList(this.value ?? [], 'Criar lista'))) return
+    getFavoritesController().newListName = ''
+    if (!(await createListInDialog(this.value ?? [], 'Criar lista'))) return
     OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
     await this.load()
   }
 
   renameList = async (list: FavoritesListModel) => {
-    const renamed = await renameList(list, 'Falha ao alterar a lista de desejo')
+    const renamed = await editListInDialog(list, 'Falha ao alterar a lista de desejo')
     if (!renamed) return
     this.value = this.value?.map(oldList => (oldList.idList === list.idList ? renamed : oldList))
     this.notifyListeners()
   }
 
-  shareList = async ({ idList }: FavoritesListModel) => {
+  shareListLink = async ({ idList }: FavoritesListModel) => {
     const path = await shareList(idList)
-    if (path) await share(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
+    if (path) await shareOrCopy(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
     else OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
   }
 
@@ -103,9 +103,9 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     })
 
   /** Removes a list after the customer has confirmed it in a dialog. */
-  deleteList = async (list: FavoritesListModel) => {
+  confirmAndDeleteList = async (list: FavoritesListModel) => {
     let isRemoved: boolean | undefined
-    await open('AppAlertDialog', {
+    await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Remover',
       onConfirm: async () => {

@@ -1,16 +1,16 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { callFavoritesService } from '#/user/controllers/favorites/callFavoritesService'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { copyProductList, moveProductList, productsListFavorite, removeFavorite } from '#/user/repository/favorites'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { addListToCart } from './addListToCart'
+import { editListInDialog } from './editListInDialog'
 import type { ListMode } from './FavoriteListsController'
-import { renameList } from './renameList'
 
 const pageSize = 20
 const maxParallelRemovals = 5
@@ -48,7 +48,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   renameList = async () => {
-    this.list = (await renameList(this.list, 'Falha ao renomear a lista de desejo')) ?? this.list
+    this.list = (await editListInDialog(this.list, 'Falha ao renomear a lista de desejo')) ?? this.list
     this.notifyListeners()
   }
 
@@ -86,7 +86,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   /** Removes the selected products or adds them to the cart, depending on `mode`. */
-  confirmSelection = () => (this.mode === 'remove' ? this.#deleteSelected() : this.#addProductsCart())
+  removeOrAddSelected = () => (this.mode === 'remove' ? this.#deleteSelectedProducts() : this.#addProductsCart())
 
   get #selectableProducts() {
     return this.products?.filter(this.canSelect) ?? []
@@ -104,7 +104,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       this.checkOptionProductFavorite(undefined)
     })
 
-  #deleteSelected = () =>
+  #deleteSelectedProducts = () =>
     this.runWithFlag('isRemoving', async () => {
       const products = this.#selectedProducts
       if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
@@ -135,7 +135,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Removes a product after the customer has confirmed it in a dialog. */
   deleteProductFavorite = async (product: FavoriteProductModel) => {
     let isRemoved: boolean | undefined
-    await open('AppAlertDialog', {
+    await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Confirmar',
       onConfirm: async () => {
@@ -148,7 +148,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   copyProductList = (product: FavoriteProductModel) =>
-    this.#copyOrMoveProduct(product, {
+    this.#chooseListAndTransfer(product, {
       title: 'Duplicar Produto',
       send: copyProductList,
       successText: 'Produto duplicado com sucesso',
@@ -156,30 +156,30 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     })
 
   moveProductList = async (product: FavoriteProductModel) => {
-    const isMoved = await this.#copyOrMoveProduct(product, {
+    const isMoved = await this.#chooseListAndTransfer(product, {
       title: 'Mover Produto',
       send: moveProductList,
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
-    if (isMoved) this.#clearRemovedProduct(product)
+    if (isMoved) this.#hideRemovedProduct(product)
   }
 
   /** Lets the customer choose another list, and copies or moves the product there. Returns whether it worked. */
-  async #copyOrMoveProduct(product: FavoriteProductModel, transfer: Transfer) {
+  async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
     const { title, failureText } = transfer
     const openPageId = stack.top?.id
     const lists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const hasLeftPage = stack.top?.id !== openPageId
     if (!lists?.value?.length || hasLeftPage) return showError(failureText)
-    const targetList = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
+    const targetList = await openDialog('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
     const isCancelled = targetList === undefined
     if (isCancelled) return false
     if (targetList === null) return showError('Selecione uma lista ou crie uma nova')
-    return this.#sendToList(product, targetList, transfer)
+    return this.#transferToList(product, targetList, transfer)
   }
 
-  async #sendToList(product: FavoriteProductModel, targetList: number, { send, successText, failureText }: Transfer) {
+  async #transferToList(product: FavoriteProductModel, targetList: number, { send, successText, failureText }: Transfer) {
     const isMove = send === moveProductList
     let isRefusedCopy = false
     const { isDone, message } = await sendAndVerify({
@@ -191,7 +191,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       },
       // A copy is refused if the product was in the other list before, so finding it there proves nothing. A move may be refused
       // because an earlier try has arrived, so that is worth a look.
-      isApplied: async () => !isRefusedCopy && this.#isInTargetList(product, targetList, isMove),
+      isApplied: async () => !isRefusedCopy && this.#verifyTransfer(product, targetList, isMove),
       failureText,
     })
     if (!isDone) return showError(message)
@@ -202,14 +202,14 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /**
    * Checks with the service whether the other list contains the product now. A moved product must also be gone from this list.
    */
-  async #isInTargetList(product: FavoriteProductModel, targetList: number, isMove: boolean) {
-    const listIds = await this.#fetchListsWithProduct(product)
+  async #verifyTransfer(product: FavoriteProductModel, targetList: number, isMove: boolean) {
+    const listIds = await this.#fetchListIdsOfProduct(product)
     const isStillHere = listIds?.includes(this.list.idList)
     return !!listIds?.includes(targetList) && !(isMove && isStillHere)
   }
 
   /** Returns the ids of all lists that contain the product. Undefined if the service doesn't answer. */
-  async #fetchListsWithProduct({ productId }: FavoriteProductModel) {
+  async #fetchListIdsOfProduct({ productId }: FavoriteProductModel) {
     const lists = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
     return lists?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
@@ -219,16 +219,16 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: () => removeFavorite(product.codItem),
-      isApplied: async () => (await this.#fetchListsWithProduct(product))?.includes(this.list.idList) === false,
+      isApplied: async () => (await this.#fetchListIdsOfProduct(product))?.includes(this.list.idList) === false,
     })
-    if (isDone) this.#clearRemovedProduct(product)
+    if (isDone) this.#hideRemovedProduct(product)
     return isDone
   }
 
-  #clearRemovedProduct({ codItem, productId }: FavoriteProductModel) {
+  #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
     // A product that was marked before the sign-in is also on the phone, which would add it to the default list again.
-    if (this.list.defaultList) void favoritesController().removeGuestFavorite(productId)
+    if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
     const hasMorePages = this.page < this.maxPages

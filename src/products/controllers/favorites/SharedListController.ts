@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { Loader } from '#/core/Loader'
 import { callFavoritesService } from '#/user/controllers/favorites/callFavoritesService'
 import { verifyFavoriteList } from '#/user/repository/favorites'
@@ -10,7 +10,7 @@ type SharedList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
 export class SharedListController extends Loader<NonNullable<SharedList> | null> {
   /** True if the list belongs to the signed-in customer. Only they may change it. */
   isOwner = false
-  #startOwnerRequest = trackNewestRequest()
+  #startOwnerRequest = createNewestRequestTracker()
 
   constructor(readonly code: number) {
     super(() => verifyFavoriteList(code))
@@ -26,7 +26,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   }
 
   /** Tells why the list can't be shown. */
-  get message() {
+  get unavailableText() {
     return this.value?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
   }
 

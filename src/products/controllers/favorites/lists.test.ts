@@ -5,7 +5,7 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, line } from '#/checkout/controllers/fixtures'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { createList } from '#/user/controllers/favorites/createList'
+import { createListInDialog } from '#/user/controllers/favorites/createListInDialog'
 import { FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
@@ -40,7 +40,7 @@ beforeEach(() => {
   scope.userController = new UserController()
   scope.favoritesController = new FavoritesController()
   scope.checkoutController = new CheckoutController()
-  dialogs.set([])
+  dialogs.setList([])
   snackbarMessage.value = undefined
   for (const list of getFavoriteLists(ana.idClient)) list.entries = []
 })
@@ -58,7 +58,7 @@ test('a tap fills the heart at once; if the service refuses, it is emptied again
   sandbox.answer('POST https://favorites.sandbox/favoritos', 500)
   const shownStates = new Set<boolean | undefined>()
   heart.addListener(() => shownStates.add(heart.isFavorite))
-  await heart.toggle()
+  await heart.toggleFavorite()
   expect([...shownStates]).toEqual([false, true])
   expect([heart.isFavorite, getNotice()]).toEqual([false, 'Falha ao adicionar ao favorito'])
 })
@@ -66,7 +66,7 @@ test('a tap fills the heart at once; if the service refuses, it is emptied again
 test('if the answer gets lost, the heart shows whether the product is in a list', async () => {
   const heart = await loadHeart()
   sandbox.lose('POST https://favorites.sandbox/favoritos')
-  await heart.toggle()
+  await heart.toggleFavorite()
   expect(heart.isFavorite).toBe(true)
   expect(getSavedProducts(ana.idClient)).toEqual([[drill]])
 })
@@ -82,14 +82,14 @@ test('a customer with several lists chooses one without waiting for the service'
   const heart = await loadHeart(elisa)
   await vi.waitFor(() => expect(scope.favoritesController!.listsCount).toBeGreaterThan(1))
   sandbox.hold('/favoritos/listas/cliente/')
-  void heart.toggle()
+  void heart.toggleFavorite()
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
 })
 
 test('if the answer to a new list gets lost, a second try doesn’t create another one', async () => {
   scope.userController.user = ana
   const before = getFavoriteLists(ana.idClient).length
-  const creation = createList([], 'Salvar')
+  const creation = createListInDialog([], 'Salvar')
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   const { params, close } = dialogs.list[0]!
   sandbox.lose('POST https://favorites.sandbox/favoritos/listas')
@@ -139,7 +139,7 @@ test('after a removal no later product is skipped, and a product that couldn’t
   controller.checkOptionProductFavorite('remove')
   for (const entry of controller.products!.slice(0, 3)) controller.checkProducts(entry)
   sandbox.answer(`/favoritos/${savedCodes[1]}`, 500)
-  await controller.confirmSelection()
+  await controller.removeOrAddSelected()
   expect(getNotice()).toBe('Alguns produtos não foram removidos')
   await controller.loadMore()
   await controller.loadMore()
@@ -187,7 +187,7 @@ test('a favourite that a guest marked, and then removed after signing in, isn’
   await sendGuestFavorites(bruno.idClient)
   const heart = await loadHeart(bruno)
   expect(heart.isFavorite).toBe(true)
-  await heart.toggle()
+  await heart.toggleFavorite()
   await phone.getFavoriteSqLite()
   expect(Data.favorites).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
-import { readCollection, watchCollection } from '#/platform/documentStore'
+import { fetchCollection, watchCollection } from '#/platform/documentStore'
 import { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import { clickOnProductPPL, getProductsPath } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
@@ -11,7 +11,7 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
 
   constructor(readonly id: string) {
     super(async () => {
-      const { value: documents, failure } = await readCollection(getProductsPath(id))
+      const { value: documents, failure } = await fetchCollection(getProductsPath(id))
       if (failure) return { failure }
       this.#watchProducts()
       return { value: PPLProductModel.fromDocuments(documents) }

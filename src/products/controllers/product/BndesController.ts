@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { applyMask, masks } from '#/core/utils/masks'
-import { type CallRequestOutcome, sendCallRequest } from '#/products/controllers/callRequest'
+import { type CallRequestOutcome, sendPhoneCallRequest } from '#/products/controllers/callRequest'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
@@ -31,10 +31,10 @@ export class BndesController extends ChangeNotifier {
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }
-      this.outcome = await sendCallRequest(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
+      this.outcome = await sendPhoneCallRequest(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
     })
 
-  showForm = () => {
+  clearOutcome = () => {
     this.outcome = undefined
     this.notifyListeners()
   }

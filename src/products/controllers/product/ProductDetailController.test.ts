@@ -4,9 +4,9 @@ import { receivedRecords } from '#sandbox/analytics/records'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { changeBuyTogether } from './buyTogether'
-import { changeQuantity, lessProduct, moreProduct } from './changeQuantity'
-import { createProductPage, fetchProduct, loadPrice } from './fetchProduct'
-import { loadProductPage, signIn, startVisit, waitForDialog } from './fixtures'
+import { lessProduct, moreProduct, setQuantityAndLoadPrice } from './changeQuantity'
+import { createControllerAndLoadProduct, fetchProduct, loadPriceOrGetError } from './fetchProduct'
+import { loadProductPage, resetAppAndCollectNotices, signIn, waitForDialog } from './fixtures'
 import { shareProduct } from './shareProduct'
 
 const disc = 1009 // cheaper from 6 and from 12 units
@@ -15,7 +15,7 @@ const soldOut = 1003
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 
 const similar = (count: number) => ({ results: Array.from({ length: count }, (_, i) => ({ id: i + 1 })) })
@@ -147,7 +147,7 @@ test('the quantity stays between one and what the store allows', async () => {
   const page = await loadProductPage(1022)
   await lessProduct(page)
   expect(page.quantity).toBe(1)
-  await changeQuantity(page, 3)
+  await setQuantityAndLoadPrice(page, 3)
   void moreProduct(page)
   expect((await waitForDialog()).params).toMatchObject({ title: 'Limite do produto excedido' })
   expect(page.quantity).toBe(3)
@@ -160,16 +160,16 @@ test('an answer is ignored if a newer one has arrived, or if the page has been c
   const page = await loadProductPage(disc)
   const release = sandbox.hold('qtd=2')
   page.quantity = 2
-  const slowLoad = loadPrice(page)
+  const slowLoad = loadPriceOrGetError(page)
   page.quantity = 12
-  await loadPrice(page)
+  await loadPriceOrGetError(page)
   const { product } = page
   await release()
   await slowLoad
   expect(page.product).toBe(product)
 
   const releaseProduct = sandbox.hold(`/produto/${disc}`)
-  const closedPage = createProductPage({ productId: disc })
+  const closedPage = createControllerAndLoadProduct({ productId: disc })
   closedPage.dispose()
   await releaseProduct()
   expect(closedPage.product).toBeUndefined()

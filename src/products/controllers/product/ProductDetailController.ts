@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Result'
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
@@ -33,7 +33,7 @@ export class ProductDetailController extends ChangeNotifier {
   isLoading = false
   /** Why the product couldn't be loaded. The page then shows a retry button. */
   failure: Failure | undefined
-  readonly startRequest = trackNewestRequest()
+  readonly startRequest = createNewestRequestTracker()
 
   /** The quantity that the customer has selected. */
   quantity = 1

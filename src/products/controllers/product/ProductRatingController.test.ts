@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { signIn, startVisit } from './fixtures'
+import { resetAppAndCollectNotices, signIn } from './fixtures'
 import { ProductRatingController } from './ProductRatingController'
 
 const tape = 1021 // 1,200 ratings
@@ -8,7 +8,7 @@ const tape = 1021 // 1,200 ratings
 let ratings: ProductRatingController
 
 beforeEach(() => {
-  startVisit()
+  resetAppAndCollectNotices()
   ratings = new ProductRatingController()
 })
 

@@ -1,6 +1,6 @@
 import { getConfigGeneric } from '#/appConfig/ConfigRepository'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
@@ -33,7 +33,7 @@ export class ProductRatingController extends ChangeNotifier {
   textReviewPoints = 0
   videoReviewPoints = 0
 
-  #startRatingsRequest = trackNewestRequest()
+  #startRatingsRequest = createNewestRequestTracker()
 
   get hasMoreProductRatings() {
     return this.productRatingsPage <= this.productRatingsTotalPages
@@ -49,7 +49,7 @@ export class ProductRatingController extends ChangeNotifier {
 
   /** Loads the next page. With a new filter it loads the first one, and ignores the answer to a request that is still running. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
-    if (filter !== this.filter) this.#setFilter(filter)
+    if (filter !== this.filter) this.#setFilterAndResetPages(filter)
     else if (this.isLoading || !this.hasMoreProductRatings) return
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
@@ -97,7 +97,7 @@ export class ProductRatingController extends ChangeNotifier {
     return ProductRepository.verifyYoutubeVideo(link).catch(() => false)
   }
 
-  #setFilter(filter: RatingFilter) {
+  #setFilterAndResetPages(filter: RatingFilter) {
     this.filter = filter
     this.productRatingsPage = 1
     this.productRatingsTotalPages = 1

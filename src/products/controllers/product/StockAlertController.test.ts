@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { signIn, startVisit } from './fixtures'
+import { resetAppAndCollectNotices, signIn } from './fixtures'
 import { StockAlertController } from './StockAlertController'
 
 const soldOut = 1003
@@ -9,7 +9,7 @@ let notices: string[]
 let alert: StockAlertController
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
   alert = new StockAlertController(soldOut)
 })
 

@@ -1,6 +1,6 @@
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
-import { addUnitsToCart, showCartLimit, showCartRefusal } from './addUnitsToCart'
+import { addUnitsToCart, showCartLimitDialog, showCartRefusal } from './addUnitsToCart'
 import { toMixpanelRecommendation } from './productTracking'
 
 /** Adds one unit of a recommended product to the cart. Returns false if the cart refuses it: a notice tells the customer. */
@@ -14,6 +14,6 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
   })
   const cartLine = await addUnitsToCart({ productId: id, title: name, categoryName: category, value: price }, 1)
   if (!cartLine) showCartRefusal('Falha ao adicionar produto no carrinho')
-  if (cartLine?.isLimited) showCartLimit()
+  if (cartLine?.isLimited) showCartLimitDialog()
   return !!cartLine && !cartLine.isLimited
 }

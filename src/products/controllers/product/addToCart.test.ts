@@ -7,9 +7,9 @@ import { sandbox } from '#sandbox/index'
 import { addCartShowcase } from './addCartShowcase'
 import { addToCart, verifyVolts } from './addToCart'
 import { addToCartBuyTogether, changeBuyTogether } from './buyTogether'
-import { changeQuantity, moreProduct } from './changeQuantity'
+import { moreProduct, setQuantityAndLoadPrice } from './changeQuantity'
 import { fetchAndAddToCart } from './fetchAndAddToCart'
-import { getCartQuantities, loadProductPage, startVisit, waitForDialog } from './fixtures'
+import { getCartQuantities, loadProductPage, resetAppAndCollectNotices, waitForDialog } from './fixtures'
 import { selectWarranty } from './selectWarranty'
 
 const drill = 1001 // comes in two voltages
@@ -25,7 +25,7 @@ const failure = '✗ Falha ao adicionar produto no carrinho'
 let notices: string[]
 
 beforeEach(() => {
-  notices = startVisit()
+  notices = resetAppAndCollectNotices()
 })
 
 test('a double tap adds one unit, and the sheet confirms it before the recommendations are loaded', async () => {
@@ -115,7 +115,7 @@ test('more units keep the price code and the warranty in the cart, unless the cu
 test('an exclusive price in the cart limits the quantity on all pages, until that price has ended', async () => {
   const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   const { productId } = exclusive
-  await changeQuantity(exclusive, 2)
+  await setQuantityAndLoadPrice(exclusive, 2)
   await addToCart(exclusive)
   ;(await waitForDialog()).close()
   const ordinary = await loadProductPage(productId)
@@ -127,7 +127,7 @@ test('an exclusive price in the cart limits the quantity on all pages, until tha
   const { exclusivePrice } = findProduct(productId)!
   const { hoursLeft } = exclusivePrice!
   exclusivePrice!.hoursLeft = -1
-  await changeQuantity(ordinary, 1)
+  await setQuantityAndLoadPrice(ordinary, 1)
   await addToCart(ordinary)
   exclusivePrice!.hoursLeft = hoursLeft
   expect(scope.checkoutController.cartProducts).toMatchObject([{ quantity: 3, ppl: null }])
@@ -217,7 +217,7 @@ test('"Compre junto" adds one unit of each ticked product at the price for one, 
   expect([page.buyTogetherCount, page.buyTogetherTotal]).toEqual([2, page.product!.value + first!.value])
 
   const { buyTogetherTotal } = page
-  await changeQuantity(page, 12)
+  await setQuantityAndLoadPrice(page, 12)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(2))
   expect(page.buyTogetherTotal).toBe(buyTogetherTotal)
   await addToCartBuyTogether(page)

@@ -1,7 +1,7 @@
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
-import { addUnitsToCart, showCartLimit, showCartRefusal } from './addUnitsToCart'
-import { changeQuantity } from './changeQuantity'
+import { addUnitsToCart, showCartLimitDialog, showCartRefusal } from './addUnitsToCart'
+import { setQuantityAndLoadPrice } from './changeQuantity'
 import type { ProductDetailController } from './ProductDetailController'
 import { trackAddToCart } from './productTracking'
 import { showAddedToCart } from './showAddedToCart'
@@ -12,7 +12,7 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
   const { selectedVoltage } = page
   const isConfirmed =
     !selectedVoltage ||
-    (await page.runWithFlag('isConfirmingVoltage', () => open('VoltageDialog', { voltage: selectedVoltage.tensao })))
+    (await page.runWithFlag('isConfirmingVoltage', () => openDialog('VoltageDialog', { voltage: selectedVoltage.tensao })))
   if (isConfirmed) await addToCart(page, seenPrice)
 }
 
@@ -20,11 +20,11 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
  * Adds the selected quantity to the cart. Returns false if the cart refuses it or takes fewer units: a notice tells the customer.
  */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
-  const isAdded = await page.runWithFlag('isAddingToCart', () => addSelectedQuantity(page, seenPrice))
+  const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
   return !!isAdded
 }
 
-async function addSelectedQuantity(page: ProductDetailController, seenPrice?: number) {
+async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
   const openPageId = stack.top?.id
   if (!product) return false
@@ -42,8 +42,8 @@ async function addSelectedQuantity(page: ProductDetailController, seenPrice?: nu
   // From now on the warranty in the cart counts, because it can be changed there too. A newer selection on the page stays.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
-    if (!page.isForCard) void changeQuantity(page, cartLine.quantity)
-    showCartLimit()
+    if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)
+    showCartLimitDialog()
     return false
   }
   if (!page.isForCard) {

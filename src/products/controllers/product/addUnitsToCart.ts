@@ -4,7 +4,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 
 /** How long a tap waits, in milliseconds, until the service tells whether an exclusive price is still valid. */
 const maxOfferWait = 2000
@@ -30,7 +30,7 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
  * refused.
  */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
-  const offerInCart = options.ppl ? undefined : await checkOfferInCart(product)
+  const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
   let quantity = 0
   let isLimited = false
@@ -58,8 +58,8 @@ export async function addUnitsToCart(product: Product, units: number, options: C
 export const showCartRefusal = (defaultText: string) =>
   OurSnackbar.snackBarOf(true, scope.checkoutController.refusalMessage || defaultText)
 
-export const showCartLimit = () =>
-  void open('CartNoticeDialog', {
+export const showCartLimitDialog = () =>
+  void openDialog('CartNoticeDialog', {
     text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
   })
 
@@ -67,7 +67,7 @@ export const showCartLimit = () =>
  * The cart may already contain the product at an exclusive price. Returns whether that price has ended, or else its own quantity
  * limit. Undefined if there is no such price, or if the service doesn't answer in time.
  */
-async function checkOfferInCart({ productId }: Product) {
+async function fetchOfferInCart({ productId }: Product) {
   const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
   if (!cartLine?.ppl) return
   const answer = await Promise.race([fetchProductDetail(productId, { pplCode: cartLine.ppl }), wait(maxOfferWait)])

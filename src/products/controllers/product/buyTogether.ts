@@ -1,5 +1,5 @@
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { addUnitsToCart, showCartRefusal } from './addUnitsToCart'
 import type { ProductDetailController } from './ProductDetailController'
@@ -7,13 +7,13 @@ import { showAddedToCart } from './showAddedToCart'
 
 /**
  * Sets the offer "Compre junto": one unit of the product itself, whatever quantity the page shows, and of each companion. It is
- * loaded again with every price. What the customer has unticked stays unticked. If `loaded` is undefined because the request
+ * loaded again with every price. What the customer has unticked stays unticked. If `newItems` is undefined because the request
  * failed, the companions stay, unless the page shows another product now.
  */
-export function setBuyTogetherItems(page: ProductDetailController, loaded: BuyTogetherModel[] | undefined) {
+export function setBuyTogetherItems(page: ProductDetailController, newItems: BuyTogetherModel[] | undefined) {
   const [oldProduct, ...oldCompanions] = page.buyTogetherItems
   const isSameProduct = oldProduct?.productId === page.productId
-  const companions = loaded ?? (isSameProduct ? oldCompanions : [])
+  const companions = newItems ?? (isSameProduct ? oldCompanions : [])
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   page.buyTogetherItems = companions.length && page.singleUnitProduct ? [page.singleUnitProduct, ...companions] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
@@ -25,10 +25,10 @@ export function changeBuyTogether(page: ProductDetailController, productId: numb
 }
 
 export async function addToCartBuyTogether(page: ProductDetailController) {
-  if (!page.isBusy) await page.runWithFlag('isAddingBuyTogether', () => addCheckedItems(page))
+  if (!page.isBusy) await page.runWithFlag('isAddingBuyTogether', () => addCheckedItemsToCart(page))
 }
 
-async function addCheckedItems(page: ProductDetailController) {
+async function addCheckedItemsToCart(page: ProductDetailController) {
   const openPageId = stack.top?.id
   const checkedItems = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
   let addedCount = 0
@@ -41,5 +41,5 @@ async function addCheckedItems(page: ProductDetailController) {
   if (!missingCount) return void showAddedToCart(page, openPageId, addedCount)
   if (!addedCount) return showCartRefusal('Falha ao adicionar produtos no carrinho')
   const failure = missingCount < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
-  void open('CartNoticeDialog', { text: `${missingCount} ${failure} no carrinho` })
+  void openDialog('CartNoticeDialog', { text: `${missingCount} ${failure} no carrinho` })
 }

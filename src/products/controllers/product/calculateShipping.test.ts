@@ -3,13 +3,13 @@ import { scope } from '#/appConfig/scope'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { sandbox } from '#sandbox/index'
 import { verifyVolts } from './addToCart'
-import { calculateShipping, refreshAfterCutOff } from './calculateShipping'
-import { changeQuantity } from './changeQuantity'
-import { getCartQuantities, loadProductPage, startVisit } from './fixtures'
+import { calculateShipping, reloadPriceAndFreight } from './calculateShipping'
+import { setQuantityAndLoadPrice } from './changeQuantity'
+import { getCartQuantities, loadProductPage, resetAppAndCollectNotices } from './fixtures'
 
 const hammer = 1015
 
-beforeEach(() => void startVisit())
+beforeEach(() => void resetAppAndCollectNotices())
 
 function turnNetworkOff() {
   for (const host of ['freight.sandbox', 'generic.sandbox']) sandbox.drop(host)
@@ -87,10 +87,10 @@ test('the freight is requested again only after a change of the quantity, or aft
   const page = await loadFreight(hammer, '01310-100')
   await Promise.all([calculateShipping(page), calculateShipping(page)])
   expect(request).toHaveBeenCalledTimes(1)
-  await changeQuantity(page, 2)
+  await setQuantityAndLoadPrice(page, 2)
   await Promise.all([calculateShipping(page), calculateShipping(page)])
   expect(request).toHaveBeenCalledTimes(2)
-  await refreshAfterCutOff(page)
+  await reloadPriceAndFreight(page)
   expect(request).toHaveBeenCalledTimes(3)
   expect(page).toMatchObject({ quantity: 2, freightDetail: { quantity: 2 } })
 })

@@ -5,7 +5,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
-import { loadPrice } from './fetchProduct'
+import { loadPriceOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
@@ -13,23 +13,23 @@ import { toMixpanelProductDetail } from './productTracking'
  * Loads how the selected quantity can be delivered to a postal code, by default the last one. Does nothing if that has just been
  * requested. If the customer enters another postal code meanwhile, only that one counts.
  */
-export async function calculateShipping(page: ProductDetailController, input = page.lastFreightRequest?.zipCode ?? '') {
-  const zipCode = input.replace(/\D/g, '')
+export async function calculateShipping(page: ProductDetailController, typedZipCode = page.lastFreightRequest?.zipCode ?? '') {
+  const zipCode = typedZipCode.replace(/\D/g, '')
   const { product, quantity, lastFreightRequest: last } = page
   const isRepeated = last?.zipCode === zipCode && last.quantity === quantity
   if (!product || isRepeated) return
   const request = { zipCode, quantity }
   page.lastFreightRequest = request
-  if (zipCode.length !== 8) return setFreight(page, undefined, 'Digite os 8 números do CEP')
+  if (zipCode.length !== 8) return setFreightOrError(page, undefined, 'Digite os 8 números do CEP')
 
   page.isCalculatingShipping = true
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   if (page.lastFreightRequest !== request) return
-  setFreight(page, freight, failure && getFreightErrorText(failure))
+  setFreightOrError(page, freight, failure && getFreightErrorText(failure))
   const hasClearAnswer = !failure || failure.reason === 'refused'
-  if (hasClearAnswer) trackFreight(product, quantity, freight)
+  if (hasClearAnswer) trackFreightCalculation(product, quantity, freight)
 }
 
 function getFreightErrorText(failure: Failure) {
@@ -38,7 +38,7 @@ function getFreightErrorText(failure: Failure) {
 }
 
 /** Shows the freight, or why there is none. After an error, the customer can send the same request again. */
-function setFreight(page: ProductDetailController, freight: FreightDetailModel | undefined, error = '') {
+function setFreightOrError(page: ProductDetailController, freight: FreightDetailModel | undefined, error = '') {
   page.isCalculatingShipping = false
   page.freightDetail = freight
   page.freightError = error
@@ -47,16 +47,16 @@ function setFreight(page: ProductDetailController, freight: FreightDetailModel |
 }
 
 /** Loads the price and the freight again after the cut-off time of the express delivery: the delivery shown is too early now. */
-export async function refreshAfterCutOff(page: ProductDetailController) {
+export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
   page.lastFreightRequest = undefined
-  await loadPrice(page)
+  await loadPriceOrGetError(page)
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
-function trackFreight(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
-  const describeDelivery = (name: string, days: number | null | undefined, price: number | string) => ({
+function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
+  const buildDeliveryProperties = (name: string, days: number | null | undefined, price: number | string) => ({
     'Forma de entrega': name,
     'Tempo de entrega': `Em até ${days ?? ''} dias úteis`,
     Valor: price,
@@ -66,10 +66,12 @@ function trackFreight(product: ProductDetailModel, quantity: number, freight: Fr
     ...toMixpanelProductDetail(product),
     'CEP Consulta': freight?.zipCode,
     'Formas de entrega': [
-      ...(express ? [describeDelivery('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')] : []),
-      describeDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis'),
+      ...(express
+        ? [buildDeliveryProperties('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')]
+        : []),
+      buildDeliveryProperties('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis'),
       ...(freight?.establishmentsPickup ?? []).map(store =>
-        describeDelivery(`Retira loja - ${store.name}`, store.time, 'Grátis'),
+        buildDeliveryProperties(`Retira loja - ${store.name}`, store.time, 'Grátis'),
       ),
     ],
     Quantidade: quantity,

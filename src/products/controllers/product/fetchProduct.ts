@@ -13,7 +13,7 @@ import { trackProductView } from './productTracking'
 const minSimilarProducts = 5
 
 /** Creates the controller of a product's page, and starts to load the product. */
-export function createProductPage(params: ProductDetailParams) {
+export function createControllerAndLoadProduct(params: ProductDetailParams) {
   const page = new ProductDetailController(params)
   void fetchProduct(page)
   return page
@@ -27,17 +27,17 @@ export async function fetchProduct(page: ProductDetailController) {
   page.quantity = 1
   page.notifyListeners()
   const { value: product, failure } = await fetchDetail(page)
-  const unavailable = product === null ? await fetchUnavailable(page.productId) : undefined
+  const unavailable = product === null ? await fetchUnavailableWithSimilar(page.productId) : undefined
   if (isOutdated()) return
   page.isLoading = false
   page.failure = failure ?? unavailable?.failure
   if (!page.failure) page.unavailable = unavailable?.value ?? undefined
-  if (product) setProduct(page, product, 1)
+  if (product) setProductAndLoadRelated(page, product, 1)
   page.notifyListeners()
 }
 
 /** Loads the price for the selected quantity. If that fails, keeps the old price and returns an error text for the customer. */
-export async function loadPrice(page: ProductDetailController) {
+export async function loadPriceOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
@@ -47,7 +47,7 @@ export async function loadPrice(page: ProductDetailController) {
     // leave out the service's own message: it isn't written for customers
     return failure ? describeFailure({ reason: failure.reason }, errorText) : errorText
   }
-  setProduct(page, product, quantity)
+  setProductAndLoadRelated(page, product, quantity)
   page.notifyListeners()
 }
 
@@ -55,7 +55,7 @@ const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailCon
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
 /** Shows a product whose price is for this quantity. */
-function setProduct(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
+function setProductAndLoadRelated(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
   const { ppl } = product
   const { errorMessage } = ppl
   // when an exclusive price has ended, the old price for one unit is no longer valid
@@ -70,12 +70,12 @@ function setProduct(page: ProductDetailController, product: ProductDetailModel, 
     OurSnackbar.snackBarOf(true, errorMessage)
   }
   // start the requests that the customer waits for before those that only report the view
-  if (!page.isForCard) loadOffers(page, product)
-  reportProductView(product)
+  if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
+  publishAndTrackView(product)
 }
 
 /** Tells the home and the analytics services that the product was viewed. */
-function reportProductView(product: ProductDetailModel) {
+function publishAndTrackView(product: ProductDetailModel) {
   const { productId, value: price } = product
   void scope.userController
     .waitForCustomer()
@@ -87,7 +87,7 @@ function reportProductView(product: ProductDetailModel) {
 }
 
 /** Loads a product that the store no longer sells, and similar ones. Null if the service has too few of them. */
-async function fetchUnavailable(productId: number): Promise<Result<ProductDetailController['unavailable'] | null>> {
+async function fetchUnavailableWithSimilar(productId: number): Promise<Result<ProductDetailController['unavailable'] | null>> {
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
   if (!productUnavailable) return { value: null }
@@ -102,29 +102,29 @@ async function fetchUnavailable(productId: number): Promise<Result<ProductDetail
  * Loads what the page offers besides the product: a talk with a specialist, and products to buy together, or similar ones if it
  * is sold out. Each appears when it arrives. If one can't be loaded, the rest of the page still works.
  */
-function loadOffers(page: ProductDetailController, product: ProductDetailModel) {
+function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value } = product
-  const showWhenLoaded = <T>(request: Promise<T>, setOffer: (answer: T) => void) =>
+  const setWhenLoaded = <T>(request: Promise<T>, setAnswer: (answer: T) => void) =>
     request.then(
       answer => {
         const isOutdated = page.product !== product
         if (isOutdated) return
-        setOffer(answer)
+        setAnswer(answer)
         page.notifyListeners()
       },
       () => undefined,
     )
 
   const attendant = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value)
-  void showWhenLoaded(attendant, ({ value: isAvailable }) => {
+  void setWhenLoaded(attendant, ({ value: isAvailable }) => {
     page.showAttendant = isAvailable ?? page.showAttendant
   })
   if (product.stock <= 0) {
     const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
-    void showWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
+    void setWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!page.pplCode) {
     const companions = ProductRepository.getProductsBuyTogether(productId)
-    void showWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
+    void setWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 

@@ -6,7 +6,7 @@ import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { UserController } from '#/user/controllers/UserController'
-import { createProductPage } from './fetchProduct'
+import { createControllerAndLoadProduct } from './fetchProduct'
 // Import the dialogs in advance: on a busy machine, loading them would take longer than a test waits.
 import '#/core/components/WarningAlertDialog'
 import '#/products/components/product/BottomAddedToCart'
@@ -16,7 +16,7 @@ import '#/products/components/product/VoltageDialog'
 /**
  * Resets the app: a guest with an empty cart. Returns a list that collects all notices, "✗ …" for errors and "✓ …" for others.
  */
-export function startVisit() {
+export function resetAppAndCollectNotices() {
   localStorage.clear()
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
@@ -33,7 +33,7 @@ export function signIn(json: object) {
 }
 
 export async function loadProductPage(productId: number, params: { pplCode?: string; partner?: string } = {}) {
-  const page = createProductPage({ productId, ...params })
+  const page = createControllerAndLoadProduct({ productId, ...params })
   await vi.waitFor(() => expect(page.isLoading).toBe(false))
   return page
 }

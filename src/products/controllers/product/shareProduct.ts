@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { path } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MixpanelManager } from '#/platform/MixpanelManager'
-import { share } from '#/platform/share'
+import { shareOrCopy } from '#/platform/share'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** Shares a link to the product. The link of an affiliate ends in their code, because they earn money with it. */
@@ -23,5 +23,5 @@ export async function shareProduct({ product, pplCode }: ProductDetailController
     Origem: 'Whatsapp',
   })
   const affiliatePath = user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''
-  await share(Environment.storeWebAddress + productPath + affiliatePath)
+  await shareOrCopy(Environment.storeWebAddress + productPath + affiliatePath)
 }

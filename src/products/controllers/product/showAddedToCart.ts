@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import * as ProductRepository from '#/products/repository/ProductRepository'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 
@@ -13,11 +13,11 @@ export async function showAddedToCart(page: ProductDetailController, openPageId:
   const { product } = page
   const hasLeftPage = openPageId !== stack.top?.id
   if (!product || hasLeftPage) return OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
-  const recommendations = fetchRecommendations()
-  await page.runWithFlag('isCartSheetOpen', () => open('BottomAddedToCart', { product, qtdProducts, recommendations }))
+  const recommendations = fetchCartRecommendations()
+  await page.runWithFlag('isCartSheetOpen', () => openDialog('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }
 
-async function fetchRecommendations() {
+async function fetchCartRecommendations() {
   const { checkoutId, cartProducts } = scope.checkoutController
   if (checkoutId === null) return []
   const codes = cartProducts.map(line => line.idProduct)

@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 
 /** An order that includes extended warranties. */
 export function parseGuaranteeOrder(json: unknown) {
@@ -20,7 +20,7 @@ export const GuaranteItemsModel = {
     return {
       productId: integer('codProduto'),
       name: text('nomeProduto'),
-      picture: storePictureUrl(text('foto')),
+      picture: buildPictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
       guarantee: required(

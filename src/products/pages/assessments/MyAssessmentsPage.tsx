@@ -24,7 +24,7 @@ export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
   </>
 )
 
-function createPurchasesController(productId?: number) {
+function createControllerAndLoadPurchases(productId?: number) {
   const controller = new ProductRatingController()
   void controller.getMyRatings(productId)
   void controller.getConfig()
@@ -32,7 +32,7 @@ function createPurchasesController(productId?: number) {
 }
 
 function Assessments({ productId }: { productId?: number }) {
-  const controller = useController(() => createPurchasesController(productId))
+  const controller = useController(() => createControllerAndLoadPurchases(productId))
   const { myRatings, toReview, reviewed, isLoading, failure, myRatingsPage, myRatingsTotalPages } = controller
   const [isReviewed, setReviewed] = useState(false)
   const entries = isReviewed ? reviewed : toReview

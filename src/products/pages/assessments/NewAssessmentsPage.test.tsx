@@ -1,13 +1,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, test } from 'vitest'
-import { signIn, startVisit, waitForDialog } from '#/products/controllers/product/fixtures'
+import { resetAppAndCollectNotices, signIn, waitForDialog } from '#/products/controllers/product/fixtures'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { NewAssessmentsPage } from './NewAssessmentsPage'
 import '#/products/components/assessments/RejectionReasons'
 
 beforeEach(() => {
-  startVisit()
+  resetAppAndCollectNotices()
   signIn({})
 })
 afterEach(cleanup)

@@ -12,7 +12,7 @@ import { PurchasedProduct } from '#/products/components/assessments/PurchasedPro
 import { Stars } from '#/products/components/product/more/Stars'
 import { AssessmentController } from '#/products/controllers/assessments/AssessmentController'
 import type { ReviewStatus } from '#/products/models/ReviewModel'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { useBackHandler } from '#/routes/useBackHandler'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { AssessmentsPages } from './table'
@@ -30,7 +30,7 @@ export const NewAssessmentsPage = (props: Props) => (
 
 function Review({ entry, controller: ratings, user }: Props & { user: UserModel }) {
   const controller = useController(() => new AssessmentController(user, entry, ratings))
-  const { draft, errors, isTextLocked, isVideoLocked, isVideoRedone } = controller
+  const { draft, errors, isTextLocked, isVideoLocked, isReplacingVideo } = controller
   const { statusVideo } = entry.avaliacao ?? {}
   useBackHandler(() => controller.isSending)
   const form = useRef<HTMLDivElement>(null)
@@ -81,7 +81,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
             onChange={text => controller.setFields({ text })}
           />
           <p className={styles.limit}>max | 3000</p>
-          {statusVideo && !isVideoRedone && (
+          {statusVideo && !isReplacingVideo && (
             <p className={styles.state} data-status={statusVideo}>
               {statusTexts[statusVideo]}
             </p>
@@ -95,7 +95,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
             onChange={video => controller.setFields({ video })}
           />
           <SendButton controller={controller} />
-          <BusyButton className={styles.tips} onClick={() => open('ReviewTips', tips)}>
+          <BusyButton className={styles.tips} onClick={() => openDialog('ReviewTips', tips)}>
             Veja dicas para escrever ótimas críticas
           </BusyButton>
         </div>
@@ -105,17 +105,17 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 }
 
 function SendButton({ controller }: { controller: AssessmentController }) {
-  const { entry, isRejected, isTextLocked, isVideoLocked, buttonAction } = controller
-  const { avaliacao: review } = entry
+  const { purchase, mustReadReasons, isTextLocked, isVideoLocked, buttonAction } = controller
+  const { avaliacao: review } = purchase
   // after a rejection the customer writes a new version, so the button looks as for a new review
-  const isNewVersion = review?.statusTexto === 'RE' && !isRejected
+  const isNewVersion = review?.statusTexto === 'RE' && !mustReadReasons
   const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
   async function sendOrShowReasons() {
     closeKeyboard()
-    if (!isRejected || !review) return buttonAction()
-    if (await open('RejectionReasons', { review })) controller.redoReview()
+    if (!mustReadReasons || !review) return buttonAction()
+    if (await openDialog('RejectionReasons', { review })) controller.unlockReview()
   }
 
   return (
@@ -125,10 +125,10 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       disabled={isTextLocked && isVideoLocked}
       onClick={sendOrShowReasons}
     >
-      {isRejected ? 'Ver motivos de reprovação' : sendLabel}
+      {mustReadReasons ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>
   )
 }
 
 const showLockedStarsNotice = () =>
-  void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })
+  void openDialog('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })

@@ -2,7 +2,7 @@ import { CircleCheck, CircleHelp, CircleX } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { type CallRequestOutcome, callRequestTexts } from '#/products/controllers/callRequest'
-import { back } from '#/routes/stack'
+import { goBack } from '#/routes/stack'
 import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 
 /** Tells the customer whether the store will call them. After a failure, the button returns to the form. */
@@ -11,7 +11,7 @@ export const BuildBusinessResultTalkToSpecialistScreen = ({ outcome }: { outcome
     <CloseBar />
     <main>
       <EmptyPage icon={icons[outcome]} {...callRequestTexts[outcome]}>
-        <ButtonBackgroundColorWidget onClick={back}>
+        <ButtonBackgroundColorWidget onClick={goBack}>
           {outcome === 'failed' ? 'Tentar novamente' : 'Voltar'}
         </ButtonBackgroundColorWidget>
       </EmptyPage>

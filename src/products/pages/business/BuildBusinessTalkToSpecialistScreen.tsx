@@ -6,7 +6,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import { storeContacts } from '#/core/storeContacts'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import {
   type KitToFinance,
   TalkToSpecialistController,
@@ -14,22 +14,22 @@ import {
 } from '#/products/controllers/business/TalkToSpecialistController'
 import { callRequestTexts } from '#/products/controllers/callRequest'
 import { usePageId } from '#/routes/PageStack'
-import { back, closePage, push, replace, stack } from '#/routes/stack'
+import { closePage, goBack, push, replace, stack } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
 
 /** A form for customers who want a call from the store, to finance the `kit` or to talk to a specialist. */
 export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinance }) {
   const controller = useController(() => new TalkToSpecialistController(kit))
-  const { name, phone, sendRequest } = controller
+  const { name, phone, sendForm } = controller
   const page = usePageId()
   // while the request is being sent, the customer can't go back: they would not learn whether the store will call
   useBackHandler(() => controller.isSending)
 
-  async function submit() {
-    const showNotice = noticeForCurrentCustomer()
-    const outcome = await sendRequest()
+  async function sendFormAndShowResult() {
+    const showNotice = prepareCustomerNotice()
+    const outcome = await sendForm()
     if (!outcome) return
     const isFailed = outcome === 'failed'
     if (stack.top?.id === page) {
@@ -46,7 +46,7 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
       <CloseBar />
       <main className="cards">
         <Panel title="Nós ligamos pra você">
-          <Form veil="Abrindo Ticket..." submitLabel="Ligue pra mim" onSubmit={submit}>
+          <Form veilText="Abrindo Ticket..." submitLabel="Ligue pra mim" onSubmit={sendFormAndShowResult}>
             <DefaultTextFormFild
               label="Seu Nome"
               autoComplete="name"
@@ -59,7 +59,7 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
               label="Seu Telefone"
               autoComplete="tel-national"
               inputMode="tel"
-              mask={fieldMask(masks.phone)}
+              mask={getFieldMask(masks.phone)}
               value={phone}
               onChange={text => controller.setFields({ phone: text })}
               validator={validatePhoneField}
@@ -85,7 +85,7 @@ export const CloseBar = () => (
     title="Fale com um especialista"
     onBack={null}
     actions={
-      <IconButton label="Fechar" onClick={back}>
+      <IconButton label="Fechar" onClick={goBack}>
         <X size={24} />
       </IconButton>
     }

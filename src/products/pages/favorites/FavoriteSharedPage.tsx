@@ -7,22 +7,26 @@ import { FavoriteProductsPageSkeleton } from '#/products/components/favorites/Fa
 import { ListProducts } from '#/products/components/favorites/ListProducts'
 import { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
 import { SharedListController } from '#/products/controllers/favorites/SharedListController'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
 /** A favourite list that somebody has shared with a link. Guests can see it too. */
 export function FavoriteSharedPage({ list }: { list: number }) {
   const controller = useController(() => new SharedListController(list))
-  const { value, sharedList, isOwner, message, reloadList } = controller
-  useReturn(reloadList)
+  const { value, sharedList, isOwner, unavailableText, reloadList } = controller
+  useOnReturnToPage(reloadList)
   if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
   return (
     <>
-      <TopBar title={value === undefined ? 'Lista de desejos' : message} />
+      <TopBar title={value === undefined ? 'Lista de desejos' : unavailableText} />
       <main className="cards">
         <AsyncContent loader={controller} skeleton={<FavoriteProductsPageSkeleton />}>
           {() => (
-            <EmptyPage icon={<HeartOff size={64} />} title={message} text="Peça um novo link a quem compartilhou a lista." />
+            <EmptyPage
+              icon={<HeartOff size={64} />}
+              title={unavailableText}
+              text="Peça um novo link a quem compartilhou a lista."
+            />
           )}
         </AsyncContent>
       </main>
@@ -32,7 +36,7 @@ export function FavoriteSharedPage({ list }: { list: number }) {
 
 function SharedList({ list, isOwner }: { list: FavoritesListModel; isOwner: boolean }) {
   const controller = useController(() => new ListProductsController(list))
-  useReturn(controller.load)
+  useOnReturnToPage(controller.load)
   return (
     <>
       <TopBar title={controller.list.nameList} />

@@ -10,15 +10,15 @@ import { ActionsBar, type BarAction } from '#/products/components/favorites/Acti
 import { FavoriteSlidable } from '#/products/components/favorites/FavoriteSlidable'
 import { FavoriteListsController, type ListMode } from '#/products/controllers/favorites/FavoriteListsController'
 import { Menu } from '#/routes/Menu'
-import { back, preloadWhenIdle } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { goBack, preloadPagesWhenIdle } from '#/routes/stack'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './FavoritesPage.module.css'
 
 /** The customer's favourite lists: a tab of the menu, or a page above others if the menu has no tab for them. */
 export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
   <>
-    <TopBar title="Lista de desejos" onBack={isMenuTab ? null : back} />
+    <TopBar title="Lista de desejos" onBack={isMenuTab ? null : goBack} />
     <RequireSignIn subject="sua lista de desejos" skeleton={<ListsSkeleton />}>
       {({ idClient }) => <Lists customer={idClient} />}
     </RequireSignIn>
@@ -29,14 +29,14 @@ export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
 function Lists({ customer }: { customer: number }) {
   const controller = useController(() => new FavoriteListsController(customer))
   const { favoriteLists, isAddingToCart, load } = controller
-  useReturn(load)
-  useEffect(() => preloadWhenIdle('FavoritesProductsPage'), [])
+  useOnReturnToPage(load)
+  useEffect(() => preloadPagesWhenIdle('FavoritesProductsPage'), [])
   return (
     <main className="cards">
       <AsyncContent loader={controller} skeleton={<ListsSkeleton />}>
         {() => (
           <>
-            <ActionsBar actions={getActions(controller)} />
+            <ActionsBar actions={getBarActions(controller)} />
             <h2 className={styles.title}>Listas cadastradas</h2>
             {favoriteLists.length ? (
               <ul className={styles.lists}>
@@ -57,14 +57,14 @@ function Lists({ customer }: { customer: number }) {
   )
 }
 
-function getActions({ mode, createList, checkOptionList }: FavoriteListsController): BarAction[] {
+function getBarActions({ mode, createListAndReload, checkOptionList }: FavoriteListsController): BarAction[] {
   function createModeButton(buttonMode: ListMode, icon: ReactNode, label: string): BarAction {
     const onClick = () => checkOptionList(buttonMode)
     if (mode === buttonMode) return { icon: <X size={24} />, label: 'Cancelar', colour: 'red', onClick }
     return { icon, label, onClick }
   }
   return [
-    { icon: <ListPlus size={24} />, label: 'Nova lista', onClick: createList },
+    { icon: <ListPlus size={24} />, label: 'Nova lista', onClick: createListAndReload },
     createModeButton('cart', <ShoppingCart size={24} />, 'Adicionar no carrinho'),
     createModeButton('remove', <Trash2 size={24} />, 'Remover Lista'),
   ]

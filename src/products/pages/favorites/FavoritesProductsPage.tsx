@@ -2,7 +2,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
 import { ListProducts } from '#/products/components/favorites/ListProducts'
 import { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
@@ -15,7 +15,7 @@ export const FavoritesProductsPage = ({ list }: { list: FavoritesListModel }) =>
 
 function FavoriteList({ list }: { list: FavoritesListModel }) {
   const controller = useController(() => new ListProductsController(list))
-  useReturn(controller.load)
+  useOnReturnToPage(controller.load)
   return (
     <>
       <TopBar title={controller.list.nameList} />

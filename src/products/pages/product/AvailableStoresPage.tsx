@@ -11,7 +11,7 @@ import texts from './texts.module.css'
 export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPickup: EstablishmentsPickupModel[] }) {
   const rules = useRef<HTMLHeadingElement>(null)
 
-  function showRules() {
+  function scrollToRules() {
     rules.current?.scrollIntoView()
     rules.current?.focus({ preventScroll: true })
   }
@@ -21,7 +21,7 @@ export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPi
       <TopBar
         title={<span className={styles.title}>Lojas Disponíveis para Retirada</span>}
         actions={
-          <IconButton label="Regras para retirar na loja" onClick={showRules}>
+          <IconButton label="Regras para retirar na loja" onClick={scrollToRules}>
             <Info size={22} />
           </IconButton>
         }

@@ -1,18 +1,18 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { loadProductPage, signIn, startVisit } from '#/products/controllers/product/fixtures'
+import { loadProductPage, resetAppAndCollectNotices, signIn } from '#/products/controllers/product/fixtures'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { PageStack } from '#/routes/PageStack'
-import { back, preload, push, replaceAll, stack } from '#/routes/stack'
+import { goBack, preloadPage, push, replaceAll, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 
 const generator = 1018
 
 beforeEach(async () => {
-  startVisit()
+  resetAppAndCollectNotices()
   signIn({ nome: 'Ana Souza', email: 'ana@torvale.com', ddd: '11', telefone: '987654321' })
   void replaceAll('PplPage')
-  await preload('BndesPage')
+  await preloadPage('BndesPage')
   void push('BndesPage', { product: (await loadProductPage(generator)).product! })
   render(<PageStack />)
 })
@@ -28,7 +28,7 @@ test('a double tap sends one request, and only the button leaves the result', as
   expect(send.mock.calls.map(([applicant]) => applicant)).toEqual([
     { nome: 'Ana Souza', email: 'ana@torvale.com', telefone: '(11) 987654321' },
   ])
-  back()
+  goBack()
   expect(stack.top?.name).toBe('BndesPage')
   fireEvent.click(screen.getByText('Fechar'))
   expect(stack.top?.name).toBe('PplPage')
@@ -53,6 +53,6 @@ test.each([
   await screen.findByText(/^Ops! Seu formulário não foi enviado/)
   fireEvent.click(screen.getByText('Fechar'))
   expect(phone().value).toBe('(21) 912345678')
-  back()
+  goBack()
   expect(stack.top?.name).toBe('PplPage')
 })

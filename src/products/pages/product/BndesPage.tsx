@@ -7,13 +7,13 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { validateEmail, validatePhone } from '#/core/functions/validators'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { Block } from '#/products/components/product/Block'
 import { type CallRequestOutcome, callRequestTexts } from '#/products/controllers/callRequest'
 import { BndesController } from '#/products/controllers/product/BndesController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { usePageId } from '#/routes/PageStack'
-import { back, closePage } from '#/routes/stack'
+import { closePage, goBack } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './BndesPage.module.css'
 import texts from './texts.module.css'
@@ -32,7 +32,7 @@ export function BndesPage({ product }: { product: ProductDetailModel }) {
       <TopBar title="Financiamento" onBack={outcome ? null : undefined} />
       <main className={texts.page}>
         <Block className={styles.card}>
-          {outcome ? <BndesResults outcome={outcome} onRetry={controller.showForm} /> : <BndesForm controller={controller} />}
+          {outcome ? <BndesResults outcome={outcome} onRetry={controller.clearOutcome} /> : <BndesForm controller={controller} />}
         </Block>
         {isSending && <LoadWidget isVeil message="Aguarde..." />}
       </main>
@@ -69,7 +69,7 @@ function BndesForm({ controller }: Props) {
         autoComplete="tel-national"
         enterKeyHint="next"
         inputMode="tel"
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         value={phone}
         onChange={text => controller.setFields({ phone: text })}
         validator={validatePhoneField}
@@ -83,7 +83,7 @@ function BndesForm({ controller }: Props) {
         validator={validateEmailField}
       />
       <ButtonBackgroundColorWidget type="submit">Enviar</ButtonBackgroundColorWidget>
-      <ButtonOutilneWidget onClick={back}>Cancelar</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={goBack}>Cancelar</ButtonOutilneWidget>
     </form>
   )
 }

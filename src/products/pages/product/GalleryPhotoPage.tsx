@@ -12,7 +12,7 @@ export const GalleryPhotoPage = ({ images, initialIndex }: Props) => (
   <>
     <TopBar title="Voltar" />
     <main data-is-wide className={styles.page}>
-      <Carousel label="Fotos do produto" start={initialIndex}>
+      <Carousel label="Fotos do produto" startIndex={initialIndex}>
         {images.map(image => (
           <div key={image} className={styles.photo}>
             {/* the folder "256" contains small versions of the photos */}

@@ -17,9 +17,9 @@ import { EndedOffer } from '#/products/components/product/EndedOffer'
 import { LazyBlock } from '#/products/components/product/LazyBlock'
 import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
 import { ProductNotFound } from '#/products/components/product/ProductNotFound'
-import { createProductPage, fetchProduct } from '#/products/controllers/product/fetchProduct'
+import { createControllerAndLoadProduct, fetchProduct } from '#/products/controllers/product/fetchProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { preloadDialogs } from '#/routes/dialogs'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { usePageTitle } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
@@ -35,11 +35,11 @@ type Props = {
 }
 
 export function ProductDetailPage({ card, ...params }: Props) {
-  const controller = useController(() => createProductPage(params))
+  const controller = useController(() => createControllerAndLoadProduct(params))
   const [isBuyButtonVisible, setBuyButtonVisible] = useState(false)
   const { product, isInStock, isLoading, failure } = controller
   usePageTitle(product?.title ?? card?.name)
-  useEffect(() => preloadDialogs('BottomAddedToCart', 'VoltageDialog', 'CartNoticeDialog'), [])
+  useEffect(() => preloadDialogsWhenIdle('BottomAddedToCart', 'VoltageDialog', 'CartNoticeDialog'), [])
   const isCardShown = !product && !!card && (isLoading || !!failure)
   const isBuyable = product ? isInStock : isCardShown && card.inStock
   const isKnownToBeMissing = !product && !isLoading && !failure
@@ -94,7 +94,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   const isSoldOut = !!product && product.stock <= 0
   const ratings = useRef<HTMLElement>(null)
 
-  function showRatings() {
+  function scrollToRatings() {
     // without a smooth scroll: parts that load above the ratings meanwhile would make it stop too early
     ratings.current?.scrollIntoView()
     ratings.current?.focus({ preventScroll: true })
@@ -103,7 +103,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   return (
     <div className={styles.blocks}>
       {product && controller.outletExpired && <EndedOffer product={product} />}
-      <ProductCardInfo controller={controller} card={card} onRatingTap={showRatings} />
+      <ProductCardInfo controller={controller} card={card} onRatingTap={scrollToRatings} />
       {product && (
         <>
           {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}

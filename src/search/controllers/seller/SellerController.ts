@@ -1,6 +1,6 @@
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
-import { searchSeller } from '#/search/repository/SearchRepository'
+import { searchSellerProducts } from '#/search/repository/SearchRepository'
 import { getSeller } from '#/search/repository/sellers'
 import { FilteredProducts } from '../FilteredProducts'
 
@@ -22,7 +22,7 @@ export class SellerController extends FilteredProducts {
         if (failure) return { failure }
         this.seller = value
       }
-      return this.seller ? searchSeller(filterSelected, this.seller.idSeller, page) : { value: null }
+      return this.seller ? searchSellerProducts(filterSelected, this.seller.idSeller, page) : { value: null }
     }, filterSelected)
     // all products are from this seller, and the service can't filter them by express delivery
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }

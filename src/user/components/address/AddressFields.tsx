@@ -2,7 +2,7 @@ import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { validatePhone } from '#/core/functions/validators'
 import { Environment } from '#/core/settings'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import type { PlaceFormController } from '#/user/controllers/address/PlaceFormController'
 import styles from './AddressFields.module.css'
@@ -46,7 +46,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
           disabled={hasNoNumber}
           validator={validateHouseNumber}
         />
-        <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
+        <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
           Sem Número
         </CheckRow>
       </div>
@@ -68,7 +68,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         label="Telefone de contato *"
         inputMode="tel"
         autoComplete="tel-national"
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         validator={validatePhoneField}
       />
     </>

@@ -21,11 +21,11 @@ export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast =
     <b>{formatStreet(address)}</b>
     {address.complement && <span>Compl. : {address.complement}</span>}
     {hasNeighborhood && address.neighborhood && <span>{address.neighborhood}</span>}
-    <span>{formatCity(address, isZipCodeLast)}</span>
+    <span>{formatCityAndZipCode(address, isZipCodeLast)}</span>
   </address>
 )
 
-const formatCity = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
+const formatCityAndZipCode = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
   const parts = [zipCodeMasked && `CEP ${zipCodeMasked}`, `${city}/${state}`].filter(Boolean)
   return (isZipCodeLast ? parts.reverse() : parts).join(' - ')
 }

@@ -11,7 +11,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Menu } from '#/routes/Menu'
 import { useBackHandler } from '#/routes/useBackHandler'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import type { DestinationsController } from '#/user/controllers/address/DestinationsController'
 import styles from './DestinationList.module.css'
 
@@ -41,7 +41,7 @@ export function DestinationList(props: Props) {
   const isSavingChoice = isSelection && isChanging
   useBackHandler(() => isSavingChoice)
 
-  useReturn(controller.load)
+  useOnReturnToPage(controller.load)
 
   function confirmMainAndClose() {
     scope.userController.revalidateDelivery = true
@@ -123,7 +123,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
       isChosen={pendingMain === undefined ? isMain : isPending}
       disabled={isChanging && !isPending}
       onChoose={makeMainAndClose}
-      onKeep={close}
+      onChooseAgain={close}
     >
       {children}
     </ChoiceCard>

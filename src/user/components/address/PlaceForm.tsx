@@ -20,14 +20,14 @@ type Props = {
 
 /** The layout that the forms for addresses and for companies share. */
 export function PlaceForm({ controller, submitLabel, savedPlaces, title, children }: Props) {
-  const { isSaving, isSearching, save } = controller
+  const { isSaving, isSearching, saveAndClose } = controller
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
   // the form may only be open because the customer has calculated the freight for a postal code where they have no address yet
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
-  function openSavedPlaces() {
+  function clearZipCodeAndOpenSavedPlaces() {
     // otherwise the delivery step would ask for the address of this postal code again
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
@@ -36,7 +36,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   return (
     <main className="cards">
       {canChooseSavedPlace && (
-        <ButtonOutilneWidget onClick={openSavedPlaces}>
+        <ButtonOutilneWidget onClick={clearZipCodeAndOpenSavedPlaces}>
           <MapPin size={20} aria-hidden />
           {savedPlaces.label}
         </ButtonOutilneWidget>
@@ -48,7 +48,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
       >
         {() => (
           <Panel title={title}>
-            <Form submitLabel={submitLabel} veil="Aguarde..." isDisabled={isSearching} onSubmit={save}>
+            <Form submitLabel={submitLabel} veilText="Aguarde..." isDisabled={isSearching} onSubmit={saveAndClose}>
               {children}
             </Form>
           </Panel>

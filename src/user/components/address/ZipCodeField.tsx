@@ -2,7 +2,7 @@ import { LoaderCircle, RotateCw } from 'lucide-react'
 import { type ComponentProps, useEffect, useEffectEvent, useRef } from 'react'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { IconButton } from '#/core/components/IconButton'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import type { PlaceFieldsController } from '#/user/controllers/address/PlaceFieldsController'
 import styles from './AddressFields.module.css'
 
@@ -13,7 +13,7 @@ type Props = Partial<ComponentProps<typeof DefaultTextFormFild>> & { controller:
  * and a screen reader reads the address out.
  */
 export function ZipCodeField({ controller, ...rest }: Props) {
-  const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, searchZipCode, validateZipCode } =
+  const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
   // without the fields that the customer fills in: a screen reader would read out every letter that they type
@@ -32,7 +32,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
 
   function searchAgain() {
     status.current?.focus({ preventScroll: true })
-    return searchZipCode()
+    return loadAddressByZipCode()
   }
 
   const retryButton = hasSearchFailed && (
@@ -52,7 +52,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
         enterKeyHint="next"
         inputMode="numeric"
         autoComplete="postal-code"
-        mask={fieldMask(masks.zipCode)}
+        mask={getFieldMask(masks.zipCode)}
         validator={validateZipCode}
         suffix={isSearching ? <LoaderCircle aria-hidden className={styles.searching} size={22} /> : retryButton}
         {...rest}

@@ -4,7 +4,7 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { CheckRow } from '#/core/components/CheckRow'
 import { Panel } from '#/core/components/Panel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { ProductChoiceController } from '#/user/controllers/autoService/ProductChoiceController'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
@@ -33,7 +33,7 @@ export function ProductChoice({ controller, ...props }: Props) {
 
 function Products({ title, order, delivery, isOffered = () => true, onContinue }: Omit<Props, 'controller'> & { order: string }) {
   const choice = useController(() => new ProductChoiceController(order, delivery, isOffered))
-  const { products, chosen, isAllChosen, chooseAll } = choice
+  const { products, chosen, areAllChosen, chooseAllOrNone } = choice
   const missingText = 'Selecione algum produto'
   return (
     <>
@@ -45,7 +45,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
                 <h2>{title}</h2>
                 <Panel isPadded={false}>
                   <div className={styles.all}>
-                    <CheckRow isChecked={isAllChosen} onChange={chooseAll}>
+                    <CheckRow isChecked={areAllChosen} onChange={chooseAllOrNone}>
                       Selecionar todos
                     </CheckRow>
                   </div>
@@ -76,17 +76,17 @@ function Product({ product, choice }: { product: AutoAtendimentoProduto; choice:
   const chosen = choice.findChosen(product)
   const CheckIcon = chosen ? SquareCheck : Square
 
-  async function toggleProduct() {
+  async function chooseQuantityOrRemove() {
     // without a quantity, the product is removed from the choice
-    if (chosen) return choice.choose(product)
-    if (product.quantity < 2) return choice.choose(product, 1)
+    if (chosen) return choice.setChosenQuantity(product)
+    if (product.quantity < 2) return choice.setChosenQuantity(product, 1)
     const quantities = Array.from({ length: product.quantity }, (_, index) => String(index + 1))
-    const quantity = await open('OptionsSheet', { title: 'Quantidade', options: quantities })
-    if (quantity) choice.choose(product, Number(quantity))
+    const quantity = await openDialog('OptionsSheet', { title: 'Quantidade', options: quantities })
+    if (quantity) choice.setChosenQuantity(product, Number(quantity))
   }
 
   return (
-    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={toggleProduct}>
+    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={chooseQuantityOrRemove}>
       <CheckIcon size={28} strokeWidth={1.5} aria-hidden />
       <ServiceProduct product={chosen ?? product} />
       <EllipsisVertical size={20} aria-hidden />

@@ -1,6 +1,6 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import type { CardFormController } from '#/user/controllers/cards/CardFormController'
 import {
   validateCardExpiry,
@@ -12,7 +12,7 @@ import {
 } from '#/user/controllers/cards/cardValidators'
 import styles from './CardFields.module.css'
 
-const codeMask = fieldMask('0000')
+const codeMask = getFieldMask('0000')
 
 /** The fields of a payment card. The phone can fill in a saved card, and a different one for the second card of a payment. */
 export function CardFields({ card, autoFocus }: { card: CardFormController; autoFocus?: boolean }) {
@@ -30,7 +30,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         {...getFieldProps('number', 'cc-number')}
         label="Número do Cartão *"
         inputMode="numeric"
-        mask={fieldMask(masks.cardNumber)}
+        mask={getFieldMask(masks.cardNumber)}
         validator={validateCardNumber}
         onBlur={validateCard}
         autoFocus={autoFocus}
@@ -42,7 +42,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
           label="Validade *"
           hint="MM/AA"
           inputMode="numeric"
-          mask={fieldMask(masks.validity)}
+          mask={getFieldMask(masks.validity)}
           validator={validateCardExpiry}
         />
         <DefaultTextFormFild
@@ -59,7 +59,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         label="CPF do Titular do Cartão *"
         autoComplete="off"
         inputMode="numeric"
-        mask={fieldMask(masks.cpf)}
+        mask={getFieldMask(masks.cpf)}
         validator={validateHolderCpf}
         onBlur={prefillPhone}
       />
@@ -67,7 +67,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         {...getFieldProps('phone', 'tel-national')}
         label="Telefone de Contato *"
         inputMode="tel"
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         validator={validateHolderPhone}
         enterKeyHint="done"
       />

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { ana, drill } from '#/checkout/controllers/fixtures'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { FavoritesController, favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { FavoritesController, getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -19,12 +19,12 @@ beforeEach(() => {
 })
 
 function openDialog() {
-  const expected = { count: favoritesController().getFavoritesListProduct(drill), failure: 'Falha' }
+  const expected = { count: getFavoritesController().getFavoritesListProduct(drill), failure: 'Falha' }
   render(<AddProductToFavoristeList title="Listas" expected={expected} onUpdate={async () => true} close={close} />)
 }
 
 test('the dialog opens before its lists have loaded, and doesn’t show those of the product before', async () => {
-  await favoritesController().getFavoriteListCart()
+  await getFavoritesController().getFavoriteListCart()
   const release = sandbox.hold('/favoritos/listas/cliente/')
   openDialog()
   expect(screen.queryAllByRole('checkbox')).toEqual([])

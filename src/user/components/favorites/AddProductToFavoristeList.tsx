@@ -7,7 +7,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 import type { ExpectedLists } from '#/user/controllers/favorites/chooseLists'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
 
@@ -25,7 +25,7 @@ export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
  */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
   const { title, expected, onUpdate, close } = props
-  const { productLists, checkListIds, checkListFavorites } = useNotifier(favoritesController())
+  const { productLists, checkListIds, checkListFavorites } = useNotifier(getFavoritesController())
   const [areListsLoaded, setListsLoaded] = useState(!expected)
 
   useEffect(() => {

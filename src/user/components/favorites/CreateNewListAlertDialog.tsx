@@ -29,7 +29,7 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
 
   return (
     <TitledDialog title={title} close={close}>
-      <Form submitLabel={textButton} veil="Aguarde..." onSubmit={confirmAndClose}>
+      <Form submitLabel={textButton} veilText="Aguarde..." onSubmit={confirmAndClose}>
         <DefaultTextFormFild
           label="Nome da lista"
           autoFocus

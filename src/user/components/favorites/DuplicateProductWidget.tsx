@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
-import { createList } from '#/user/controllers/favorites/createList'
+import { createListInDialog } from '#/user/controllers/favorites/createListInDialog'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
@@ -21,7 +21,7 @@ export function DuplicateProductWidget({ title, lists, openList, close }: Dialog
   const [chosenId, setChosenId] = useState<number | null>(null)
 
   async function addNewList() {
-    const list = await createList(allLists, 'Criar lista')
+    const list = await createListInDialog(allLists, 'Criar lista')
     if (!list) return
     setAllLists([list, ...allLists])
     setChosenId(list.idList)

@@ -3,8 +3,8 @@ import { useEffect } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
-import { preloadDialogs } from '#/routes/dialogs'
-import { useIsOnTop, useReturn } from '#/routes/useReturn'
+import { preloadDialogsWhenIdle } from '#/routes/dialogs'
+import { useIsPageOnTop, useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { type FavoritableProduct, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
 /**
@@ -15,23 +15,23 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
   const { user } = useUser()
   const isGuest = !user
   useEffect(() => {
-    if (isGuest) preloadDialogs('ConfirmationAlertDialog')
-    else preloadDialogs('AddProductToFavoristeList', 'ConfirmationAddToListAlertDialog')
+    if (isGuest) preloadDialogsWhenIdle('ConfirmationAlertDialog')
+    else preloadDialogsWhenIdle('AddProductToFavoristeList', 'ConfirmationAddToListAlertDialog')
   }, [isGuest])
   return <FavoriteButton key={`${user?.idClient} ${product.productId}`} product={product} />
 }
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
-  const isOnTop = useIsOnTop()
+  const isOnTop = useIsPageOnTop()
   // A sign-in creates this button again, maybe on a page below the delivery step. It then sends its request only when the
   // customer comes back, so that the delivery step doesn't wait for it.
-  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
-  useReturn(getCheckFavorite)
+  const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
+  useOnReturnToPage(getCheckFavorite)
   return (
     <IconButton
       label={isFavorite ? 'Remover dos favoritos' : 'Adicionar aos favoritos'}
       disabled={isFavorite === undefined}
-      onClick={() => void toggle()}
+      onClick={() => void toggleFavorite()}
     >
       <Heart size={20} color={isFavorite ? 'var(--primary)' : undefined} fill={isFavorite ? 'var(--primary)' : 'none'} />
     </IconButton>

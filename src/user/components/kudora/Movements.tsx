@@ -16,7 +16,7 @@ export function Movements({ controller }: { controller: KudoraController }) {
           header: <Head {...movement} />,
           body: <Details {...movement} />,
         }))}
-        onExpansion={position => controller.toggleMovement(movements[position]!)}
+        onExpansion={position => controller.toggleMovementDetails(movements[position]!)}
       />
     </Panel>
   )
@@ -31,16 +31,16 @@ const Head = ({ points, kind }: PointsMovement) => (
   </span>
 )
 
-const Details = ({ received, ends, value, kind, description }: PointsMovement) => (
+const Details = ({ receivedDate, expiryDate, value, kind, description }: PointsMovement) => (
   <div className={styles.details}>
     <dl>
       <div>
         <dt>Data Recebida</dt>
-        <dd>{received}</dd>
+        <dd>{receivedDate}</dd>
       </div>
       <div>
         <dt>Expira</dt>
-        <dd>{ends}</dd>
+        <dd>{expiryDate}</dd>
       </div>
       <div>
         <dt>Valor</dt>

@@ -3,18 +3,18 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { useCountdown } from '#/core/components/useCountdown'
 import { hiddenEmail } from '#/core/functions/validators'
-import { fieldMask } from '#/core/utils/masks'
+import { getFieldMask } from '#/core/utils/masks'
 import styles from './AccessKeyStep.module.css'
 import { Step, type StepProps } from './Step'
 import { StepField } from './StepField'
 
 const keyLength = 6
-const mask = fieldMask('0'.repeat(keyLength))
+const mask = getFieldMask('0'.repeat(keyLength))
 
 export function AccessKeyStep({ controller }: StepProps) {
   const [key, setKey] = useState('')
 
-  function changeKey(text: string) {
+  function setKeyAndSignInIfComplete(text: string) {
     setKey(text)
     if (text.length === keyLength) void controller.signInWithAccessKey(text)
   }
@@ -36,7 +36,7 @@ export function AccessKeyStep({ controller }: StepProps) {
           inputMode="numeric"
           enterKeyHint="go"
           value={key}
-          onChange={changeKey}
+          onChange={setKeyAndSignInIfComplete}
           validator={text => (text.length < keyLength ? 'Digite os 6 números da chave.' : null)}
         />
       </div>
@@ -50,7 +50,7 @@ function ResendButton({ controller }: StepProps) {
   const [waitTime] = useState(() => controller.nextKeyTime - Date.now())
   const seconds = Math.ceil(useCountdown(waitTime) / 1000)
   return (
-    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.sendAccessKey}>
+    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.sendAccessKeyAndOpenStep}>
       {seconds > 0 ? `Reenviar chave em ${seconds} s` : 'Reenviar chave'}
     </ButtonOutilneWidget>
   )

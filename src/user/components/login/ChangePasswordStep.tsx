@@ -19,7 +19,10 @@ export function ChangePasswordStep({ controller }: StepProps) {
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const isWeak = controller.step === 'weakPassword'
   return (
-    <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(typed.password)}>
+    <Step
+      {...texts[isWeak ? 'weakPassword' : 'changePassword']}
+      onSubmit={() => controller.changePasswordAndClose(typed.password)}
+    >
       <HiddenUserName name={controller.login || controller.account!.email} />
       <NewPasswordFields
         label="Nova senha"

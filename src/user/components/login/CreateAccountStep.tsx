@@ -2,7 +2,7 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Environment } from '#/core/settings'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import {
   stripAccents,
@@ -22,10 +22,10 @@ const channels = { email: 'E-mail', sms: 'SMS', push: 'Notificações', whatsapp
 export function CreateAccountStep({ controller }: StepProps) {
   const { typePerson, corporateName, name, document, email, phone, password, repeatedPassword, consent } = controller.newAccount
   const isCompany = typePerson === 'J'
-  const isTaken = !!email && controller.takenEmail === email.trim()
+  const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
   return (
-    <Step title={isCompany ? 'Conte sobre a empresa' : 'Conte sobre você'} onSubmit={controller.createAccount}>
+    <Step title={isCompany ? 'Conte sobre a empresa' : 'Conte sobre você'} onSubmit={controller.createAccountAndSignIn}>
       {isCompany && (
         <DefaultTextFormFild
           label="Razão social"
@@ -53,7 +53,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         // a CNPJ may contain letters
         inputMode={isCompany ? 'text' : 'numeric'}
         enterKeyHint="next"
-        mask={fieldMask(isCompany ? masks.cnpj : masks.cpf)}
+        mask={getFieldMask(isCompany ? masks.cnpj : masks.cpf)}
         value={document}
         onChange={document => controller.setNewAccountFields({ document })}
         validator={isCompany ? validateCnpjField : validateCpfField}
@@ -67,12 +67,12 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={email}
         onChange={email => controller.setNewAccountFields({ email })}
-        onBlur={() => validateEmailField(email) || void controller.checkNewEmail()}
+        onBlur={() => validateEmailField(email) || void controller.checkNewEmailIsFree()}
         validator={validateEmailField}
-        error={isTaken ? 'Já existe este e-mail cadastrado.' : null}
+        error={isEmailTaken ? 'Já existe este e-mail cadastrado.' : null}
       />
-      {isTaken && (
-        <button type="button" className={styles.link} onClick={() => void controller.findAccounts(email)}>
+      {isEmailTaken && (
+        <button type="button" className={styles.link} onClick={() => void controller.findAccountsAndOpenStep(email)}>
           Entrar com este e-mail
         </button>
       )}
@@ -82,7 +82,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         autoComplete="tel-national"
         inputMode="tel"
         enterKeyHint="next"
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         value={phone}
         onChange={phone => controller.setNewAccountFields({ phone })}
         validator={validatePhoneField}

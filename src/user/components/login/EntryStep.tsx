@@ -20,7 +20,7 @@ export function EntryStep({ controller }: StepProps) {
     <Step
       title="Entrar ou criar conta"
       text="Seus pedidos, favoritos e endereços em um só lugar."
-      onSubmit={() => controller.findAccounts(login)}
+      onSubmit={() => controller.findAccountsAndOpenStep(login)}
     >
       <StepField
         controller={controller}

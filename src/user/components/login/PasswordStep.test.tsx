@@ -11,7 +11,7 @@ test.each([
 ])('for an account found with %s, the page contains its e-mail only if that was typed', async (login, isTyped) => {
   scope.userController = new UserController()
   const controller = new LoginController('entry', () => {})
-  await controller.findAccounts(login)
+  await controller.findAccountsAndOpenStep(login)
   const { container } = render(<PasswordStep controller={controller} />)
   const pageTexts = [container.innerHTML, ...[...container.querySelectorAll('input')].map(({ value }) => value)]
   expect(pageTexts.some(text => text.includes('ana@torvale.sandbox'))).toBe(isTyped)

@@ -24,7 +24,7 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const [isDone, setDone] = useState(false)
   const closeForm = () => page && closePage(page)
 
-  async function sendChange() {
+  async function sendChangeAndClose() {
     const { code } = scope.userController
     const outcome = await onSubmit()
     // if somebody else has signed in meanwhile, the notice isn't for them
@@ -36,7 +36,7 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   }
 
   return (
-    <Form submitLabel={submitLabel} veil="Aguarde..." onSubmit={sendChange} isDisabled={isDone}>
+    <Form submitLabel={submitLabel} veilText="Aguarde..." onSubmit={sendChangeAndClose} isDisabled={isDone}>
       {children}
     </Form>
   )

@@ -2,8 +2,8 @@ import { Camera, Image } from 'lucide-react'
 import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import type { FileSource } from '#/platform/pickFile'
-import { type DialogProps, open } from '#/routes/dialogs'
-import { preloadWhenIdle, push } from '#/routes/stack'
+import { type DialogProps, openDialog } from '#/routes/dialogs'
+import { preloadPagesWhenIdle, push } from '#/routes/stack'
 import type { NoParams } from '#/routes/table'
 import { PhotoController } from '#/user/controllers/mySpace/PhotoController'
 import styles from './PhotoSourceSheet.module.css'
@@ -18,7 +18,7 @@ const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
 export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   const controller = useController(() => new PhotoController(photo => push('CropPhotoPage', { photo })))
   useCloseOnSignOut(close)
-  useEffect(() => preloadWhenIdle('CropPhotoPage'), [])
+  useEffect(() => preloadPagesWhenIdle('CropPhotoPage'), [])
 
   async function changePhoto(source: FileSource) {
     const errorText = await controller.changePhoto(source)
@@ -26,7 +26,7 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     if (wasCancelled) return
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
     if (!errorText || source === 'pictures') close()
-    if (errorText) void open('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
+    if (errorText) void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
   }
 
   return (

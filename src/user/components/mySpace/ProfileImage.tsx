@@ -1,6 +1,6 @@
 import { Pencil, UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import styles from './ProfileImage.module.css'
 
 export function ProfileImage({ photo }: { photo: string }) {
@@ -10,7 +10,7 @@ export function ProfileImage({ photo }: { photo: string }) {
       type="button"
       className={styles.avatar}
       aria-label="Alterar foto do perfil"
-      onClick={() => void open('PhotoSourceSheet')}
+      onClick={() => void openDialog('PhotoSourceSheet')}
     >
       <span className={styles.circle}>
         {/* visible until the photo has loaded, or if there is none */}

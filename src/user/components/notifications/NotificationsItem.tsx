@@ -3,7 +3,7 @@ import { memo, useState } from 'react'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem } from '#/core/components/SlideItem'
 import { launchUrl } from '#/platform/launchUrl'
-import { buildAddress } from '#/routes/address'
+import { buildPageAddress } from '#/routes/address'
 import { push } from '#/routes/stack'
 import { formatMessageDate, type MessagePart, splitMessage } from '#/user/controllers/notifications/messageFormat'
 import type { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
@@ -22,7 +22,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const Icon = imgProduct ? QrCode : MailIcon
   const hasLink = parts.some(({ isHighlighted }) => isHighlighted)
 
-  function toggleText() {
+  function toggleTextAndMarkAsRead() {
     setOpen(!isOpen)
     if (!isOpen) void controller.markAsRead(notification)
   }
@@ -65,7 +65,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
             {isOpen && imgProduct && !hasLink && <img className={styles.picture} src={imgProduct} alt="" />}
             <div className={styles.foot}>
               <span>{formatMessageDate(createdAt)}</span>
-              <button type="button" aria-expanded={isOpen} onClick={toggleText}>
+              <button type="button" aria-expanded={isOpen} onClick={toggleTextAndMarkAsRead}>
                 {isOpen ? 'Ver menos' : 'Ver mais'}
               </button>
             </div>
@@ -78,7 +78,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
 
 function Part({ part: { text, isHighlighted, order, address } }: { part: MessagePart }) {
   if (!order && !address) return text
-  const href = address ?? buildAddress('OrdersPage', { orderCode: order })
+  const href = address ?? buildPageAddress('OrdersPage', { orderCode: order })
   return (
     // a link, because the text of a button doesn't wrap together with the text around it
     <a

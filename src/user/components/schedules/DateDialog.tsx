@@ -1,7 +1,7 @@
 import 'react-day-picker/style.css'
 import { DayPicker } from 'react-day-picker'
 import { ptBR } from 'react-day-picker/locale'
-import { dateAtShopTime, dayFromToday, shopDateParts } from '#/core/functions/dates'
+import { createShopDate, getDayFromToday, getShopDateParts } from '#/core/functions/dates'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 import styles from './schedules.module.css'
@@ -10,7 +10,7 @@ export type DateDialogParams = { selected: Date } & Returns<Date>
 
 /** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
-  const today = toPhoneDate(dayFromToday(0))
+  const today = toLocalDate(getDayFromToday(0))
   return (
     <div className={styles.calendar}>
       <h2>Escolher data</h2>
@@ -18,12 +18,12 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         mode="single"
         locale={ptBR}
         today={today}
-        selected={toPhoneDate(selected)}
-        defaultMonth={toPhoneDate(selected)}
+        selected={toLocalDate(selected)}
+        defaultMonth={toLocalDate(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
         onDayClick={(day, { disabled }) =>
-          disabled || close(dateAtShopTime(day.getFullYear(), day.getMonth() + 1, day.getDate()))
+          disabled || close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
         }
       />
     </div>
@@ -31,7 +31,7 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
 }
 
 /** Returns the same day in the phone's time zone, because the calendar component always uses that one. */
-function toPhoneDate(date: Date) {
-  const { year, month, day } = shopDateParts(date)
+function toLocalDate(date: Date) {
+  const { year, month, day } = getShopDateParts(date)
   return new Date(year, month - 1, day)
 }

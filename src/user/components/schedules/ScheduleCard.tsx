@@ -1,7 +1,7 @@
 import { Calendar, ChevronRight, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
-import { formatMonthDay, shopDateParts } from '#/core/functions/dates'
-import { open } from '#/routes/dialogs'
+import { formatMonthDay, getShopDateParts } from '#/core/functions/dates'
+import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -13,7 +13,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
   const { date, start, end, isRoomOpen } = schedule
 
   async function cancelSchedule() {
-    const isSure = await open('AppAlertDialog', {
+    const isSure = await openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
       text: `${formatMonthDay(date)}, ${start}`,
       confirmLabel: 'Remover',
@@ -25,7 +25,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
     <span className={styles.facts}>
       <span>
         <Calendar size={20} aria-hidden />
-        {`${formatMonthDay(date)} de ${shopDateParts(date).year}`}
+        {`${formatMonthDay(date)} de ${getShopDateParts(date).year}`}
       </span>
       <span>
         <Clock size={20} aria-hidden />

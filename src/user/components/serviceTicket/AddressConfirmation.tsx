@@ -54,7 +54,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
           validator={validateHouseNumber}
         />
         <fieldset disabled={!isEditing}>
-          <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
+          <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
             Sem Número
           </CheckRow>
         </fieldset>

@@ -5,7 +5,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { getDisplayedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
-import { cancelTicketRequest } from '#/user/controllers/serviceTicket/leaveTicketSteps'
+import { closeAllAndOpenOrders } from '#/user/controllers/serviceTicket/leaveTicketSteps'
 import styles from './ContactConfirmation.module.css'
 
 type Props = {
@@ -22,7 +22,7 @@ export function ContactConfirmation({ controller, user, onConfirm }: Props) {
       <ContactLine label="Telefone" value={phone} onEdit={() => push('PhoneFormPage', { controller })} />
       <ContactLine label="E-mail" value={email} onEdit={() => push('EmailFormPage', { controller })} />
       <ButtonBackgroundColorWidget onClick={onConfirm}>Confirmar meus dados</ButtonBackgroundColorWidget>
-      <ButtonOutilneWidget onClick={cancelTicketRequest}>Desistir do ticket</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={closeAllAndOpenOrders}>Desistir do ticket</ButtonOutilneWidget>
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatPointDate } from './Timeline'
+import { formatTrackingDate } from './Timeline'
 
 test.each([
   ['2024-05-10T14:30:00', '2024-05-10 - 14h30'],
@@ -8,4 +8,4 @@ test.each([
   ['2024-05-10', '2024-05-10'],
   ['10/05/24', 'Data indisponivel'],
   ['', 'Data indisponivel'],
-])('%j is shown as %j', (text, shown) => expect(formatPointDate(text)).toBe(shown))
+])('%j is shown as %j', (text, shown) => expect(formatTrackingDate(text)).toBe(shown))

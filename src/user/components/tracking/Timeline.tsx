@@ -10,7 +10,7 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
       <li key={index} className={styles.point} style={{ '--place': index } as CSSProperties}>
         <span className={styles.texts}>
           <b>{title}</b>
-          <small>{formatPointDate(date)}</small>
+          <small>{formatTrackingDate(date)}</small>
         </span>
       </li>
     ))}
@@ -18,7 +18,7 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
 )
 
 /** Formats "10/05/2024 14:30:00" as "10/05/2024 - 14h30". Returns a date without a time unchanged. */
-export function formatPointDate(text: string) {
+export function formatTrackingDate(text: string) {
   const hasDate = text.length >= 10
   const hasTime = text.length >= 16
   if (!hasDate) return 'Data indisponivel'

@@ -1,7 +1,7 @@
 import { Copy } from 'lucide-react'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { copyText } from '#/platform/share'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import styles from './valleys.module.css'
 
@@ -13,7 +13,7 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   const state = stateTexts[status] ?? 'Vencido'
 
   async function copyCode() {
-    if (await copyText(valleyId)) await open('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
+    if (await copyText(valleyId)) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
     else OurSnackbar.snackBarOf(true, 'Não foi possível copiar')
   }
 

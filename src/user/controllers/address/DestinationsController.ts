@@ -1,6 +1,6 @@
 import type { Result } from '#/core/models/Result'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 interface DestinationsOptions<Place> {
@@ -32,7 +32,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
     this.runWithFlag('isChanging', async () => {
       const { queue, reload, getList, getCode, saveMain, failureText } = this.options
       const isChosen = (place: Place) => getCode(place) === code
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       this.pendingMain = code
       const { isDone } = await sendAndVerify({
         queue,

@@ -41,7 +41,7 @@ export class NewAddressController extends PlaceFormController<{
       return
     }
     if (isPerson) {
-      this.ownFields.recipient = name
+      this.extraFields.recipient = name
       this.typed.phone = ddd && phone && applyMask(ddd + phone, masks.phone)
     }
     this.prefillSimulatedZipCode()
@@ -56,12 +56,12 @@ export class NewAddressController extends PlaceFormController<{
       this.failure = failure ?? (isOwnAddress ? undefined : { reason: 'refused' })
       if (!address || this.failure) return
       const { addressType, recipient, additionalInfo } = address
-      this.ownFields = { addressType, recipient, additionalInfo }
+      this.extraFields = { addressType, recipient, additionalInfo }
       this.setSavedPlace(address)
       this.#getTouchedFields = trackTouchedFields(this.formData, placeFieldNames)
     })
 
-  protected get messages() {
+  protected get outcomeTexts() {
     return this.addressId
       ? { success: 'Endereço atualizado com sucesso', failure: 'Falha ao atualizar endereço' }
       : { success: 'Endereço criado com sucesso', failure: 'Falha ao criar novo endereço' }
@@ -76,14 +76,14 @@ export class NewAddressController extends PlaceFormController<{
     return true
   }
 
-  protected async send() {
-    const outcome = await (this.addressId ? this.#updateAddress(this.addressId) : this.#createAddress(this.formData))
+  protected async createOrUpdate() {
+    const outcome = await (this.addressId ? this.#updateAddressAndMakeMain(this.addressId) : this.#createAddress(this.formData))
     if (outcome.isDone) await getAddress.reloadAfterChange()
     return outcome
   }
 
   /** Saves the changes and makes the address the main one. */
-  #updateAddress = (id: number) =>
+  #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
       if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)

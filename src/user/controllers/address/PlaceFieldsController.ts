@@ -1,4 +1,4 @@
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { ZipCodeModel } from '#/core/models/ZipCodeModel'
 import { applyMask, masks } from '#/core/utils/masks'
 import { getZipcode } from '#/user/repository/zipCode'
@@ -30,7 +30,7 @@ export class PlaceFieldsController extends ChangeNotifier {
 
   #searchedZipCode = ''
   #isZipCodeUnknown = false
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   /** Sets what the customer has typed. Looks up a new postal code as soon as it is complete. */
   setFields = (changes: Partial<typeof this.typed>) => {
@@ -41,7 +41,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     if (!isNewZipCode) return
     this.hasNoNumber = false
     this.typed.number = ''
-    void this.searchZipCode()
+    void this.loadAddressByZipCode()
   }
 
   getRefusal = (field: string) => (this.refusal?.field === field ? this.refusal.message : null)
@@ -50,13 +50,13 @@ export class PlaceFieldsController extends ChangeNotifier {
     if (this.refusal && this.refusal.field in changes) this.refusal = undefined
   }
 
-  setNoNumber = (hasNoNumber: boolean) => {
+  setHasNoNumber = (hasNoNumber: boolean) => {
     this.hasNoNumber = hasNoNumber
     this.setFields({ number: hasNoNumber ? 'SN' : '' })
   }
 
   /** Looks up the postal code and fills in its place. If several searches overlap, only the last one counts. */
-  searchZipCode = async () => {
+  loadAddressByZipCode = async () => {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
     this.#searchedZipCode = zipCode

@@ -29,13 +29,13 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     readonly customer: number,
     readonly origin: FormOrigin,
     /** The fields that only one of the two forms has, such as the recipient or the tax id. */
-    public ownFields: Own,
+    public extraFields: Own,
   ) {
     super()
   }
 
-  setOwnFields = (changes: Partial<Own>) => {
-    this.ownFields = { ...this.ownFields, ...changes }
+  setExtraFields = (changes: Partial<Own>) => {
+    this.extraFields = { ...this.extraFields, ...changes }
     this.clearRefusal(changes)
     this.notifyListeners()
   }
@@ -48,7 +48,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
 
   /** The content of the form as the service expects it. */
   protected get formData() {
-    const form = trimTexts({ ...this.typed, ...this.ownFields })
+    const form = trimTexts({ ...this.typed, ...this.extraFields })
     return {
       ...form,
       zipCode: form.zipCode.replace('-', ''),
@@ -66,21 +66,21 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   abstract load: () => Promise<unknown>
 
   /** Sends the content of the form to the service. */
-  protected abstract send(): Promise<{ isDone: boolean; fault?: string }>
-  protected abstract get messages(): { success: string; failure: string }
+  protected abstract createOrUpdate(): Promise<{ isDone: boolean; fault?: string }>
+  protected abstract get outcomeTexts(): { success: string; failure: string }
   /** If the record was removed on another phone, tells the customer, closes the form and returns true. */
   protected closeIfDeleted = async () => false
 
-  save = () =>
+  saveAndClose = () =>
     this.runWithFlag('isSaving', async () => {
-      const { isDone, fault } = await this.send()
+      const { isDone, fault } = await this.createOrUpdate()
       // if somebody else has signed in meanwhile, the result doesn't concern them
       if (scope.userController.code !== this.customer) return
       if (!isDone) {
         if (!fault && (await this.closeIfDeleted())) return
-        return this.showRefusal(fault || this.messages.failure)
+        return this.showRefusal(fault || this.outcomeTexts.failure)
       }
-      OurSnackbar.snackBarOf(false, this.messages.success)
+      OurSnackbar.snackBarOf(false, this.outcomeTexts.success)
       this.#closeForm()
     })
 

@@ -39,7 +39,7 @@ async function openFilledForm(code = bruno, origin: FormOrigin = {}) {
   if (origin.isFromList) void push('AddressPage', { isSelection: true })
   void push('NewAddressPage')
   const form = new NewAddressController(stack.top!.id, user, origin)
-  form.setOwnFields({ addressType: 'Casa' })
+  form.setExtraFields({ addressType: 'Casa' })
   form.setFields({ zipCode: '01310-100' })
   await waitForSearch(form)
   form.setFields({ number: '77' })
@@ -78,7 +78,7 @@ describe('the postal code fills in the place', () => {
     expect(getError()).toBe('Não foi possível buscar o CEP. Tente novamente')
     sandbox.heal()
     form.setFields({ number: '12' })
-    await form.searchZipCode()
+    await form.loadAddressByZipCode()
     expect(getError()).toBeUndefined()
     expect(form.typed).toMatchObject({ city: 'Belo Horizonte', number: '12' })
   })
@@ -105,11 +105,11 @@ describe('a new address', () => {
   ])('with %s it is saved once, however often the customer tries', async (_, fail, count, notice) => {
     const form = await openFilledForm()
     fail()
-    await form.save()
+    await form.saveAndClose()
     expect(getSaved(bruno)).toHaveLength(count)
     expect(notices).toEqual([notice])
     sandbox.heal()
-    if (getPages().at(-1) === 'NewAddressPage') await form.save()
+    if (getPages().at(-1) === 'NewAddressPage') await form.saveAndClose()
     expect(notices.at(-1)).toBe('Endereço criado com sucesso')
     expect(getSaved(bruno)).toMatchObject([{ numero: '77', ddd: '21', telefone: '998877665', responsavel: 'Bruno Costa Alves' }])
     expect(scope.userController.user!.addresses).toHaveLength(1)
@@ -120,10 +120,10 @@ describe('a new address', () => {
     const form = await openFilledForm()
     sandbox.lose('POST')
     sandbox.drop('/enderecos')
-    await form.save()
+    await form.saveAndClose()
     sandbox.heal()
     getSaved(bruno)[0]!.cidade = 'SAO PAULO'
-    await form.save()
+    await form.saveAndClose()
     expect(notices).toEqual(['Falha ao criar novo endereço', 'Endereço criado com sucesso'])
     expect(getSaved(bruno)).toMatchObject([{ numero: '77' }])
   })
@@ -138,14 +138,14 @@ describe('a new address', () => {
     await waitForSearch(form)
     form.setFields({ number: first!.number })
     sandbox.drop('POST')
-    await form.save()
+    await form.saveAndClose()
     expect(notices).toEqual(['Falha ao criar novo endereço'])
   })
 
   test('a refusal keeps the typed texts and is shown at its field until the customer changes it', async () => {
     const form = await openFilledForm()
     form.setFields({ phone: '(21) 123' })
-    await form.save()
+    await form.saveAndClose()
     expect(notices).toEqual(['Telefone inválido.'])
     expect(form.getRefusal('phone')).toBe('Telefone inválido.')
     expect(form.typed).toMatchObject({ phone: '(21) 123', number: '77' })
@@ -161,7 +161,7 @@ describe('a new address', () => {
     ['an order without any address', { isDeliveryFlow: true, isFirst: true }, ['HomePage', 'OrderSelectDeliveryPage']],
   ])('opened from %s, the saved form leads to the right page', async (_, origin, expectedPages) => {
     const form = await openFilledForm(bruno, origin)
-    await form.save()
+    await form.saveAndClose()
     expect(getPages()).toEqual(expectedPages)
     expect(scope.userController.revalidateDelivery).toBe(!!origin.isDeliveryFlow)
   })
@@ -169,7 +169,7 @@ describe('a new address', () => {
   test('the saved form and the list below it also close under another page', async () => {
     const form = await openFilledForm(bruno, { isDeliveryFlow: true, isFromList: true })
     void push('NotificationsPage')
-    await form.save()
+    await form.saveAndClose()
     expect(getPages()).toEqual(['HomePage', 'NotificationsPage'])
   })
 })
@@ -179,9 +179,9 @@ test('a changed address becomes the main one', async () => {
   const { id } = user.addresses[1]!
   const form = new NewAddressController(undefined, user, {}, id)
   await vi.waitFor(() => expect(form.typed.city).toBe('Campinas'))
-  form.setNoNumber(true)
+  form.setHasNoNumber(true)
   sandbox.lose('PUT')
-  await form.save()
+  await form.saveAndClose()
   expect(notices).toEqual(['Endereço atualizado com sucesso'])
   expect(getSaved(ana).find(address => address.id === id)).toMatchObject({ numero: 'S/N' })
   expect(getMain(ana)).toBe(id)
@@ -202,8 +202,8 @@ test.each([
   if (!isEarlier) {
     await vi.waitFor(() => expect(form.typed.city).toBe('Campinas'))
     remove()
-    form.setNoNumber(true)
-    await form.save()
+    form.setHasNoNumber(true)
+    await form.saveAndClose()
   }
   await vi.waitFor(() => expect(getPages()).toEqual(['HomePage', 'AddressPage']))
   expect(notices).toEqual(['Este endereço não existe mais'])
@@ -213,7 +213,7 @@ test.each([
 test('if somebody else signs in while an address is being saved, they see no notice and keep their delivery', async () => {
   const form = await openFilledForm(bruno, { isDeliveryFlow: true })
   const release = sandbox.hold('POST https://client.sandbox/cliente/endereco')
-  const isSaved = form.save()
+  const isSaved = form.saveAndClose()
   await scope.userController.signIn(ana)
   await release()
   await isSaved

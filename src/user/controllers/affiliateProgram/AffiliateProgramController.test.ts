@@ -17,12 +17,12 @@ beforeEach(async () => {
 })
 
 test('a customer who never was an affiliate joins at the first try, and leaves again', async () => {
-  const { setAffiliate } = new AffiliateProgramController(1001)
-  await setAffiliate(true)
+  const { joinOrLeaveProgram } = new AffiliateProgramController(1001)
+  await joinOrLeaveProgram(true)
   expect(scope.userController.user).toMatchObject({ isAffiliate: true, affiliatePartnerId: expect.stringMatching(/./) })
   // without the link they have left, even if the terms can't be cancelled
   sandbox.answer('/remover-aceite-filiado', 500)
-  await setAffiliate(false)
+  await joinOrLeaveProgram(false)
   expect(scope.userController.user!.isAffiliate).toBe(false)
   expect(snackbarMessage.value).toBeUndefined()
 })
@@ -34,17 +34,17 @@ test.each([
 ])('after %s an error is shown only if the customer did not join', async (_, fail, isJoined) => {
   fail()
   const controller = new AffiliateProgramController(1001)
-  await controller.setAffiliate(true)
+  await controller.joinOrLeaveProgram(true)
   expect(controller.isChanging).toBe(false)
   expect(scope.userController.user!.isAffiliate).toBe(isJoined)
   expect(!!snackbarMessage.value?.isError).toBe(!isJoined)
 })
 
 test('if the link can not be removed, the customer stays an affiliate and can try again', async () => {
-  const { setAffiliate } = new AffiliateProgramController(1001)
-  await setAffiliate(true)
+  const { joinOrLeaveProgram } = new AffiliateProgramController(1001)
+  await joinOrLeaveProgram(true)
   sandbox.answer('/vincular-filiado', 500)
-  await setAffiliate(false)
+  await joinOrLeaveProgram(false)
   expect(snackbarMessage.value).toMatchObject({ isError: true })
   expect(scope.userController.user!.isAffiliate).toBe(true)
 })
@@ -66,6 +66,6 @@ test('an affiliate is not asked to join while their consents can not be loaded',
 test('a customer who has signed out meanwhile does not join', async () => {
   const controller = new AffiliateProgramController(1001)
   await scope.userController.signIn(1006)
-  await controller.setAffiliate(true)
+  await controller.joinOrLeaveProgram(true)
   expect(ana.record).not.toHaveProperty('parceiroAtivo', true)
 })

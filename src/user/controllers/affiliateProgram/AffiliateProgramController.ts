@@ -13,19 +13,19 @@ export class AffiliateProgramController extends Loader<unknown> {
     super(getAffiliate, scope.userController.user?.isAffiliate || undefined)
   }
 
-  setAffiliate = (isJoining: boolean) =>
+  joinOrLeaveProgram = (isJoining: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { userController } = scope
       const isSignedIn = () => userController.user?.idClient === this.customer
       if (!isSignedIn()) return
-      const isDone = await this.#joinOrLeave(isJoining)
+      const isDone = await this.#saveLinkAndTerms(isJoining)
       await userController.updateUser(this.customer)
       // the new record may have arrived before the consents, which decide `isAffiliate`
       if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await getAffiliate()
       if (!isDone && isSignedIn()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
-  async #joinOrLeave(isJoining: boolean) {
+  async #saveLinkAndTerms(isJoining: boolean) {
     // a customer who is still linked must keep the terms: without them, the page would offer to join instead of to leave
     if (!(await this.#saveLink(isJoining))) return false
     const areTermsSaved = await this.#saveTerms(isJoining)

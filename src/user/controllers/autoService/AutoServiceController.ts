@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceNode } from '#/user/models/autoService/ServiceNode'
 import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
-import { openNextStep, openOption } from './openNextStep'
+import { openNextStep, openNextStepOrOptions } from './openNextStep'
 
 interface Order {
   customer: number
@@ -33,7 +33,8 @@ export class AutoServiceController extends ChangeNotifier {
   }
 
   /** Starts a new request with the option that was tapped. */
-  onTapValidations = (option: ServiceNode, delivery?: string) => openOption(this, createServiceRequest(option, delivery))
+  onTapValidations = (option: ServiceNode, delivery?: string) =>
+    openNextStepOrOptions(this, createServiceRequest(option, delivery))
 
   /** Opens the page for the next action. Each page passes on the request with what the customer has added there. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)

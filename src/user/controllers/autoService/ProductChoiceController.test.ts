@@ -30,24 +30,24 @@ test('only the products of the given delivery are offered', async () => {
 test('the customer chooses some units, then all, then fewer again', async () => {
   const choice = await loadChoice('51')
   const [drill, saw] = choice.products as [never, never]
-  choice.choose(drill, 2)
-  expect([getChosen(choice), choice.isAllChosen]).toEqual([[['1', 2]], false])
-  choice.choose(saw, 1)
-  expect(choice.isAllChosen).toBe(true)
-  choice.chooseAll(true)
+  choice.setChosenQuantity(drill, 2)
+  expect([getChosen(choice), choice.areAllChosen]).toEqual([[['1', 2]], false])
+  choice.setChosenQuantity(saw, 1)
+  expect(choice.areAllChosen).toBe(true)
+  choice.chooseAllOrNone(true)
   expect(getChosen(choice)).toEqual([
     ['1', 3],
     ['2', 1],
   ])
-  choice.choose(drill)
-  expect([getChosen(choice), choice.isAllChosen]).toEqual([[['2', 1]], false])
-  choice.chooseAll(false)
+  choice.setChosenQuantity(drill)
+  expect([getChosen(choice), choice.areAllChosen]).toEqual([[['2', 1]], false])
+  choice.chooseAllOrNone(false)
   expect(choice.chosen).toEqual([])
 })
 
 test('a failed reload keeps the products and the choice', async () => {
   const choice = await loadChoice('51')
-  choice.chooseAll(true)
+  choice.chooseAllOrNone(true)
   sandbox.answer('/entregas', 500)
   await choice.load()
   expect(choice).toMatchObject({ failure: {}, products: { length: 2 }, chosen: { length: 2 } })

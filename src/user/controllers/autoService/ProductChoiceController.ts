@@ -19,7 +19,7 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
     return this.value ?? []
   }
 
-  get isAllChosen() {
+  get areAllChosen() {
     return this.chosen.length === this.products.length
   }
 
@@ -27,13 +27,13 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
   findChosen = ({ code }: AutoAtendimentoProduto) => this.chosen.find(product => product.code === code)
 
   /** Chooses this quantity of a product. Without a quantity, removes the product from the choice. */
-  choose(product: AutoAtendimentoProduto, quantity?: number) {
+  setChosenQuantity(product: AutoAtendimentoProduto, quantity?: number) {
     const others = this.chosen.filter(({ code }) => code !== product.code)
     this.chosen = quantity ? [...others, { ...product, chosenQuantity: quantity }] : others
     this.notifyListeners()
   }
 
-  chooseAll = (isChosen: boolean) => {
+  chooseAllOrNone = (isChosen: boolean) => {
     this.chosen = isChosen ? this.products.map(product => ({ ...product, chosenQuantity: product.quantity })) : []
     this.notifyListeners()
   }

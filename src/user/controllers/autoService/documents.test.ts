@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { openFile } from '#/platform/files'
+import { downloadOrShareFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { UserController } from '#/user/controllers/UserController'
 import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { AutoServiceController } from './AutoServiceController'
-import { hasInvoice, openInvoice, openXml } from './documents'
+import { hasInvoice, openInvoice, openInvoiceXml } from './documents'
 
 vi.mock('#/platform/files')
 vi.mock('#/platform/launchUrl')
@@ -26,14 +26,14 @@ beforeEach(() => {
 
 test('the invoice and the XML of a delivery open; if one fails, the customer is told', async () => {
   await openInvoice(help, delivery)
-  await openXml(help, delivery)
-  expect(vi.mocked(openFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
+  await openInvoiceXml(help, delivery)
+  expect(vi.mocked(downloadOrShareFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
   sandbox.answer('/notafiscal', 404)
   await openInvoice(help, delivery)
   expect(snackbarMessage.value?.text).toBe('Falha ao buscar nota fiscal, tente novamente!')
-  await openXml(help, delivery)
+  await openInvoiceXml(help, delivery)
   expect(snackbarMessage.value?.text).toBe('Falha ao baixar xml')
-  expect(openFile).toHaveBeenCalledTimes(2)
+  expect(downloadOrShareFile).toHaveBeenCalledTimes(2)
 })
 
 test.each([

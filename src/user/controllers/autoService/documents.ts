@@ -22,7 +22,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
   })
 }
 
-export const openXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
+export const openInvoiceXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
     const isLoaded = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')

@@ -10,7 +10,7 @@ const newProductAction = 'substituir por novo produto'
 const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcional']
 
 /** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
-export function openOption(controller: AutoServiceController, request: ServiceRequest) {
+export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
   // three pages take turns, one for each level of options
   const page = stack.top?.name
@@ -28,7 +28,7 @@ export async function openNextStep(controller: AutoServiceController, request: S
   const mustReadFirst = node.information && !isInformativeScreen
   if (mustReadFirst) {
     // only with this mark do the actions follow the information; otherwise the page has no button to go on
-    const hasActions = node.marks[0] === 'painel de inconsistencia'
+    const hasActions = node.specialInstructions[0] === 'painel de inconsistencia'
     return void push('InformativePage', { controller, request: { ...request, followUps: hasActions ? node.actions : [] } })
   }
 
@@ -87,7 +87,7 @@ function openCombinedStep(controller: AutoServiceController, request: ServiceReq
 }
 
 async function openDeliveryStep(controller: AutoServiceController, request: ServiceRequest) {
-  const deliveries = await fetchDeliveries(controller)
+  const deliveries = await fetchDeliveriesOrShowError(controller)
   if (!deliveries) return
   const [delivery] = deliveries
   if (!delivery || deliveries.length > 1) return void push('SelectDeliveryPage', { controller, request, deliveries })
@@ -99,7 +99,7 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
   const { followUps, delivery } = request
   let { dataNF } = request
   if (!dataNF && delivery) {
-    const deliveries = await fetchDeliveries(controller)
+    const deliveries = await fetchDeliveriesOrShowError(controller)
     if (!deliveries) return
     dataNF = deliveries.find(({ id }) => id === delivery)
   }
@@ -114,7 +114,7 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
 }
 
 /** Returns undefined if the customer has left the page meanwhile, or if the request fails: then a notice says so. */
-async function fetchDeliveries({ orderId }: AutoServiceController) {
+async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const page = stack.top?.id
   const { value: deliveries } = await getProductsList(orderId)
   if (stack.top?.id !== page) return

@@ -83,7 +83,7 @@ export class CardFormController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  get isComplete() {
+  get isValid() {
     const { number, holder, validity, code, document, phone } = this.typed
     return ![
       validateCardNumber(number),
@@ -149,7 +149,7 @@ export class CardFormController extends ChangeNotifier {
     const { number, holder, validity, code, document, phone } = this.typed
     const { flagCard, flagClass, slugCard } = findBrandByCode(brand)
     const [monthCard = '', year = ''] = validity.split('/')
-    return CreditCartModel.of({
+    return CreditCartModel.create({
       flagCard,
       flagClass,
       slugCard,

@@ -3,10 +3,10 @@ import { encrypted, testNetwork } from '#/core/functions/Functions'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { updateCards } from '#/user/controllers/customerLoaders'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { deleteCreditCard } from '#/user/repository/cards'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
@@ -46,7 +46,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   /** Asks for confirmation and hides the card. The request is sent only when the time to undo the removal is over. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
-    const isSure = await open('AppAlertDialog', {
+    const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o cartão?',
       text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
@@ -58,7 +58,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnectionText)
 
     hideCard(card.idCard)
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const undo = runUnlessUndone(undoTime, async () => {
       const failureText = await this.#sendRemoval(card)
       showCard(card.idCard)

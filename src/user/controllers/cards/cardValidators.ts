@@ -1,4 +1,4 @@
-import { shopDateParts } from '#/core/functions/dates'
+import { getShopDateParts } from '#/core/functions/dates'
 import { validateCPF } from '#/core/functions/validators'
 import { masks } from '#/core/utils/masks'
 
@@ -24,7 +24,7 @@ export function validateCardExpiry(text: string) {
   if (!text.trim()) return requiredFieldText
   if (text.length !== masks.validity.length) return 'Ex: 01/20'
   const [month = 0, year = 0] = text.split('/').map(Number)
-  const now = shopDateParts()
+  const now = getShopDateParts()
   const thisYear = now.year % 100
   if (year < thisYear) return 'Ano inválido'
   const isExpired = year === thisYear && month < now.month

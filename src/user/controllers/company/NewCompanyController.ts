@@ -62,12 +62,12 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   load = () =>
     this.runWithFlag('isLoading', async () => {
-      const { value: company, failure } = await this.#fetchCompany()
+      const { value: company, failure } = await this.#fetchCompanyIfOwn()
       this.failure = failure
       if (!company) return
       const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
       this.savedName = corporateName
-      this.ownFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
+      this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
       this.setSavedPlace(company.address)
       this.#getTouchedFields = trackTouchedFields(
         this.formData,
@@ -77,7 +77,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
       )
     })
 
-  async #fetchCompany(): Promise<Result<CompanyModel>> {
+  async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
       const { failure } = await getCompany()
@@ -90,29 +90,29 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   /** True if the form must ask for the number under which the company is registered in its state. */
   get hasStateRegistration() {
-    return ['CONTRIBUINTE', 'NAO_CONTRIBUINTE_COM_IE'].includes(this.ownFields.contributorType)
+    return ['CONTRIBUINTE', 'NAO_CONTRIBUINTE_COM_IE'].includes(this.extraFields.contributorType)
   }
 
-  protected get messages() {
+  protected get outcomeTexts() {
     return this.companyId
       ? { success: 'Empresa atualizada com sucesso', failure: 'Falha ao atualizar empresa' }
       : { success: 'Empresa criada com sucesso', failure: 'Falha ao criar nova empresa' }
   }
 
-  protected async send() {
-    if (!this.ownFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
-    const outcome = await (this.companyId ? this.#updateCompany(this.companyId) : this.#createCompany(this.formData))
+  protected async createOrUpdate() {
+    if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
+    const outcome = await (this.companyId ? this.#updateCompanyAndMakeMain(this.companyId) : this.#createCompany(this.formData))
     if (outcome.isDone) await getCompany.reloadAfterChange()
     return outcome
   }
 
   protected override get formData() {
     // remove only the separators: a CNPJ may contain letters
-    return { ...super.formData, cnpj: this.ownFields.cnpj.replace(/[./-]/g, '') }
+    return { ...super.formData, cnpj: this.extraFields.cnpj.replace(/[./-]/g, '') }
   }
 
   /** Saves the changes and makes the company the main one. */
-  #updateCompany = (code: number) =>
+  #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
       if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)

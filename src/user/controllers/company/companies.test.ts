@@ -29,7 +29,7 @@ async function openFilledForm() {
   form.setFields({ zipCode: '01310-100', phone: '(11) 987651234' })
   await waitForForm(form)
   form.setFields({ number: '5' })
-  form.setOwnFields({
+  form.setExtraFields({
     cnpj: '12.ABC.345/01DE-35',
     corporateName: 'Vale Forte Letras',
     invoiceEmail: 'nf@valeforte.sandbox',
@@ -46,9 +46,9 @@ describe('a new company', () => {
   ])('with %s it is saved once, and its tax id keeps its letters', async (_, fail) => {
     const form = await openFilledForm()
     fail()
-    await form.save()
+    await form.saveAndClose()
     sandbox.heal()
-    if (notices.at(-1) === 'Falha ao criar nova empresa') await form.save()
+    if (notices.at(-1) === 'Falha ao criar nova empresa') await form.saveAndClose()
     expect(notices.at(-1)).toBe('Empresa criada com sucesso')
     expect(getSaved().slice(before.length)).toMatchObject([
       { cpfCnpj: '12ABC34501DE35', rgIe: '', nomeRazaoSocial: 'Vale Forte Letras' },
@@ -57,13 +57,13 @@ describe('a new company', () => {
 
   test('errors are shown at their field', async () => {
     const form = await openFilledForm()
-    form.setOwnFields({ contributorType: '' })
-    await form.save()
+    form.setExtraFields({ contributorType: '' })
+    await form.saveAndClose()
     expect(form.getRefusal('contributorType')).toBe('Selecionte um tipo de contribuinte!')
-    form.setOwnFields({ contributorType: 'ORGAO_PUBLICO', cnpj: '18.276.450/0001-77' })
-    await form.save()
+    form.setExtraFields({ contributorType: 'ORGAO_PUBLICO', cnpj: '18.276.450/0001-77' })
+    await form.saveAndClose()
     expect(form.getRefusal('cnpj')).toBe('Já existe este CNPJ cadastrado.')
-    expect(form.ownFields.corporateName).toBe('Vale Forte Letras')
+    expect(form.extraFields.corporateName).toBe('Vale Forte Letras')
     expect(getSaved()).toHaveLength(before.length)
   })
 })
@@ -71,15 +71,15 @@ describe('a new company', () => {
 test('a changed company becomes the main one; the company of another buyer can not be opened', async () => {
   const form = new NewCompanyController(undefined, buyer, {}, 2002)
   await waitForForm(form)
-  expect(form.ownFields.cnpj).toBe('TR.4V4.L30/0001-60')
+  expect(form.extraFields.cnpj).toBe('TR.4V4.L30/0001-60')
   form.setFields({ complement: 'Galpão 2' })
-  await form.save()
+  await form.saveAndClose()
   expect(notices).toEqual(['Empresa atualizada com sucesso'])
   expect(getSaved()[1]).toMatchObject({ bitPrincipal: true, enderecos: [{ complemento: 'Galpão 2' }] })
 
   const other = new NewCompanyController(undefined, buyer, {}, 2004)
   await waitForForm(other)
-  expect(other).toMatchObject({ failure: { reason: 'refused' }, ownFields: { cnpj: '' } })
+  expect(other).toMatchObject({ failure: { reason: 'refused' }, extraFields: { cnpj: '' } })
 })
 
 test.each<[string, () => void, boolean]>([

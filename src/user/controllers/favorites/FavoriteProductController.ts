@@ -1,16 +1,16 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { analytics } from '#/platform/analytics'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
-import { chooseLists, createTickedList, type ExpectedLists } from './chooseLists'
-import { showWarning } from './createList'
+import { chooseLists, createAndTickList, type ExpectedLists } from './chooseLists'
+import { showWarning } from './createListInDialog'
 import { openFavorites } from './openFavorites'
 
 /** The data of a product that its heart button needs. */
@@ -31,7 +31,7 @@ export class FavoriteProductController extends ChangeNotifier {
   /** Undefined until it is known. */
   isFavorite: boolean | undefined
   isSaving = false
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
   /** The page on which the heart was tapped. No dialog opens about it once the customer has left this page. */
   #page?: string
   #stopListening: () => void
@@ -42,7 +42,7 @@ export class FavoriteProductController extends ChangeNotifier {
   ) {
     super()
     if (isSeen) void this.getCheckFavorite()
-    this.#stopListening = favoritesController().addListener(this.#handlePhoneFavorites)
+    this.#stopListening = getFavoritesController().addListener(this.#handlePhoneFavorites)
   }
 
   /** Updates the heart after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
@@ -61,7 +61,7 @@ export class FavoriteProductController extends ChangeNotifier {
   getCheckFavorite = async () => {
     const isNewest = this.#startRequest()
     const user = await scope.userController.waitForCustomer()
-    if (user) void favoritesController().preloadLists()
+    if (user) void getFavoritesController().preloadLists()
     // after a sign-in, the phone may still have favourites that the service hasn't received yet
     const isFavorite = this.#isSavedOnPhone || (user && (await this.#fetchIsFavorite()))
     if (isNewest() && !this.isSaving) this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
@@ -73,7 +73,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return result?.value
   }
 
-  toggle = () =>
+  toggleFavorite = () =>
     this.runWithFlag('isSaving', async () => {
       this.#page = stack.top?.id
       if (await scope.userController.waitForCustomer()) await this.#toggleInLists()
@@ -106,31 +106,31 @@ export class FavoriteProductController extends ChangeNotifier {
     }
     await phoneFavorites?.getFavoriteSqLite()
     const change = wasFavorite ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
-    if (this.#isOnPage) void open('ConfirmationAlertDialog', { title: `O produto foi ${change} favoritos.` })
+    if (this.#isOnPage) void openDialog('ConfirmationAlertDialog', { title: `O produto foi ${change} favoritos.` })
   }
 
   async #toggleInLists() {
-    const notice = noticeForCurrentCustomer()
-    const favorites = favoritesController()
+    const notice = prepareCustomerNotice()
+    const favorites = getFavoritesController()
     const wasFavorite = this.isFavorite
     const failure = 'Falha ao adicionar ao favorito'
     const hasSeveralLists = favorites.listsCount > 1
     const loadingLists = favorites.getFavoritesListProduct(this.product.productId)
-    if (hasSeveralLists) return this.#openListChoice({ count: loadingLists, failure })
+    if (hasSeveralLists) return this.#chooseAndSaveLists({ count: loadingLists, failure })
 
     // with one list there is nothing to choose, so show the change before the service answers
     this.#setFavorite(!wasFavorite)
     const listsCount = await loadingLists
     if (listsCount === 1) return this.#toggleInOnlyList(favorites.productLists[0]!, wasFavorite, () => notice(true, failure))
     this.#setFavorite(wasFavorite)
-    if (listsCount > 1 && this.#isOnPage) return this.#openListChoice()
+    if (listsCount > 1 && this.#isOnPage) return this.#chooseAndSaveLists()
     notice(true, failure)
   }
 
   async #toggleInOnlyList(list: FavoritesListModel, wasFavorite: boolean | undefined, showFailure: () => void) {
-    if (!(await this.#saveLists(wasFavorite ? [] : [list.idList]))) {
+    if (!(await this.#saveListsOfProduct(wasFavorite ? [] : [list.idList]))) {
       this.#setFavorite(wasFavorite)
-      if (wasFavorite) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
+      if (wasFavorite) void openDialog('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
       else showFailure()
       return
     }
@@ -145,21 +145,21 @@ export class FavoriteProductController extends ChangeNotifier {
     return stack.top?.id === this.#page
   }
 
-  #openListChoice = async (expected?: ExpectedLists) => {
-    const save = async () => {
-      const lists = favoritesController().checkListIds
-      const isDone = await this.#saveLists(lists)
+  #chooseAndSaveLists = async (expected?: ExpectedLists) => {
+    const saveTickedLists = async () => {
+      const lists = getFavoritesController().checkListIds
+      const isDone = await this.#saveListsOfProduct(lists)
       if (isDone) this.#setFavorite(lists.length > 0)
       else await showWarning(`Falha ao atualizar ${lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
       return isDone
     }
-    const isSaved = await chooseLists('Atualizar às Listas', save, expected)
+    const isSaved = await chooseLists('Atualizar às Listas', saveTickedLists, expected)
     if (isSaved) this.#showConfirmation('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
   #showConfirmation(message: string, secondaryLabel: string, onSecondary: () => unknown) {
     if (!this.#isOnPage) return
-    void open('ConfirmationAddToListAlertDialog', {
+    void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
       message,
       secondaryLabel,
@@ -169,20 +169,20 @@ export class FavoriteProductController extends ChangeNotifier {
       },
       onCreateList: async close => {
         close()
-        if (await createTickedList()) await this.#openListChoice()
+        if (await createAndTickList()) await this.#chooseAndSaveLists()
       },
     })
   }
 
   /** Puts the product into these lists and removes it from all others. Returns whether that worked. */
-  async #saveLists(codLista: number[]) {
+  async #saveListsOfProduct(codLista: number[]) {
     const { productId, listPrice, interestFreeSalePrice, value } = this.product
     const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }
     const favorite: FavoriteEntry = { codProduto: productId, ...prices }
     const isSaved = await callFavoritesService((repository, codCliente) =>
       repository.addRemoveFavorite({ codCliente, codLista, ...favorite }),
     )
-    if (isSaved) await favoritesController().removeGuestFavorite(productId)
+    if (isSaved) await getFavoritesController().removeGuestFavorite(productId)
     return !!isSaved
   }
 

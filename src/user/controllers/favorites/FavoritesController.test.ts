@@ -5,7 +5,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findProduct } from '#sandbox/catalogue'
 import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
-import { FavoritesController, favoritesController } from './FavoritesController'
+import { FavoritesController, getFavoritesController } from './FavoritesController'
 
 /** This customer has several lists. */
 const elisa = { ...ana, idClient: 1006 }
@@ -22,7 +22,7 @@ beforeEach(() => {
 })
 
 test('the lists stay if the same customer is loaded again, and are removed when they sign out', async () => {
-  const favorites = favoritesController()
+  const favorites = getFavoritesController()
   expect(await favorites.getFavoriteListCart()).toBeGreaterThan(0)
   setUser({ ...ana })
   expect(favorites.listsCount).toBeGreaterThan(0)
@@ -33,15 +33,15 @@ test('the lists stay if the same customer is loaded again, and are removed when 
 
 test('lists that arrive after the customer has changed are ignored', async () => {
   sandbox.delay('/favoritos/listas/cliente/', 50)
-  const answer = favoritesController().getFavoriteListCart()
+  const answer = getFavoritesController().getFavoriteListCart()
   setUser({ ...ana, idClient: 1002 })
   expect(await answer).toBe(0)
-  expect(favoritesController().productLists).toEqual([])
+  expect(getFavoritesController().productLists).toEqual([])
 })
 
 test('a late answer for one product does not change the ticks for the next product, but still returns the number of lists', async () => {
   const [, drills] = getFavoriteLists(elisa.idClient).map(({ code }) => code)
-  const favorites = favoritesController()
+  const favorites = getFavoritesController()
   setUser(elisa)
   const release = sandbox.hold('/produto/1003')
   const late = favorites.getFavoritesListProduct(1003)
@@ -56,7 +56,7 @@ test.each([
   ['a lost reply', () => sandbox.lose('/adicao-generica'), false],
   ['a request that never arrives', () => sandbox.drop('/adicao-generica'), true],
 ])('after %s the products of the cart count as added only if the lists contain them', async (_, fail, isError) => {
-  const favorites = favoritesController()
+  const favorites = getFavoritesController()
   await favorites.getFavoriteListCart()
   for (const list of getFavoriteLists(ana.idClient)) list.entries = []
   const { code, sku } = findProduct(drill)!

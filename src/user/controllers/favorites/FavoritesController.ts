@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Result } from '#/core/models/Result'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { sendAndVerify } from '#/user/repository/outcome'
@@ -18,7 +18,7 @@ export class FavoritesController extends ChangeNotifier {
   newListName = ''
 
   #customer = this.#codClient
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   constructor() {
     super()
@@ -152,7 +152,7 @@ const reorderFavoriteList = (lists: FavoritesListModel[]) => [
 ]
 
 /** Returns the app's only `FavoritesController`. It is created at its first use, because the start of the app doesn't need it. */
-export function favoritesController() {
+export function getFavoritesController() {
   scope.favoritesController ??= new FavoritesController()
   return scope.favoritesController
 }

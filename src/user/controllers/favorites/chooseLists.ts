@@ -1,6 +1,6 @@
-import { open } from '#/routes/dialogs'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
-import { createList } from './createList'
+import { openDialog } from '#/routes/dialogs'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { createListInDialog } from './createListInDialog'
 
 /** Lists that are still loading. If there are none in the end, the dialog closes and shows the text `failure`. */
 export interface ExpectedLists {
@@ -13,20 +13,20 @@ export interface ExpectedLists {
  * failure. If lists are `expected`, the dialog opens before they have loaded. Returns true if the ticks were saved.
  */
 export async function chooseLists(title: string, save: () => Promise<boolean>, expected?: ExpectedLists) {
-  let answer = await open('AddProductToFavoristeList', { title, onUpdate: save, expected })
+  let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected })
   // the dialog closes with 'create' if the customer wants to create a list first
   while (answer === 'create') {
     await expected?.count
-    await createTickedList()
-    answer = await open('AddProductToFavoristeList', { title, onUpdate: save })
+    await createAndTickList()
+    answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })
   }
   return answer === 'update'
 }
 
 /** Lets the customer create a list and ticks it. Returns true if there is a new list. */
-export async function createTickedList() {
-  const favorites = favoritesController()
-  const list = await createList(favorites.productLists, 'Salvar')
+export async function createAndTickList() {
+  const favorites = getFavoritesController()
+  const list = await createListInDialog(favorites.productLists, 'Salvar')
   if (list) favorites.addNewListFavorite(list)
   return !!list
 }

@@ -6,7 +6,7 @@ test('each filter shows some of the movements, and closes the details', async ()
   await vi.waitFor(() => expect(controller.value?.extract).not.toHaveLength(0))
   const all = controller.movements.length
   for (const filter of kudoraFilters) {
-    controller.toggleMovement(controller.value!.extract[0]!)
+    controller.toggleMovementDetails(controller.value!.extract[0]!)
     controller.setFilter(filter)
     expect(controller.openedMovement).toBeUndefined()
     expect(controller.movements.length).toBeGreaterThan(0)

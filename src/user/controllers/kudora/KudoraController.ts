@@ -38,7 +38,7 @@ export class KudoraController extends Loader<MyKudoraDataModel> {
     this.notifyListeners()
   }
 
-  toggleMovement(movement: PointsMovement) {
+  toggleMovementDetails(movement: PointsMovement) {
     this.openedMovement = this.openedMovement === movement ? undefined : movement
     this.notifyListeners()
   }

@@ -13,7 +13,7 @@ import { passwordLock } from './passwordLock'
 
 const password = 'Oficina#2026'
 let token: string | undefined
-vi.mock('#/platform/socialSignIn', () => ({ socialSignIn: async () => token }))
+vi.mock('#/platform/socialSignIn', () => ({ requestSocialToken: async () => token }))
 
 beforeEach(() => {
   scope.userController = new UserController()
@@ -29,7 +29,7 @@ function openLogin(firstStep: 'entry' | 'accountType' = 'entry') {
 
 async function openPasswordStep(text = 'ana@torvale.sandbox') {
   const { close, login } = openLogin()
-  await login.findAccounts(text)
+  await login.findAccountsAndOpenStep(text)
   expect(login.step).toBe('password')
   return { close, login }
 }
@@ -46,9 +46,9 @@ test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 '])(
 
 test('the customer chooses between several accounts, or hears that there is none', async () => {
   const { login } = openLogin()
-  await login.findAccounts('ninguem@torvale.sandbox')
+  await login.findAccountsAndOpenStep('ninguem@torvale.sandbox')
   expect(login).toMatchObject({ step: 'entry', fieldError: 'Não encontramos uma conta com esses dados.' })
-  await login.findAccounts('fabio@torvale.sandbox')
+  await login.findAccountsAndOpenStep('fabio@torvale.sandbox')
   expect(login.step).toBe('accounts')
   login.chooseAccount(login.accounts[1]!)
   await login.signInWithPassword(password)
@@ -60,7 +60,7 @@ test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }
   async (status, body?: unknown) => {
     const { login } = openLogin()
     sandbox.answer('/cliente/email', status, body)
-    await login.findAccounts('ana@torvale.sandbox')
+    await login.findAccountsAndOpenStep('ana@torvale.sandbox')
     expect(login.fieldError).toBe('Não encontramos uma conta com esses dados.')
   },
 )
@@ -75,10 +75,10 @@ test('a list of accounts that comes as a page of results is read too', async () 
 test('if a request fails, the customer does not hear that there is no account or that the password is wrong', async () => {
   const { login } = openLogin()
   sandbox.answer('/cliente/email', 500)
-  await login.findAccounts('ana@torvale.sandbox')
+  await login.findAccountsAndOpenStep('ana@torvale.sandbox')
   expect(login).toMatchObject({ step: 'entry', fieldError: '', isBusy: false })
   sandbox.heal()
-  await login.findAccounts('ana@torvale.sandbox')
+  await login.findAccountsAndOpenStep('ana@torvale.sandbox')
   sandbox.drop('/cliente/login')
   await login.signInWithPassword(password)
   expect(login).toMatchObject({ step: 'password', fieldError: '', isBusy: false })
@@ -129,7 +129,7 @@ test('a customer with a weak password can change it right after the sign-in', as
   expect(login.step).toBe('weakPassword')
   expect(getSignedInCode()).toBe(1004)
   expect(login.goBack()).toBe(false)
-  await login.changePassword('Bancada@77')
+  await login.changePasswordAndClose('Bancada@77')
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1004)).toMatchObject({ password: 'Bancada@77', record: { bitSenhaFraca: false } })
 })
@@ -137,7 +137,7 @@ test('a customer with a weak password can change it right after the sign-in', as
 test('an access key opens only its own account, for ten minutes, and lets the customer choose a new password', async () => {
   const readKey = (email: string) => /\d{6}/.exec(mailbox.newest(email)!)![0]
   const { close, login } = await openPasswordStep('bruno@torvale.sandbox')
-  await login.sendAccessKey()
+  await login.sendAccessKeyAndOpenStep()
   expect(login.step).toBe('accessKey')
   const key = readKey('bruno@torvale.sandbox')
 
@@ -148,12 +148,12 @@ test('an access key opens only its own account, for ten minutes, and lets the cu
   vi.setSystemTime(Date.now() + 11 * 60_000)
   await login.signInWithAccessKey(key)
   expect(login.fieldError).toBe('Chave de acesso inválida.')
-  await login.sendAccessKey()
+  await login.sendAccessKeyAndOpenStep()
   await login.signInWithAccessKey(readKey('bruno@torvale.sandbox'))
   vi.useRealTimers()
   expect(getSignedInCode()).toBe(1003)
   expect(login.step).toBe('changePasswordOption')
-  await login.changePassword('Bancada@77')
+  await login.changePasswordAndClose('Bancada@77')
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1003)!.password).toBe('Bancada@77')
 })
@@ -167,14 +167,14 @@ test.each([
     const owner = findCustomer(customer)!
     const fetchKeys = () => devices.getDeviceKeys(customer)
     const { login } = await openPasswordStep(owner.record.email)
-    await login.sendAccessKey()
+    await login.sendAccessKeyAndOpenStep()
     await login.signInWithAccessKey(/\d{6}/.exec(mailbox.newest(owner.record.email)!)![0])
     await vi.waitFor(async () => expect(await fetchKeys()).toHaveLength(3))
     fail()
     const release = sandbox.hold('/all')
-    await login.changePassword('Bancada@77')
+    await login.changePasswordAndClose('Bancada@77')
     // this runs when the customer returns to the app
-    const checking = scope.userController.checkDevice()
+    const checking = scope.userController.syncDeviceWithService()
     await release()
     await checking
     await vi.waitFor(async () => expect(await fetchKeys()).toEqual([DeviceInfo.deviceKey]))
@@ -185,7 +185,7 @@ test.each([
 
 test('a sent access key still works after the phone has ended the app, and what the phone stores about it is unreadable', async () => {
   const { login } = await openPasswordStep('bruno@torvale.sandbox')
-  await login.sendAccessKey()
+  await login.sendAccessKeyAndOpenStep()
   const key = /\d{6}/.exec(mailbox.newest('bruno@torvale.sandbox')!)![0]
   expect(JSON.stringify({ ...localStorage })).not.toMatch(new RegExp(`${key}|bruno`, 'i'))
 
@@ -198,9 +198,9 @@ test('a sent access key still works after the phone has ended the app, and what 
 
 test('the customer can request a key for another account at once', async () => {
   const { login } = await openPasswordStep('davi@torvale.sandbox')
-  await login.sendAccessKey()
-  await login.findAccounts('elisa@torvale.sandbox')
-  await login.sendAccessKey()
+  await login.sendAccessKeyAndOpenStep()
+  await login.findAccountsAndOpenStep('elisa@torvale.sandbox')
+  await login.sendAccessKeyAndOpenStep()
   expect(mailbox.newest('elisa@torvale.sandbox')).toBeDefined()
 })
 
@@ -231,14 +231,14 @@ test('a new customer creates an account with the data of their social login, and
   })
 
   login.setNewAccountFields({ email: 'ana@torvale.sandbox', password: 'Bancada@77' })
-  await login.createAccount()
+  await login.createAccountAndSignIn()
   expect(login.takenEmail).toBe('ana@torvale.sandbox')
   expect(close).not.toHaveBeenCalled()
 
   // the account is created, but the answer gets lost
   sandbox.lose('POST https://client.sandbox/cliente/v2')
   login.setNewAccountFields({ email: 'helena@torvale.sandbox' })
-  await login.createAccount()
+  await login.createAccountAndSignIn()
   expect(close).toHaveBeenCalled()
   expect(scope.userController.user).toMatchObject({ name: 'Helena Conceicao Reis', phonePersonalized: '(11) 98765-4321' })
   await vi.waitFor(() =>
@@ -259,13 +259,13 @@ test.each([
     login.setNewAccountFields({ name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
     sandbox.lose('POST https://client.sandbox/cliente/v2')
     sandbox.drop('/cliente/documento')
-    await login.createAccount()
+    await login.createAccountAndSignIn()
     sandbox.heal()
-    await login.checkNewEmail()
+    await login.checkNewEmailIsFree()
     expect([getSignedInCode(), login.takenEmail]).toEqual([undefined, ''])
 
     login.setNewAccountFields(corrected)
-    await login.createAccount()
+    await login.createAccountAndSignIn()
     expect(close).toHaveBeenCalled()
     const typed = login.newAccount
     const [account, ...others] = findByDocument(document)
@@ -291,7 +291,7 @@ test('the consents of a new customer are saved although the service has no recor
     consent,
   })
   sandbox.answer('GET https://client.sandbox/cliente/', 404)
-  await login.createAccount()
+  await login.createAccountAndSignIn()
   await vi.waitFor(() => expect(findByDocument('11144477735')[0]!.privacy).toMatchObject({ ...consent, termoAceite: true }))
 })
 
@@ -300,7 +300,7 @@ test('creating an account with the data of an existing one does not sign in to i
   login.chooseAccountType('F')
   const ana = { document: '529.982.247-25', email: 'ana@torvale.sandbox', password }
   login.setNewAccountFields({ ...ana, name: 'Vera Prado Lima', phone: '(11) 987650001' })
-  await login.createAccount()
+  await login.createAccountAndSignIn()
   expect([getSignedInCode(), login.takenEmail]).toEqual([undefined, 'ana@torvale.sandbox'])
   expect(findCustomer(1001)!.record.nomeRazaoSocial).toBe('Ana Souza Lima')
 })
@@ -311,7 +311,7 @@ test('a customer who goes back while their account is being created hears that i
   const email = 'vera.volta@torvale.sandbox'
   login.setNewAccountFields({ name: 'Vera Prado Lima', document: '863.288.437-04', email, phone: '(11) 987650001', password })
   const release = sandbox.hold('POST https://client.sandbox/cliente/v2')
-  const isDone = login.createAccount()
+  const isDone = login.createAccountAndSignIn()
   login.goBack()
   await release()
   await isDone

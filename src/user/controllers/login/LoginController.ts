@@ -1,11 +1,11 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { NoAnswer, toFailure } from '#/core/repository/http'
-import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
+import { diagnoseError, NoAnswer } from '#/core/repository/http'
+import { requestSocialToken, type SocialProvider } from '#/platform/socialSignIn'
 import { signOutElsewhere } from '#/user/controllers/devices'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -64,7 +64,7 @@ export class LoginController extends ChangeNotifier {
   /** Set by the sign-in, with the password or access key that was used, so that the customer needn't type it again. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
   /** Also called when the customer goes back, so that the answer to the running request is ignored. */
-  #startRequest = trackNewestRequest()
+  #startRequest = createNewestRequestTracker()
 
   constructor(
     firstStep: LoginStep,
@@ -131,7 +131,7 @@ export class LoginController extends ChangeNotifier {
   // Finding the account
 
   /** Looks for accounts by e-mail address, CPF or CNPJ. */
-  findAccounts = (login: string) =>
+  findAccountsAndOpenStep = (login: string) =>
     this.#runRequest(async isWanted => {
       const text = login.trim()
       const isEmail = text.includes('@')
@@ -161,7 +161,7 @@ export class LoginController extends ChangeNotifier {
 
   signInWithSocial = (provider: SocialProvider) =>
     this.#runRequest(async isWanted => {
-      const token = await socialSignIn(provider)
+      const token = await requestSocialToken(provider)
       if (!token || !isWanted()) return
       const outcome = await ClientRepository.signInSocial(provider, token)
       if (!isWanted()) return
@@ -194,7 +194,7 @@ export class LoginController extends ChangeNotifier {
     })
 
   /** Opens the step for the access key. Sends a key first, unless the last one is less than a minute old. */
-  sendAccessKey = () =>
+  sendAccessKeyAndOpenStep = () =>
     this.#runRequest(async isWanted => {
       if (Date.now() >= this.nextKeyTime) {
         const account = this.account!
@@ -243,7 +243,7 @@ export class LoginController extends ChangeNotifier {
 
   // After the sign-in
 
-  changePassword = (password: string) =>
+  changePasswordAndClose = (password: string) =>
     this.#runRequest(async isWanted => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
@@ -272,7 +272,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
-  async checkNewEmail() {
+  async checkNewEmailIsFree() {
     const takenEmail = await this.#findTakenEmail()
     // if their account is being created, or may have been, it is this account that has the address
     const mayBeOwnAccount = this.isBusy || this.#mayAccountExist
@@ -288,9 +288,9 @@ export class LoginController extends ChangeNotifier {
     return accounts?.some(({ code }) => code !== ownCode) ? email : ''
   }
 
-  createAccount = () =>
+  createAccountAndSignIn = () =>
     this.#runRequest(async isWanted => {
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const { typePerson, name, email, consent } = this.newAccount
       const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
       this.#mayAccountExist = !isDone && (isUnclear || this.#mayAccountExist)
@@ -319,7 +319,7 @@ export class LoginController extends ChangeNotifier {
     try {
       await work(isWanted)
     } catch (error) {
-      const failure = await toFailure(error)
+      const failure = await diagnoseError(error)
       if (isWanted()) this.#showError(describeFailure(failure, ''))
     } finally {
       if (isWanted()) {

@@ -34,8 +34,8 @@ export function prepareAccountCreation() {
   const save = createOnce<CreatedAccount, Account>({
     queue: 'new account',
     isSecret: true,
-    find: findCreatedAccount,
-    isSame: ({ record, password }, account) => password === account.password && !getAccountChanges(record, account).length,
+    findExisting: findCreatedAccount,
+    isSame: ({ record, password }, account) => password === account.password && !getAccountChangeRequests(record, account).length,
     create: async ({ typePerson, corporateName, name, document, email, ddd, phone, password }) => {
       const isCompany = typePerson === 'J'
       const outcome = await ClientRepository.createAccount({
@@ -56,7 +56,7 @@ export function prepareAccountCreation() {
       const { idClient } = record
       // the password last: if another change fails, the next try can still find the account by its old password
       const changes = [
-        ...getAccountChanges(record, account),
+        ...getAccountChangeRequests(record, account),
         () => ClientRepository.changePassword(idClient, password, account.password),
       ]
       let outcome: Outcome | undefined
@@ -108,7 +108,7 @@ async function findCreatedAccount(tries: Account[]): Promise<CreatedAccount | nu
 }
 
 /** Returns the requests that bring the saved account up to date with the form, except for the password. */
-function getAccountChanges({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
+function getAccountChangeRequests({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
   const changes: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = newName !== account.name || ddd !== account.ddd || phone !== account.phone
   if (hasNewContactData) {

@@ -21,13 +21,13 @@ test('a device stays on the list until the service has removed it', async () => 
   const computer = controller.value!.find(({ channel }) => channel === 'WEB')!
 
   sandbox.drop('DELETE')
-  await controller.disconnect(computer)
+  await controller.signOutDevice(computer)
   expect(controller.value).toContainEqual(computer)
   expect(snackbarMessage.value).toMatchObject({ isError: true, text: 'Falha ao realizar ação' })
 
   sandbox.heal()
   sandbox.lose('DELETE')
-  await controller.disconnect(computer)
+  await controller.signOutDevice(computer)
   expect(controller.value).toHaveLength(2)
 })
 
@@ -39,7 +39,7 @@ test('if the list still contains a device that was removed, it is loaded once mo
   snackbarMessage.value = undefined
   sandbox.answer('/devices', 200, controller.value)
   const lag = vi.spyOn(waiting, 'wait').mockImplementation(async () => sandbox.heal())
-  await controller.disconnect(other)
+  await controller.signOutDevice(other)
   lag.mockRestore()
   expect([controller.value!.includes(other), snackbarMessage.value]).toEqual([false, undefined])
 })
@@ -48,7 +48,7 @@ test('somebody who signs in while the last customer is being signed out everywhe
   const { userController } = scope
   const controller = new LoginDeviceController(1001)
   const release = sandbox.hold('/all')
-  const isDone = controller.disconnectAll()
+  const isDone = controller.signOutAllDevices()
   await userController.signIn(1003)
   await release()
   await isDone
@@ -60,7 +60,7 @@ test('a customer who opens another page while they are being signed out everywhe
   void push('MyDataPage')
   const controller = new LoginDeviceController(1001)
   const release = sandbox.hold('/all')
-  const isDone = controller.disconnectAll()
+  const isDone = controller.signOutAllDevices()
   void push('ProductDetailPage', { productId: 1001 })
   await release()
   await isDone

@@ -6,23 +6,23 @@ import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
 import { listUpdateDelay } from '#/user/controllers/customerLoaders'
 import { signOutEverywhere } from '#/user/controllers/devices'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /** The list of phones and browsers on which the customer is signed in. */
 export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
-  isDisconnecting = false
+  isSigningOut = false
 
   constructor(readonly customer: number) {
     super(() => ClientRepository.getDevicesLogin(customer))
   }
 
-  disconnect = ({ deviceKey }: DeviceLoginModel) =>
-    this.runWithFlag('isDisconnecting', async () => {
+  signOutDevice = ({ deviceKey }: DeviceLoginModel) =>
+    this.runWithFlag('isSigningOut', async () => {
       if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       const isListed = () => this.value?.some(device => device.deviceKey === deviceKey)
       // the list is more reliable than the answer, which may have got lost
@@ -37,7 +37,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       if (isListed()) notice(true, 'Falha ao realizar ação')
     })
 
-  disconnectAll = async () => {
+  signOutAllDevices = async () => {
     const page = stack.top?.id
     const areAllSignedOut = await signOutEverywhere(this.customer)
     // somebody else may have signed in here meanwhile

@@ -4,7 +4,7 @@ import { UserController } from '#/user/controllers/UserController'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Customer, findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { changeData, changeEmail, prepareOwnPasswordChange } from './accountChanges'
+import { changeEmailIfFree, changePersonalData, prepareOwnPasswordChange } from './accountChanges'
 
 const ana = findCustomer(1001)!
 const before = structuredClone(ana)
@@ -28,16 +28,16 @@ const failures: [string, () => void, isDone: boolean][] = [
 test.each(failures)('after %s the customer hears whether the change was saved', async (_, fail, isDone) => {
   const user = await signIn()
   fail()
-  expect(await changeEmail(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
+  expect(await changeEmailIfFree(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
   const expectedEmail = isDone ? 'ana.lima@torvale.sandbox' : before.record.email
   await vi.waitFor(() => expect(scope.userController.user?.email).toBe(expectedEmail))
-  expect(await changeData(user, { phone: '(11) 912345678' })).toMatchObject({ isDone })
+  expect(await changePersonalData(user, { phone: '(11) 912345678' })).toMatchObject({ isDone })
 })
 
 test('a CPF counts as saved only if the service has saved it', async () => {
   const iara = findCustomer(1011)!
   const user = await signIn(iara)
-  const add = () => changeData(user, { document: '111.444.777-35' })
+  const add = () => changePersonalData(user, { document: '111.444.777-35' })
   sandbox.answer('PUT', 500)
   expect(await add()).toMatchObject({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
   sandbox.lose('PUT')
@@ -81,28 +81,28 @@ test('if the answer to a new password got lost, the next try still accepts the o
 
 test('the e-mail address of another account is refused, but the own one can be changed to capital letters', async () => {
   const user = await signIn()
-  expect(await changeEmail(user, 'bruno@torvale.sandbox')).toBeUndefined()
-  expect(await changeEmail(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
+  expect(await changeEmailIfFree(user, 'bruno@torvale.sandbox')).toBeUndefined()
+  expect(await changeEmailIfFree(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
   expect(ana.record.email).toBe('Ana@torvale.sandbox')
 })
 
 test('after a lost answer the customer can return to the old e-mail address, but an unchanged address is not sent', async () => {
   const user = await signIn()
   const shownUser = { idClient: user.idClient, email: user.email }
-  expect(await changeEmail(shownUser, user.email)).toBeUndefined()
+  expect(await changeEmailIfFree(shownUser, user.email)).toBeUndefined()
   sandbox.lose('/cliente/email')
   sandbox.drop('/cliente/v2')
-  expect(await changeEmail(shownUser, 'ana.nova@torvale.sandbox')).toMatchObject({ isDone: false })
+  expect(await changeEmailIfFree(shownUser, 'ana.nova@torvale.sandbox')).toMatchObject({ isDone: false })
   expect(ana.record.email).toBe('ana.nova@torvale.sandbox')
   sandbox.heal()
-  expect(await changeEmail(shownUser, shownUser.email)).toMatchObject({ isDone: true })
+  expect(await changeEmailIfFree(shownUser, shownUser.email)).toMatchObject({ isDone: true })
   expect(ana.record.email).toBe(shownUser.email)
 })
 
 test('of two new e-mail addresses the later one wins, even if the check of the first one takes longer', async () => {
   const user = await signIn()
   const release = sandbox.hold('POST https://client.sandbox/cliente/email')
-  const changes = [changeEmail(user, 'ana.um@torvale.sandbox'), changeEmail(user, 'ana.dois@torvale.sandbox')]
+  const changes = [changeEmailIfFree(user, 'ana.um@torvale.sandbox'), changeEmailIfFree(user, 'ana.dois@torvale.sandbox')]
   await release()
   await Promise.all(changes)
   expect(ana.record.email).toBe('ana.dois@torvale.sandbox')
@@ -111,10 +111,10 @@ test('of two new e-mail addresses the later one wins, even if the check of the f
 test('a change of the name keeps a phone number that was changed on another phone', async () => {
   const user = await signIn()
   Object.assign(ana.record, { ddd: '92', telefone: '988776655' })
-  await changeData(user, { name: 'Ana Lima' })
+  await changePersonalData(user, { name: 'Ana Lima' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '92', telefone: '988776655' })
   // the old number counts as a change too if the customer has typed it
-  await changeData(user, { phone: user.phonePersonalized })
+  await changePersonalData(user, { phone: user.phonePersonalized })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: user.ddd, telefone: user.phone })
 })
 
@@ -122,11 +122,11 @@ test("a buyer changes their own name, not the company's; an unchanged name keeps
   const marcos = findCustomer(1002)!
   const { nomeRazaoSocial } = marcos.record
   const user = await signIn(marcos)
-  await changeData(user, { name: 'José Pereira', phone: '(19) 32345678' })
+  await changePersonalData(user, { name: 'José Pereira', phone: '(19) 32345678' })
   expect(marcos.record).toMatchObject({ nomeRazaoSocial, nomeComprador: 'Jose Pereira', cpfCnpj: '18276450000177' })
 
   ana.record.nomeRazaoSocial = 'Ana Conceição de Souza Lima'
   const person = await signIn()
-  await changeData(person, { phone: '(11) 912345678' })
+  await changePersonalData(person, { phone: '(11) 912345678' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Conceição de Souza Lima', telefone: '912345678' })
 })

@@ -12,7 +12,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 const ignoreError = () => undefined
 
-export async function changeData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
+export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
   const { ddd, telefone } = PhoneModel.fromText(phone ?? '')
   const outcome = await ClientRepository.changeUser(user.idClient, {
@@ -29,7 +29,7 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
  * Returns undefined if another account has the typed address, or if the customer's own already has it. Only the service knows
  * that: after a change whose answer got lost, the `shownEmail` may be outdated.
  */
-export const changeEmail = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
+export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // a queue, so that the later of two changes wins, even if the first one waits longer for its list of accounts
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()

@@ -1,7 +1,7 @@
 import { Loader } from '#/core/Loader'
 import { wait } from '#/platform/wait'
 import { getNotifications } from '#/user/controllers/customerLoaders'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -47,7 +47,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
   /** Checks the result in the reloaded list, because the service may have deleted the messages although its answer got lost. */
   #deleteAndReload = (send: () => Promise<boolean>, isToDelete: (notification: NotificationsModel) => boolean) =>
     this.runWithFlag('isDeleting', async () => {
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const isDone = await send().catch(ignoreError)
       await wait(deletionDelay)
       await this.load()

@@ -1,4 +1,4 @@
-import { formatMonthDay, formatTime, parseServerTime, shopDateParts } from '#/core/functions/dates'
+import { formatMonthDay, formatTime, getShopDateParts, parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
@@ -46,10 +46,10 @@ function splitAtLink(message: string, link: string, target: Pick<MessagePart, 'o
 
 /** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
 export function formatMessageDate(createdAt: string, now = new Date(shopNow())) {
-  const date = parseServerTime(createdAt)
+  const date = parseServerDateTime(createdAt)
   if (!date) return ''
   const time = formatTime(date)
-  const [created, today] = [shopDateParts(date), shopDateParts(now)]
+  const [created, today] = [getShopDateParts(date), getShopDateParts(now)]
   const fullDays = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
   if (fullDays === 0 && created.day === today.day) return `Hoje às ${time}`
   if (fullDays === 1 && created.day + 1 === today.day) return `Ontem às ${time}`

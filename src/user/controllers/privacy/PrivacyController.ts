@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { Loader } from '#/core/Loader'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -19,7 +19,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
   /** Saves one consent. Returns whether that succeeded, or undefined if another one is still being saved. */
   setConsent = (consent: Consent, isWanted: boolean) =>
     this.runWithFlag('isSaving', async () => {
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const { isDone, record } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
       if (record) this.value = record
       else void this.load()

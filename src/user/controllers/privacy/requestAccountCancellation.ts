@@ -1,5 +1,5 @@
 import type { UserModel } from '#/core/models/UserModel'
-import { setDocument } from '#/platform/documentStore'
+import { saveDocument } from '#/platform/documentStore'
 import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
 
 /**
@@ -16,7 +16,7 @@ export async function requestAccountCancellation(customer: UserModel, password: 
     Motivo: reason,
     dthora: new Date().toISOString(),
   }
-  const send = () => setDocument('account_delete', idClient, request)
+  const send = () => saveDocument('account_delete', idClient, request)
   // the second request replaces the first one, if that arrived after all
   return (await send()) || (await send()) || undefined
 }

@@ -16,7 +16,7 @@ export class CallController extends ChangeNotifier {
     super()
     this.#room = joinRoom(room, {
       onOwnPicture: picture => this.#setPictures({ ownPicture: picture, isConnecting: false }),
-      onPicture: picture => this.#setPictures({ picture }),
+      onOtherPicture: picture => this.#setPictures({ picture }),
     })
   }
 
@@ -32,13 +32,13 @@ export class CallController extends ChangeNotifier {
 
   toggleMute() {
     this.isMuted = !this.isMuted
-    this.#room.mute(this.isMuted)
+    this.#room.setMuted(this.isMuted)
     this.notifyListeners()
   }
 
   /** While the customer is away, the specialist sees and hears nothing. */
-  pause(isAway: boolean) {
-    this.#room.pause(isAway)
+  setPaused(isAway: boolean) {
+    this.#room.setPaused(isAway)
   }
 
   switchCamera = () => this.#room.switchCamera()

@@ -1,7 +1,7 @@
-import { dayFromToday, formatDate, shopDateParts } from '#/core/functions/dates'
+import { formatDate, getDayFromToday, getShopDateParts } from '#/core/functions/dates'
 import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveNotification } from '#/user/repository/notifications'
 import { sendAndVerify } from '#/user/repository/outcome'
@@ -23,7 +23,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
 
   deleteMySchedule = (schedule: ScheduleModel) =>
     this.runWithFlag('isRemoving', async () => {
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const isOther = ({ idMeet }: ScheduleModel) => idMeet !== schedule.idMeet
       const { isDone } = await sendAndVerify({
         queue: getSchedulesQueue(this.user),
@@ -39,7 +39,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
 }
 
 /** Returns today, or Monday if today is a Sunday, because nobody works then. */
-const getFirstWorkday = () => dayFromToday(shopDateParts().weekday === 0 ? 1 : 0)
+const getFirstWorkday = () => getDayFromToday(getShopDateParts().weekday === 0 ? 1 : 0)
 
 /** Returns the queue for all changes of the customer's appointments. */
 export const getSchedulesQueue = ({ idClient }: UserModel) => `appointments ${idClient}`

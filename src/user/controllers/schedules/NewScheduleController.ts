@@ -8,7 +8,7 @@ import { applyMask, masks } from '#/core/utils/masks'
 import { getPushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { toOutcome } from '#/user/repository/outcome'
 import { getAvailableSchedules, getMySchedule, moveSchedule, newSchedule } from '#/user/repository/schedules'
@@ -39,8 +39,8 @@ export class NewScheduleController extends ChangeNotifier {
       getCode: ({ idMeet }) => idMeet,
       fetchEntries: () => this.#fetchSchedules(),
       isSame: isSameTime,
-      create: (time: Time) => this.#sendSchedule(time),
-      change: async (schedule, time) => toOutcome(await this.#moveSchedule(schedule, time)),
+      create: (time: Time) => this.#sendNewSchedule(time),
+      change: async (schedule, time) => toOutcome(await this.#sendScheduleChange(schedule, time)),
     })
   }
 
@@ -48,7 +48,7 @@ export class NewScheduleController extends ChangeNotifier {
     return this.list.selectedDate
   }
 
-  selectDate(date: Date) {
+  selectDateAndLoadHours(date: Date) {
     this.list.selectedDate = date
     this.selectedHour = ''
     this.hours = this.#createHoursLoader()
@@ -71,9 +71,9 @@ export class NewScheduleController extends ChangeNotifier {
       OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
       return false
     }
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     return this.runWithFlag('isSaving', async () => {
-      const { isDone, isUnclear } = await this.#saveSchedule()
+      const { isDone, isUnclear } = await this.#createOrMoveSchedule()
       if (!isDone) {
         if (!isUnclear) await this.#reloadHours()
         notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
@@ -93,11 +93,11 @@ export class NewScheduleController extends ChangeNotifier {
       : `Você tem um atendimento agendado para ${time}`
   }
 
-  #saveSchedule() {
+  #createOrMoveSchedule() {
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     const { schedule } = this
     if (!schedule) return this.#createSchedule(time)
-    return runInQueue(getSchedulesQueue(this.list.user), () => this.#moveSchedule(schedule, time))
+    return runInQueue(getSchedulesQueue(this.list.user), () => this.#sendScheduleChange(schedule, time))
   }
 
   /** Loads the free hours again, because somebody else may have booked the chosen one. */
@@ -110,7 +110,7 @@ export class NewScheduleController extends ChangeNotifier {
     return (await getMySchedule(this.list.user.idClient)).value
   }
 
-  async #sendSchedule({ day, start }: Time) {
+  async #sendNewSchedule({ day, start }: Time) {
     const { user, idProduct } = this.list
     return newSchedule({
       idCustomer: String(user.idClient),
@@ -125,7 +125,7 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  #moveSchedule(schedule: ScheduleModel, { day, start }: Time) {
+  #sendScheduleChange(schedule: ScheduleModel, { day, start }: Time) {
     const { user } = this.list
     return moveSchedule(
       schedule,

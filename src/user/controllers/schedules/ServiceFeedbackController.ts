@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { setRateCustomer } from '#/user/repository/schedules'
 
 /** Milliseconds in which the customer can read the notice before the page closes. */
@@ -24,13 +24,13 @@ export class ServiceFeedbackController extends ChangeNotifier {
   }
 
   /** Returns true if the rating is saved, after a pause in which the customer can read the notice. */
-  send = () =>
+  sendRating = () =>
     this.runWithFlag('isSending', async () => {
       if (!this.grade) {
         OurSnackbar.snackBarOf(true, 'Toque nas estrelas para avaliar')
         return false
       }
-      const notice = noticeForCurrentCustomer()
+      const notice = prepareCustomerNotice()
       const isSaved = !!(await setRateCustomer(this.idMeet, this.grade, this.comment))?.response
       notice(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
       if (isSaved) await wait(readingTime)

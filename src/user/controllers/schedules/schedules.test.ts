@@ -23,7 +23,7 @@ const sunday = new Date('2030-05-12T00:00-03:00')
 
 async function openForm(schedule?: ScheduleModel) {
   const controller = new NewScheduleController(list, 'Ferramentas elétricas', schedule)
-  controller.selectDate(wednesday)
+  controller.selectDateAndLoadHours(wednesday)
   await vi.waitFor(() => expect(controller.hours.value).toContain('11:00'))
   return controller
 }
@@ -97,7 +97,7 @@ test.each([
     expect(await controller.getSaveSchedule()).toBe(false)
     sandbox.heal()
     const next = name.includes('new form') ? await openForm() : controller
-    next.selectDate(day)
+    next.selectDateAndLoadHours(day)
     next.selectHour(hour)
     expect(await next.getSaveSchedule()).toBe(true)
     await list.load()
@@ -147,9 +147,9 @@ test('only the chosen appointment is moved, and a refusal leaves it unchanged', 
 test('the hours belong to the day that was chosen last, even if an earlier answer arrives later', async () => {
   const controller = new NewScheduleController(list, 'Ferramentas elétricas')
   const release = sandbox.hold('/meet/time')
-  controller.selectDate(wednesday)
+  controller.selectDateAndLoadHours(wednesday)
   expect(controller.hours.value).toBeUndefined()
-  controller.selectDate(sunday)
+  controller.selectDateAndLoadHours(sunday)
   await vi.waitFor(() => expect(controller.hours.value).toEqual([]))
   await release()
   expect(controller.hours.value).toEqual([])

@@ -29,14 +29,14 @@ export function setConfirmedContact(help: AutoServiceController, part: Confirmed
   help.notifyListeners()
 }
 
-export const currentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCellPhone + cellPhone
+export const getCurrentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCellPhone + cellPhone
 
 /** Returns for example "(11) *****-5678". Empty if the customer has no phone. */
-export const hiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
+export const getHiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
   cellPhone && `(${dddCellPhone}) *****-${cellPhone.slice(-4)}`
 
 /** Returns the phone and the e-mail address to show: readable if the customer has just changed them, otherwise partly hidden. */
 export const getDisplayedContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
-  phone: phone ?? hiddenPhone(user),
+  phone: phone ?? getHiddenPhone(user),
   email: email ?? hiddenEmail(user.email),
 })

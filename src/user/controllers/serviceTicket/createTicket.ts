@@ -16,7 +16,7 @@ import { updateContact } from './updateContact'
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
   controller.runWithFlag('isLoadingTicket', async () => {
     const page = stack.top?.id
-    const ticket = await sendIncident(controller, request, Number(user.oracleContactId))
+    const ticket = await buildAndSendIncident(controller, request, Number(user.oracleContactId))
     if (!ticket) return showTicketResult(controller, page)
     const [faults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
@@ -61,7 +61,11 @@ function closeHelpPages(controller: AutoServiceController) {
   }
 }
 
-async function sendIncident({ clientId, orderId, orderDate }: AutoServiceController, request: ServiceRequest, contact: number) {
+async function buildAndSendIncident(
+  { clientId, orderId, orderDate }: AutoServiceController,
+  request: ServiceRequest,
+  contact: number,
+) {
   const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
   // tries twice, because without these details a delivered order may get a ticket for its cancellation
   const detail = (await fetchOrder()).value ?? (await fetchOrder()).value
@@ -74,14 +78,14 @@ async function sendTicketProducts(incident: string, order: string, request: Serv
   const { dataNF, productsReturn, productsTechnicalAssistance } = request
   const products = [productsReturn, productsTechnicalAssistance, dataNF?.items ?? []].find(({ length }) => length)
   if (!products) return
-  const { id, carrier } = dataNF ?? (await findDelivery(order, request.delivery))
+  const { id, carrier } = dataNF ?? (await fetchChosenOrFirstDelivery(order, request.delivery))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })
   }
 }
 
 /** If the customer hasn't chosen a delivery, this is the first one. */
-async function findDelivery(order: string, chosenId?: string): Promise<{ id?: string; carrier?: string }> {
+async function fetchChosenOrFirstDelivery(order: string, chosenId?: string): Promise<{ id?: string; carrier?: string }> {
   const { value: deliveries = [] } = await getProductsList(order)
   const chosen = deliveries.find(({ id }) => id === chosenId)
   if (chosen) return chosen

@@ -23,7 +23,7 @@ export async function findOrCreateTicket(contact: number, incident: Incident) {
   let created: FoundTicket | undefined
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
-    find: () => findExistingTicket(contact, incident),
+    findExisting: () => findExistingTicket(contact, incident),
     isSame: (ticket, incident) => ticket.matches(incident),
     create: async incident => {
       const ticket = await createIncident({ ...incident, contact })

@@ -3,19 +3,19 @@ import { openTicket } from '#/user/controllers/tickets/openTicket'
 
 // These functions close all pages that led to the ticket, so that the back key doesn't return to them.
 
-export function openTicketFromHome(id: string, number: string) {
+export function closeAllAndOpenTicket(id: string, number: string) {
   void replaceAll('HomePage')
   return openTicket(id, number)
 }
 
 /** Starts the help with the same order again. */
-export function openDeliveriesFromHome(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
+export function closeAllAndOpenDeliveries(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)
 }
 
 /** For a customer who doesn't want the ticket after all. Nothing was sent yet. */
-export function cancelTicketRequest() {
+export function closeAllAndOpenOrders() {
   void replaceAll('MySpacePage')
   void push('OrdersPage')
 }

@@ -35,7 +35,7 @@ beforeEach(() => {
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
   // the customer confirms the ticket
-  vi.spyOn(dialogs, 'open').mockImplementation(async name => {
+  vi.spyOn(dialogs, 'openDialog').mockImplementation(async name => {
     opened.push(name)
     return name === 'ConfirmTicket' ? (true as never) : undefined
   })
@@ -93,7 +93,7 @@ test('a ticket is created with its products, files and contact data, and the sam
 })
 
 test('nothing changes if the customer doesn’t confirm the ticket', async () => {
-  vi.mocked(dialogs.open).mockResolvedValue(false as never)
+  vi.mocked(dialogs.openDialog).mockResolvedValue(false as never)
   const controller = await openHelp()
   controller.contact = { email: 'outra@torvale.sandbox' }
   const request = createRequest()
@@ -164,7 +164,7 @@ test('an older ticket that couldn’t be found before gets the new text, and no 
   const again = { ...request, description: 'Agora solta fumaça' }
   const controller = await openHelp()
   sandbox.answer('/queryResults', 500)
-  vi.mocked(dialogs.open).mockImplementation(async () => {
+  vi.mocked(dialogs.openDialog).mockImplementation(async () => {
     sandbox.heal()
     sandbox.drop('/incidentResponse')
     return true as never

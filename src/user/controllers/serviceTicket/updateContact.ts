@@ -1,5 +1,5 @@
 import type { UserModel } from '#/core/models/UserModel'
-import { changeData, changeEmail } from '#/user/controllers/myData/accountChanges'
+import { changeEmailIfFree, changePersonalData } from '#/user/controllers/myData/accountChanges'
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
@@ -21,8 +21,9 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   if (!(await update())) await update()
 
   const faults: string[] = []
-  if (email && !(await changeEmail(user, email))?.isDone) faults.push('Não foi possível confirmar a alteração do seu e-mail')
-  if (phone && !(await changeData(user, { phone })).isDone) {
+  if (email && !(await changeEmailIfFree(user, email))?.isDone)
+    faults.push('Não foi possível confirmar a alteração do seu e-mail')
+  if (phone && !(await changePersonalData(user, { phone })).isDone) {
     faults.push('Não foi possível confirmar a alteração do seu telefone')
   }
   return faults

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { hasUnclearTry } from '#/user/controllers/createOnce'
@@ -26,6 +26,6 @@ export async function validateTicket(controller: AutoServiceController, request:
   const { user, contact, duplicate } = preparation
   // the desk couldn't answer a ticket without a contact
   if (!contact) return showTicketResult(controller, page)
-  if (duplicate) return void open('DuplicateTicket', duplicate)
-  if (await open('ConfirmTicket')) await createTicket(controller, request, user)
+  if (duplicate) return void openDialog('DuplicateTicket', duplicate)
+  if (await openDialog('ConfirmTicket')) await createTicket(controller, request, user)
 }

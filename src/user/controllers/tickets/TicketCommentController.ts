@@ -2,7 +2,7 @@ import { escapeHtml } from '#/core/functions/escapeHtml'
 import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { TicketDetail, TicketMessage } from '#/user/models/tickets/tickets'
 import { buildThread, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
@@ -49,9 +49,9 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
         return messages?.slice(messages.findLastIndex(({ isOwn }) => !isOwn) + 1)
       },
       isSame: (message, text) => extractText(message.text) === extractText(text),
-      create: text => this.#sendComment(text),
+      create: text => this.#sendMessageWithStatus(text),
       // a message can't be changed, so the corrected text becomes another one
-      change: (_, text) => this.#sendComment(text),
+      change: (_, text) => this.#sendMessageWithStatus(text),
     })
   }
 
@@ -65,11 +65,11 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
    * Sends the message, then its files. Returns true if the desk has the message. If files fail, the customer only gets a notice,
    * so that the message isn't sent again.
    */
-  send = async () => {
+  sendMessageAndFiles = async () => {
     this.isMessageMissing = !this.message
     this.notifyListeners()
     if (this.isMessageMissing) return false
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const isSent = await this.runWithFlag('isSending', async () => {
       if (!(await this.#sendMessage())) return false
       if (!(await sendFiles(this.id, this.files))) notice(true, 'Nem todos os anexos foram enviados')
@@ -86,7 +86,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     return (await this.#sendOnce(escapeHtml(this.message))).isDone
   }
 
-  #sendComment(text: string) {
+  #sendMessageWithStatus(text: string) {
     return updateStatusAndSendComment(this.id, {
       ...(this.purpose === 'answer' ? { primaryContact: { id: Number(this.user.oracleContactId) } } : {}),
       statusWithType: { status: { id: purposes[this.purpose].status } },

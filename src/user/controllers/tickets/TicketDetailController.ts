@@ -1,4 +1,4 @@
-import { parseServerTime } from '#/core/functions/dates'
+import { parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { Loader } from '#/core/Loader'
 import type { Failure } from '#/core/models/Result'
@@ -44,7 +44,7 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
 
   /** True for two days after the ticket was closed. */
   get canReopen() {
-    const closed = parseServerTime(this.value?.closed)
+    const closed = parseServerDateTime(this.value?.closed)
     return this.isResolved && !!closed && shopNow() <= closed.getTime() + reopenPeriod
   }
 

@@ -42,12 +42,12 @@ test('a message arrives only once, with escaped HTML and its files, even if the 
   const ticket = findOpenTicket()
   const before = ticket.threads.length
   const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), 'answer'))
-  expect(await controller.send()).toBe(false)
+  expect(await controller.sendMessageAndFiles()).toBe(false)
   expect(controller.isMessageMissing).toBe(true)
 
   controller.setFields({ message: 'Segue a <b>foto</b>\nObrigada', files: [new File(['x'], 'foto.png')] })
   sandbox.lose('PATCH')
-  expect(await controller.send()).toBe(true)
+  expect(await controller.sendMessageAndFiles()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
   expect(ticket.threads.at(-1)!.text).toBe('Segue a &lt;b&gt;foto&lt;/b&gt;<br />Obrigada')
   expect(ticket.statusWithType.status.id).toBe(8)
@@ -61,9 +61,9 @@ test('a message isn’t sent twice if neither the answer nor the list of message
   controller.setFields({ message: 'Já enviei a foto' })
   sandbox.lose('PATCH')
   sandbox.answer('Incidents.threads', 500)
-  expect([await controller.send(), await controller.send()]).toEqual([false, false])
+  expect([await controller.sendMessageAndFiles(), await controller.sendMessageAndFiles()]).toEqual([false, false])
   sandbox.heal()
-  expect(await controller.send()).toBe(true)
+  expect(await controller.sendMessageAndFiles()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
 })
 
@@ -75,7 +75,7 @@ test('a message isn’t sent twice if the answer is lost and the earlier message
   sandbox.heal()
   controller.setFields({ message: 'A nota está no e-mail' })
   sandbox.lose('PATCH')
-  expect(await controller.send()).toBe(true)
+  expect(await controller.sendMessageAndFiles()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
 })
 
@@ -106,10 +106,10 @@ test.each([
     const first = await write()
     sandbox.lose('PATCH')
     sandbox.answer('Incidents.threads', 500)
-    expect(await first.send()).toBe(false)
+    expect(await first.sendMessageAndFiles()).toBe(false)
     sandbox.heal()
     answerMeanwhile()
-    expect(await (await write()).send()).toBe(true)
+    expect(await (await write()).sendMessageAndFiles()).toBe(true)
     expect(ticket.threads).toHaveLength(before + addedMessages)
   },
 )
@@ -119,7 +119,7 @@ test('a message that never arrived is sent by the next try, although an earlier 
   const write = async (purpose: 'answer' | 'finalize') => {
     const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), purpose))
     controller.setFields({ message: 'Tudo certo' })
-    return controller.send()
+    return controller.sendMessageAndFiles()
   }
   expect(await write('answer')).toBe(true)
   const before = ticket.threads.length
@@ -136,13 +136,13 @@ test('a refused message stays in the form, and the customer hears of a failed fi
   const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
   controller.setFields({ message: 'Ok', files: [new File(['x'], 'laudo.html')] })
   sandbox.answer('PATCH', 400)
-  expect(await controller.send()).toBe(false)
+  expect(await controller.sendMessageAndFiles()).toBe(false)
   expect(controller).toMatchObject({ message: 'Ok', isSending: false })
   expect(notices).toHaveBeenLastCalledWith(true, 'Ops! Falha ao enviar comentário')
 
   sandbox.heal()
   sandbox.answer('fileAttachments', 500)
-  expect(await controller.send()).toBe(true)
+  expect(await controller.sendMessageAndFiles()).toBe(true)
   expect(notices).toHaveBeenLastCalledWith(true, 'Nem todos os anexos foram enviados')
 })
 

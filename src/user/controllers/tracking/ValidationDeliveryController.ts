@@ -20,14 +20,14 @@ export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
       const answer = await getProductsList(order.orderCode)
       const { value: deliveries } = answer
       const isPageOpen = stack.top?.id === page
-      if (isPageOpen && deliveries && deliveries.length <= 1) void replace('NeedHelpPage', toHelpParams(order, deliveries[0]))
+      if (isPageOpen && deliveries && deliveries.length <= 1) void replace('NeedHelpPage', toHelpPageParams(order, deliveries[0]))
       return answer
     })
   }
 }
 
 /** Returns the parameters of `NeedHelpPage`. */
-export const toHelpParams = ({ customer, clientCode, orderCode, orderDate }: Order, delivery?: OrderDeliveryModel) => ({
+export const toHelpPageParams = ({ customer, clientCode, orderCode, orderDate }: Order, delivery?: OrderDeliveryModel) => ({
   customer,
   clientId: clientCode,
   orderId: orderCode,

@@ -38,7 +38,7 @@ export const ServiceNode = {
        * Special instructions. If the first one is "painel de inconsistencia", the customer can continue after the `information`.
        * Otherwise the help ends there.
        */
-      marks: list('acoesEspecificas', String),
+      specialInstructions: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),
       ticketSubject: text('assuntoTicket'),

@@ -22,9 +22,9 @@ function parseMovement(json: unknown) {
     operation: integer('idOperacao'),
     points: integer('pontos'),
     value: formatAmount(code('valor')),
-    received: formatDay(text('dataCriacao')),
+    receivedDate: formatDay(text('dataCriacao')),
     /** The day on which the points expire. */
-    ends: formatDay(text('validade')),
+    expiryDate: formatDay(text('validade')),
     description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
     hasExpired: flag('expirado'),
     isReleased: flag('liberado'),

@@ -1,5 +1,5 @@
+import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read } from '#/core/models/read'
-import { storePictureUrl } from '#/core/models/storePictures'
 
 export type Iten = ReturnType<typeof Iten.fromJson>
 
@@ -10,7 +10,7 @@ export const Iten = {
     return {
       productCode: integer('codProduto'),
       name: text('nomeProduto'),
-      image: storePictureUrl(text('foto')),
+      image: buildPictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
       warranty: object('garantia', parseWarranty),

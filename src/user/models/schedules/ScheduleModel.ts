@@ -1,4 +1,4 @@
-import { parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { parseServerDate, parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { read, required } from '#/core/models/read'
 
@@ -10,8 +10,8 @@ export const ScheduleModel = {
     const { text, code } = read(json)
     const day = text('data').slice(0, 10)
     const [start, end] = [formatHour(text('inicio')), formatHour(text('fim'))]
-    const startTime = required(parseServerTime(`${day}T${start}`) ?? null)
-    const endTime = required(parseServerTime(`${day}T${end}`) ?? null)
+    const startTime = required(parseServerDateTime(`${day}T${start}`) ?? null)
+    const endTime = required(parseServerDateTime(`${day}T${end}`) ?? null)
     const status = text('status')
     return {
       idMeet: code('idMeet'),

@@ -4,7 +4,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { Panel } from '#/core/components/Panel'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import { AddressLines, formatStreet } from '#/user/components/address/AddressLines'
@@ -12,7 +12,7 @@ import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user
 import { MainBadge } from '#/user/components/address/MainBadge'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { AddressController } from '#/user/controllers/address/AddressController'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import styles from './AddressPage.module.css'
 import type { AddressPages } from './table'
 
@@ -69,13 +69,13 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   const { isChanging } = controller
 
   async function removeAddress() {
-    const isSure = await open('AppAlertDialog', {
+    const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
       text: [formatStreet(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
       confirmLabel: 'Remover',
     })
     if (!isSure) return
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const isDone = await controller.deleteAddress(id)
     notice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
   }

@@ -33,7 +33,7 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         isEdit ? addressId : undefined,
       ),
   )
-  const { ownFields, setOwnFields, getRefusal } = controller
+  const { extraFields, setExtraFields, getRefusal } = controller
   const saveLabel = isEdit ? 'Atualizar endereço' : 'Salvar novo endereço'
   return (
     <PlaceForm
@@ -51,8 +51,8 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         autoComplete="off"
         autoFocus={!isEdit}
         enterKeyHint="next"
-        value={ownFields.addressType}
-        onChange={addressType => setOwnFields({ addressType })}
+        value={extraFields.addressType}
+        onChange={addressType => setExtraFields({ addressType })}
         validator={text => validateLength(text, 50)}
         error={getRefusal('addressType')}
       />
@@ -61,8 +61,8 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         name="recipient"
         autoComplete="name"
         enterKeyHint="next"
-        value={ownFields.recipient}
-        onChange={recipient => setOwnFields({ recipient })}
+        value={extraFields.recipient}
+        onChange={recipient => setExtraFields({ recipient })}
         validator={text => validateLength(text, 40)}
         error={getRefusal('recipient')}
       />
@@ -73,8 +73,8 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         autoComplete="off"
         maxLines={4}
         maxLength={128}
-        value={ownFields.additionalInfo}
-        onChange={additionalInfo => setOwnFields({ additionalInfo })}
+        value={extraFields.additionalInfo}
+        onChange={additionalInfo => setExtraFields({ additionalInfo })}
       />
     </PlaceForm>
   )

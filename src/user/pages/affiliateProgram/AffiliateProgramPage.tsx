@@ -10,7 +10,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import { AcceptedBadge } from '#/user/components/affiliateProgram/AcceptedBadge'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
@@ -29,16 +29,16 @@ export const AffiliateProgramPage = () => (
 
 function Programme({ user }: { user: UserModel }) {
   const controller = useController(() => new AffiliateProgramController(user.idClient))
-  const { isChanging, setAffiliate } = controller
+  const { isChanging, joinOrLeaveProgram } = controller
   const isAffiliate = user.isAffiliate && Data.genericConfig.bitPainelAfiliados
 
   async function joinProgramme() {
-    if (await push('TermAffiliatesPage')) await setAffiliate(true)
+    if (await push('TermAffiliatesPage')) await joinOrLeaveProgram(true)
   }
 
   async function leaveProgramme() {
     const title = 'Você deseja mesmo encerrar o programa de afiliados ?'
-    if (await open('AppAlertDialog', { title, confirmLabel: 'Encerrar' })) await setAffiliate(false)
+    if (await openDialog('AppAlertDialog', { title, confirmLabel: 'Encerrar' })) await joinOrLeaveProgram(false)
   }
 
   return (

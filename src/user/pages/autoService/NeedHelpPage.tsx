@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
-import { preloadWhenIdle } from '#/routes/stack'
+import { preloadPagesWhenIdle } from '#/routes/stack'
 import { ServiceOptions } from '#/user/components/autoService/ServiceOptions'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
@@ -9,7 +9,7 @@ import type { AutoServicePages } from './table'
 /** The first page of the help with an order. */
 export function NeedHelpPage({ idDelivery, ...order }: AutoServicePages['NeedHelpPage']) {
   const controller = useController(() => new AutoServiceController(order))
-  useEffect(() => preloadWhenIdle('InformativePage', 'DescriptionAndUploadPage', 'FormInformationsPage'), [])
+  useEffect(() => preloadPagesWhenIdle('InformativePage', 'DescriptionAndUploadPage', 'FormInformationsPage'), [])
   return (
     <ServicePage controller={controller}>
       <ServiceOptions controller={controller} delivery={idDelivery} heading="Como podemos te ajudar?" />

@@ -28,7 +28,7 @@ export function ReceiptPage({ controller, request, hasInvoice, hasXml }: AutoSer
               <DocumentRow
                 text="Para baixar o XML"
                 missingText="XML não está disponível no momento."
-                onTap={!!dataNF?.id && (() => documents.openXml(controller, dataNF))}
+                onTap={!!dataNF?.id && (() => documents.openInvoiceXml(controller, dataNF))}
               />
             )}
           </Panel>

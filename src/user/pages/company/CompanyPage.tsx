@@ -4,7 +4,7 @@ import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { Panel } from '#/core/components/Panel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import { formatStreet } from '#/user/components/address/AddressLines'
@@ -12,7 +12,7 @@ import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user
 import { MainBadge } from '#/user/components/address/MainBadge'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { CompanyController } from '#/user/controllers/company/CompanyController'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import styles from './CompanyPage.module.css'
 import type { CompanyPages } from './table'
 
@@ -67,7 +67,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   const { isChanging } = controller
 
   const confirmDeactivation = () =>
-    open('AppAlertDialog', {
+    openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover inativar a empresa?',
       text: corporateName,
       confirmLabel: 'Inativar',
@@ -76,7 +76,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   async function toggleActive() {
     const isSure = isInactive || (await confirmDeactivation())
     if (!isSure) return false
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
     const [successText, failureText] = isInactive
       ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']

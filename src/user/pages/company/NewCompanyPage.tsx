@@ -4,7 +4,7 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import { validateEmail, validateIE } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { usePageId, usePageTitle } from '#/routes/PageStack'
 import { replace } from '#/routes/stack'
 import { AddressFields } from '#/user/components/address/AddressFields'
@@ -43,7 +43,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         isEdit ? companyId : undefined,
       ),
   )
-  const { ownFields, setOwnFields, getRefusal, typed } = controller
+  const { extraFields, setExtraFields, getRefusal, typed } = controller
   const saveLabel = isEdit ? 'Atualizar empresa' : 'Salvar nova empresa'
   return (
     <PlaceForm
@@ -64,9 +64,9 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         autoComplete="off"
         autoFocus={!isEdit}
         enterKeyHint="next"
-        mask={fieldMask(masks.cnpj)}
-        value={ownFields.cnpj}
-        onChange={cnpj => setOwnFields({ cnpj })}
+        mask={getFieldMask(masks.cnpj)}
+        value={extraFields.cnpj}
+        onChange={cnpj => setExtraFields({ cnpj })}
         validator={validateCnpjField}
         error={getRefusal('cnpj')}
       />
@@ -75,8 +75,8 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         name="corporateName"
         autoComplete="organization"
         enterKeyHint="next"
-        value={ownFields.corporateName}
-        onChange={corporateName => setOwnFields({ corporateName })}
+        value={extraFields.corporateName}
+        onChange={corporateName => setExtraFields({ corporateName })}
         validator={text => (text && text === controller.savedName ? null : validateCorporateNameField(text))}
         error={getRefusal('corporateName')}
       />
@@ -87,8 +87,8 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         inputMode="email"
         autoComplete="email"
         enterKeyHint="next"
-        value={ownFields.invoiceEmail}
-        onChange={invoiceEmail => setOwnFields({ invoiceEmail })}
+        value={extraFields.invoiceEmail}
+        onChange={invoiceEmail => setExtraFields({ invoiceEmail })}
         validator={validateEmailField}
         error={getRefusal('invoiceEmail')}
       />
@@ -96,9 +96,9 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         label="Tipo de Contribuinte *"
         hint="Tipo de Contribuinte *"
         items={contributorTypes}
-        value={ownFields.contributorType}
-        onChange={contributorType => setOwnFields({ contributorType, stateRegistration: '' })}
-        error={ownFields.contributorType ? getRefusal('contributorType') : missingContributorTypeText}
+        value={extraFields.contributorType}
+        onChange={contributorType => setExtraFields({ contributorType, stateRegistration: '' })}
+        error={extraFields.contributorType ? getRefusal('contributorType') : missingContributorTypeText}
       />
       {controller.hasStateRegistration && (
         <DefaultTextFormFild
@@ -108,8 +108,8 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
           autoComplete="off"
           maxLength={15}
           enterKeyHint="next"
-          value={ownFields.stateRegistration}
-          onChange={stateRegistration => setOwnFields({ stateRegistration })}
+          value={extraFields.stateRegistration}
+          onChange={stateRegistration => setExtraFields({ stateRegistration })}
           validator={text => {
             if (!text) return 'Preencha esse campo!'
             return typed.state ? validateIE(typed.state, text) : 'Informe um cep'
@@ -123,8 +123,8 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         inputMode="numeric"
         autoComplete="off"
         enterKeyHint="done"
-        value={ownFields.suframaRegistration}
-        onChange={suframaRegistration => setOwnFields({ suframaRegistration })}
+        value={extraFields.suframaRegistration}
+        onChange={suframaRegistration => setExtraFields({ suframaRegistration })}
         validator={text => (text.trim().length > 9 ? 'Máximo 9 caracteres!' : null)}
         error={getRefusal('suframaRegistration')}
       />

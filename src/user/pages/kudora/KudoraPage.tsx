@@ -50,7 +50,7 @@ function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
           {movements.length ? (
             <Movements controller={controller} />
           ) : (
-            <NoPoints textEnd={describeFilter(currentFilter, isCompany)} />
+            <NoPoints textEnd={getNoPointsTextEnd(currentFilter, isCompany)} />
           )}
         </>
       )}
@@ -78,7 +78,7 @@ const NoPoints = ({ textEnd }: { textEnd: string }) => (
 )
 
 /** Completes the sentence "Você não possui Kudora …" for the chosen filter, for example with "utilizados!". */
-function describeFilter(filter: KudoraFilter, isCompany: boolean) {
+function getNoPointsTextEnd(filter: KudoraFilter, isCompany: boolean) {
   if (filter === 'Todos os Kudora') return 'nesta empresa!'
   if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
   return `${filter.replace('Kudora ', '').toLowerCase()}!`

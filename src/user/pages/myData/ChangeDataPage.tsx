@@ -2,11 +2,11 @@ import { useState } from 'react'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { getFieldMask, masks } from '#/core/utils/masks'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { stripAccents, validateCpfField, validateNameField, validatePhoneField } from '#/user/controllers/fieldValidators'
-import { changeData } from '#/user/controllers/myData/accountChanges'
+import { changePersonalData } from '#/user/controllers/myData/accountChanges'
 
 export const ChangeDataPage = () => (
   <RequireSignIn title="Alterar Dados Pessoais" subject="os dados da conta">
@@ -31,7 +31,7 @@ function Fields({ user }: { user: UserModel }) {
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (
-    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(user, { name, phone, document })}>
+    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changePersonalData(user, { name, phone, document })}>
       <DefaultTextFormFild
         label={isPerson ? 'Nome' : 'Nome Comprador'}
         name="name"
@@ -49,7 +49,7 @@ function Fields({ user }: { user: UserModel }) {
         autoComplete="tel-national"
         inputMode="tel"
         enterKeyHint={lacksDocument ? 'next' : 'done'}
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         value={phone ?? user.phonePersonalized}
         onChange={setPhone}
         validator={validatePhoneField}
@@ -62,7 +62,7 @@ function Fields({ user }: { user: UserModel }) {
           autoComplete="off"
           inputMode="numeric"
           enterKeyHint="done"
-          mask={fieldMask(masks.cpf)}
+          mask={getFieldMask(masks.cpf)}
           value={document ?? ''}
           onChange={setDocument}
           validator={validateCpfField}

@@ -5,7 +5,7 @@ import { validateEmail } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { changeEmail } from '#/user/controllers/myData/accountChanges'
+import { changeEmailIfFree } from '#/user/controllers/myData/accountChanges'
 
 export const ChangeEmailPage = () => (
   <RequireSignIn title="Alterar E-mail" subject="os dados da conta">
@@ -26,7 +26,7 @@ function Fields({ user }: { user: UserModel }) {
   const [takenEmail, setTakenEmail] = useState('')
 
   async function sendNewEmail() {
-    const outcome = await changeEmail({ idClient: user.idClient, email: currentEmail }, email)
+    const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
     const isTaken = !outcome
     // after a change, an address that was taken before may be free again
     setTakenEmail(isTaken ? email.trim() : '')

@@ -8,9 +8,9 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideAction } from '#/core/components/SlideAction'
-import { SlideConfiguration, SlideItem, useSlide } from '#/core/components/SlideItem'
+import { SlideConfiguration, SlideItem, useSlideControls } from '#/core/components/SlideItem'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { LoginDeviceController } from '#/user/controllers/myData/LoginDeviceController'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
@@ -24,7 +24,7 @@ export const LoginDevicePage = () => (
 
 function Devices({ customer }: { customer: number }) {
   const controller = useController(() => new LoginDeviceController(customer))
-  const { isDisconnecting, disconnect, disconnectAll } = controller
+  const { isSigningOut, signOutDevice, signOutAllDevices } = controller
   return (
     <main className="cards">
       <AsyncContent loader={controller} skeleton={<Skeleton height={240} />}>
@@ -35,7 +35,7 @@ function Devices({ customer }: { customer: number }) {
                 <div className={styles.devices}>
                   <SlideConfiguration>
                     {devices.map(device => (
-                      <ItemLoginDevice key={device.id} device={device} onDisconnect={() => disconnect(device)} />
+                      <ItemLoginDevice key={device.id} device={device} onDisconnect={() => signOutDevice(device)} />
                     ))}
                   </SlideConfiguration>
                 </div>
@@ -44,10 +44,10 @@ function Devices({ customer }: { customer: number }) {
                 type="button"
                 className={styles.all}
                 onClick={() =>
-                  void open('AppAlertDialog', {
+                  void openDialog('AppAlertDialog', {
                     title: 'Tem certeza que deseja sair de todos os locais?',
                     confirmLabel: 'Sair',
-                    onConfirm: disconnectAll,
+                    onConfirm: signOutAllDevices,
                   })
                 }
               >
@@ -60,7 +60,7 @@ function Devices({ customer }: { customer: number }) {
           )
         }
       </AsyncContent>
-      {isDisconnecting && <LoadWidget isVeil message="Aguardando dados..." />}
+      {isSigningOut && <LoadWidget isVeil message="Aguardando dados..." />}
     </main>
   )
 }
@@ -85,7 +85,7 @@ const ItemLoginDevice = ({ device, onDisconnect }: { device: DeviceLoginModel; o
 )
 
 function Device({ device: { channel, platform, version, deviceKey, title } }: { device: DeviceLoginModel }) {
-  const slide = useSlide()
+  const slide = useSlideControls()
   const name = [platform, version].filter(Boolean).join(' - ')
   return (
     <ListRow

@@ -5,7 +5,7 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { CardInfoData } from '#/user/components/myData/CardInfoData'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
@@ -23,7 +23,7 @@ export function MyDataPage() {
 function MyData({ user }: { user: UserModel }) {
   // the record may have been changed on another phone, or by a request whose answer was lost
   useEffect(() => void loadCustomerRecord(), [])
-  useReturn(loadCustomerRecord)
+  useOnReturnToPage(loadCustomerRecord)
   return (
     <main className="cards">
       <CardMyData user={user} />

@@ -3,7 +3,7 @@ import Cropper, { type Area } from 'react-easy-crop'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import { useCloseOnSignOut } from '#/user/components/mySpace/useCloseOnSignOut'
@@ -27,9 +27,9 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
     return () => URL.revokeObjectURL(url)
   }, [photo])
 
-  function showPhotoError() {
+  function closeAndShowError() {
     close()
-    void open('WarningAlertDialog', { title: 'Não foi possível abrir essa foto. Escolha outra.', buttonText: 'Continuar' })
+    void openDialog('WarningAlertDialog', { title: 'Não foi possível abrir essa foto. Escolha outra.', buttonText: 'Continuar' })
   }
 
   return (
@@ -48,7 +48,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
               onCropChange={setPosition}
               onZoomChange={setZoom}
               onCropComplete={(_, pixels) => setSquare(pixels)}
-              mediaProps={{ onError: showPhotoError }}
+              mediaProps={{ onError: closeAndShowError }}
             />
           )}
         </div>
@@ -56,7 +56,10 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
           Zoom
           <input type="range" min={1} max={3} step={0.01} value={zoom} onChange={({ target }) => setZoom(Number(target.value))} />
         </label>
-        <ButtonBackgroundColorWidget disabled={!square} onClick={() => cropPhoto(photoUrl!, square!).then(close, showPhotoError)}>
+        <ButtonBackgroundColorWidget
+          disabled={!square}
+          onClick={() => cropPhoto(photoUrl!, square!).then(close, closeAndShowError)}
+        >
           Usar esta foto
         </ButtonBackgroundColorWidget>
       </main>

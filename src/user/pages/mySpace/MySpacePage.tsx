@@ -11,7 +11,7 @@ import { describeFailure } from '#/core/models/Result'
 import { appVersion, Environment } from '#/core/settings'
 import { Menu } from '#/routes/Menu'
 import { Tab } from '#/routes/NavigatorStateKVO'
-import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
+import { goBack, preloadPagesWhenIdle, push, stack } from '#/routes/stack'
 import { WeakPassword } from '#/user/components/myData/WeakPassword'
 import { ProfileImage } from '#/user/components/mySpace/ProfileImage'
 import { MySpaceController } from '#/user/controllers/MySpaceController'
@@ -21,10 +21,10 @@ import styles from './MySpacePage.module.css'
 export function MySpacePage() {
   const { showFrente } = useController(() => new MySpaceController())
   const { user } = useUser()
-  useEffect(() => preloadWhenIdle('OrdersPage', 'MyDataPage', 'NotificationsPage', 'PrivacyPage'), [])
+  useEffect(() => preloadPagesWhenIdle('OrdersPage', 'MyDataPage', 'NotificationsPage', 'PrivacyPage'), [])
   return (
     <>
-      <TopBar title="Meu Espaço" onBack={stack.entries.length === 1 ? null : back} />
+      <TopBar title="Meu Espaço" onBack={stack.entries.length === 1 ? null : goBack} />
       <main className={styles.page}>
         <Greeting />
         {user?.weakPasswordBit && (
@@ -74,7 +74,7 @@ function AccountButton() {
   }
   if (failure) {
     return (
-      <button key="again" type="button" className={styles.link} onClick={() => void userController.restore()}>
+      <button key="again" type="button" className={styles.link} onClick={() => void userController.restoreSignIn()}>
         Recarregar
       </button>
     )

@@ -8,8 +8,8 @@ import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideConfiguration } from '#/core/components/SlideItem'
 import { TopBar } from '#/core/components/TopBar'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
-import { open } from '#/routes/dialogs'
+import { useItemsInBatches } from '#/core/components/useItemsInBatches'
+import { openDialog } from '#/routes/dialogs'
 import { NotificationsItem } from '#/user/components/notifications/NotificationsItem'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
@@ -27,7 +27,7 @@ function Inbox({ customer }: { customer: number }) {
   const controller = useController(() => new NotificationsController(customer))
   const { notifications, isDeleting, deleteAll } = controller
   const askToDeleteAll = () =>
-    void open('AppAlertDialog', {
+    void openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover todas as mensagens?',
       confirmLabel: 'Remover',
       onConfirm: deleteAll,
@@ -73,7 +73,7 @@ const Messages = ({
   controller: NotificationsController
 }) => (
   <ul>
-    {useFewAtATime(notifications, 10).map(notification => (
+    {useItemsInBatches(notifications, 10).map(notification => (
       <NotificationsItem key={notification.id} notification={notification} controller={controller} />
     ))}
   </ul>

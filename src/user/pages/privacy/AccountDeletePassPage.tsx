@@ -9,7 +9,7 @@ import { closePage, replace, stack } from '#/routes/stack'
 import { HiddenUserName } from '#/user/components/login/HiddenUserName'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { passwordLock } from '#/user/controllers/login/passwordLock'
-import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { requestAccountCancellation } from '#/user/controllers/privacy/requestAccountCancellation'
 import styles from './AccountDelete.module.css'
 
@@ -38,7 +38,7 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const notice = noticeForCurrentCustomer()
+    const notice = prepareCustomerNotice()
     const isSent = await requestAccountCancellation(user, password, reason)
     if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
     if (!isSent) return notice(true, passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
@@ -48,7 +48,7 @@ function Fields({ user }: { user: UserModel }) {
   }
 
   return (
-    <Form submitLabel="Cancelar conta" veil="Aguarde..." onSubmit={sendCancellation}>
+    <Form submitLabel="Cancelar conta" veilText="Aguarde..." onSubmit={sendCancellation}>
       <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha *"

@@ -4,7 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { replace } from '#/routes/stack'
-import { useIsOnTop } from '#/routes/useReturn'
+import { useIsPageOnTop } from '#/routes/useOnReturnToPage'
 import { CallController } from '#/user/controllers/schedules/CallController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import styles from './CallPage.module.css'
@@ -13,9 +13,9 @@ import styles from './CallPage.module.css'
 export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isConnecting, isMuted } = controller
-  const isOnTop = useIsOnTop()
+  const isOnTop = useIsPageOnTop()
   // a push message may open another page over the call
-  useEffect(() => controller.pause(!isOnTop), [controller, isOnTop])
+  useEffect(() => controller.setPaused(!isOnTop), [controller, isOnTop])
   return (
     <>
       <TopBar title="Atendimento por vídeo" />

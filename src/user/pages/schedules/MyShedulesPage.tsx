@@ -10,7 +10,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ButtonAddSchedule } from '#/user/components/schedules/ButtonAddSchedule'
 import { ScheduleCard } from '#/user/components/schedules/ScheduleCard'
@@ -27,7 +27,7 @@ export const MyShedulesPage = ({ id }: { id: string }) => (
 function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
   const controller = useController(() => new MySchedulesController(user, idProduct))
   const { load, isLoading, isRemoving } = controller
-  useReturn(load)
+  useOnReturnToPage(load)
   return (
     <>
       <TopBar

@@ -10,7 +10,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import { formatDate } from '#/core/functions/dates'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
@@ -27,8 +27,8 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
   useBackHandler(() => controller.isSaving)
 
   async function chooseDate() {
-    const date = await open('DateDialog', { selected: selectedDate })
-    if (date) controller.selectDate(date)
+    const date = await openDialog('DateDialog', { selected: selectedDate })
+    if (date) controller.selectDateAndLoadHours(date)
   }
 
   async function saveAndClose() {

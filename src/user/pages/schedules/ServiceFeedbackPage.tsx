@@ -9,7 +9,7 @@ import { StarsForm } from '#/core/components/StarsForm'
 import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { back, closePage } from '#/routes/stack'
+import { closePage, goBack } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ServiceFeedbackController } from '#/user/controllers/schedules/ServiceFeedbackController'
 
@@ -26,9 +26,9 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
   const page = usePageId()
   const [hasTriedToSend, setTriedToSend] = useState(false)
 
-  async function sendRating() {
+  async function sendRatingAndClose() {
     setTriedToSend(true)
-    if ((await controller.send()) && page) closePage(page)
+    if ((await controller.sendRating()) && page) closePage(page)
   }
 
   return (
@@ -37,14 +37,14 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
         title="Avalie o atendimento"
         onBack={null}
         actions={
-          <IconButton label="Fechar" onClick={back}>
+          <IconButton label="Fechar" onClick={goBack}>
             <X size={28} />
           </IconButton>
         }
       />
       <main className="cards">
         <Panel title={`Olá, ${user.firstName.toUpperCase()} ! `}>
-          <Form veil="Enviando feedback..." submitLabel="Avaliar" onSubmit={sendRating}>
+          <Form veilText="Enviando feedback..." submitLabel="Avaliar" onSubmit={sendRatingAndClose}>
             <p>Informe sua nota para o atendimento</p>
             <StarsForm
               label="Sua nota"

@@ -26,7 +26,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
   const textHint = isTextMissing ? 'Descreva o problema' : 'Clique em continuar'
   const hint = withDescription ? textHint : 'Selecione alguma foto'
 
-  function continueRequest() {
+  function continueIfComplete() {
     if (isTextMissing) return field.current?.focus()
     if (isFileMissing) return OurSnackbar.snackBarOf(true, hint)
     return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
@@ -61,8 +61,8 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
             </p>
             <Attachments
               files={uploads}
-              limit={maxFiles}
-              megabytes={maxMegabytes}
+              maxFiles={maxFiles}
+              maxMegabytes={maxMegabytes}
               accepts={acceptedTypes}
               onAdd={file => setUploads(files => [...files, file])}
               onRemove={file => setUploads(files => files.filter(otherFile => otherFile !== file))}
@@ -73,7 +73,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
           </Panel>
         )}
       </main>
-      <ContinueBar hint={hint} canContinue={!isTextMissing && !isFileMissing} onContinue={continueRequest} />
+      <ContinueBar hint={hint} canContinue={!isTextMissing && !isFileMissing} onContinue={continueIfComplete} />
     </ServicePage>
   )
 }

@@ -4,10 +4,10 @@ import { Form } from '#/core/components/Form'
 import { Panel } from '#/core/components/Panel'
 import { validatePhone } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
-import { fieldMask, formatPhone, masks } from '#/core/utils/masks'
+import { formatPhone, getFieldMask, masks } from '#/core/utils/masks'
 import { pop } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { currentPhone, hiddenPhone, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { getCurrentPhone, getHiddenPhone, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['PhoneFormPage']
@@ -30,7 +30,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   function validateNewPhone(text: string) {
     const digits = text.replace(/\D/g, '')
-    if (digits && digits === currentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
+    if (digits && digits === getCurrentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
     return validatePhone(digits) ? null : 'Telefone inválido'
   }
 
@@ -41,7 +41,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   return (
     <Form submitLabel="Confirmar alteração" onSubmit={confirmPhone}>
-      <DefaultTextFormFild label="Telefone Atual *" disabled value={hiddenPhone(user)} onChange={() => undefined} />
+      <DefaultTextFormFild label="Telefone Atual *" disabled value={getHiddenPhone(user)} onChange={() => undefined} />
       <DefaultTextFormFild
         label="Novo número de Telefone *"
         name="phone"
@@ -49,7 +49,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         autoFocus
         inputMode="tel"
         enterKeyHint="done"
-        mask={fieldMask(masks.phone)}
+        mask={getFieldMask(masks.phone)}
         value={phone}
         onChange={setPhone}
         validator={validateNewPhone}

@@ -7,7 +7,7 @@ import { replaceAll } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
 import { AutoServiceAppBar } from '#/user/components/autoService/AutoServiceAppBar'
 import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
-import { openDeliveriesFromHome, openTicketFromHome } from '#/user/controllers/serviceTicket/leaveTicketSteps'
+import { closeAllAndOpenDeliveries, closeAllAndOpenTicket } from '#/user/controllers/serviceTicket/leaveTicketSteps'
 import styles from './TicketPage.module.css'
 import type { ServiceTicketPages } from './table'
 
@@ -27,7 +27,9 @@ export function TicketPage(props: ServiceTicketPages['TicketPage']) {
               title="Estamos processando sua solicitação."
               text="Em breve você receberá um e-mail com mais informações."
               action={
-                <ButtonOutilneWidget onClick={() => openTicketFromHome(incidentId, ticketNumber)}>ver ticket</ButtonOutilneWidget>
+                <ButtonOutilneWidget onClick={() => closeAllAndOpenTicket(incidentId, ticketNumber)}>
+                  ver ticket
+                </ButtonOutilneWidget>
               }
             >
               <p>
@@ -40,7 +42,7 @@ export function TicketPage(props: ServiceTicketPages['TicketPage']) {
               icon={<Ticket size={24} />}
               title="Ops! Não foi possível processar seu ticket."
               text="Tente novamente dentro de instantes."
-              action={<ButtonOutilneWidget onClick={() => openDeliveriesFromHome(order)}>voltar</ButtonOutilneWidget>}
+              action={<ButtonOutilneWidget onClick={() => closeAllAndOpenDeliveries(order)}>voltar</ButtonOutilneWidget>}
             />
           )}
         </main>

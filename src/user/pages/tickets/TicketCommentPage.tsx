@@ -47,9 +47,9 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   useBackHandler(() => controller.isSending)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
-  async function sendMessage() {
+  async function sendMessageAndClose() {
     closeKeyboard()
-    if (await controller.send()) closePage(page)
+    if (await controller.sendMessageAndFiles()) closePage(page)
     else if (controller.isMessageMissing) field.current?.focus()
   }
 
@@ -83,7 +83,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
         {!isFinalize && (
           <Attachments
             files={files}
-            megabytes={maxMegabytes}
+            maxMegabytes={maxMegabytes}
             onAdd={file => controller.setFields({ files: [...controller.files, file] })}
             onRemove={file => controller.setFields({ files: controller.files.filter(otherFile => otherFile !== file) })}
           >
@@ -94,7 +94,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
             </span>
           </Attachments>
         )}
-        <ButtonBackgroundColorWidget onClick={sendMessage}>{texts[purpose].submit}</ButtonBackgroundColorWidget>
+        <ButtonBackgroundColorWidget onClick={sendMessageAndClose}>{texts[purpose].submit}</ButtonBackgroundColorWidget>
       </Panel>
       {isSending && <LoadWidget isVeil message={texts[purpose].sending} />}
     </main>

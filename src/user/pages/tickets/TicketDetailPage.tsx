@@ -9,7 +9,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import type { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
 import { TicketSections } from '#/user/components/tickets/TicketSections'
@@ -48,7 +48,7 @@ export const TicketPlaceholder = ({ controller }: { controller: Loader<TicketDet
 function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: UserModel }) {
   const controller = useController(() => new TicketDetailController(user, idTicket))
   const { value: ticket, isDownloading, isResolved, canReopen, reload } = controller
-  useReturn(reload)
+  useOnReturnToPage(reload)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
   const writeMessage = ({ isFinalize = false, isReopen = false } = {}) =>

@@ -9,7 +9,7 @@ import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { StatusChip } from '#/user/components/tickets/StatusChip'
 import { TicketTime } from '#/user/components/tickets/TicketHead'
@@ -28,7 +28,7 @@ export const TicketsPage = ({ orderNumber }: { orderNumber?: string }) => (
 function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string }) {
   const controller = useController(() => new TicketsController(user, orderNumber))
   const { tickets, ordering, setOrdering, load } = controller
-  useReturn(load)
+  useOnReturnToPage(load)
   return (
     <main className="cards">
       {controller.value?.length !== 0 && (

@@ -10,7 +10,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
 import { usePageTitle } from '#/routes/PageStack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import { Timeline } from '#/user/components/tracking/Timeline'
 import { getTrackingDetail } from '#/user/repository/orders'
@@ -42,7 +42,7 @@ export function TrackingPage(params: Params) {
 
 function TrackingPoints({ trackingList, idClient, orderNumber, idEntrega = '' }: Params) {
   const loader = useController(() => new Loader(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
-  useReturn(loader.load)
+  useOnReturnToPage(loader.load)
   return (
     <AsyncContent
       loader={loader}

@@ -3,11 +3,11 @@ import { AsyncContent } from '#/core/components/AsyncContent'
 import { Skeleton } from '#/core/components/Skeleton'
 import { usePageId } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
-import { useReturn } from '#/routes/useReturn'
+import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { AutoServiceAppBar } from '#/user/components/autoService/AutoServiceAppBar'
 import { DeliveryList } from '#/user/components/autoService/DeliveryList'
 import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
-import { toHelpParams, ValidationDeliveryController } from '#/user/controllers/tracking/ValidationDeliveryController'
+import { toHelpPageParams, ValidationDeliveryController } from '#/user/controllers/tracking/ValidationDeliveryController'
 import type { TrackingPages } from './table'
 
 type Params = TrackingPages['ValidationDeliveryPage']
@@ -25,7 +25,7 @@ export const ValidationDeliveryPage = (order: Params) => (
 function Deliveries({ order }: { order: Params }) {
   const page = usePageId()
   const controller = useController(() => new ValidationDeliveryController(page, order))
-  useReturn(controller.load)
+  useOnReturnToPage(controller.load)
   return (
     <main className="cards">
       <AsyncContent loader={controller} failureText="Não foi possível carregar as entregas" skeleton={skeletons}>
@@ -34,7 +34,7 @@ function Deliveries({ order }: { order: Params }) {
           deliveries.length < 2 ? (
             skeletons
           ) : (
-            <DeliveryList deliveries={deliveries} onTap={delivery => push('NeedHelpPage', toHelpParams(order, delivery))} />
+            <DeliveryList deliveries={deliveries} onTap={delivery => push('NeedHelpPage', toHelpPageParams(order, delivery))} />
           )
         }
       </AsyncContent>

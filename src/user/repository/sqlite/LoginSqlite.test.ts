@@ -13,7 +13,7 @@ beforeEach(async () => {
 test('the phone stores the encrypted code of one customer, and no trace of it after they have signed out', async () => {
   await LoginSqlite.save(1234567)
   await LoginSqlite.save(7654321)
-  expect(await LoginSqlite.read()).toBe(7654321)
+  expect(await LoginSqlite.readCustomerCode()).toBe(7654321)
   const rows = await login.query('SELECT codCliente FROM login')
   expect(rows).toEqual([{ codCliente: durableStorage.get('login') }])
   expect(JSON.stringify([rows, { ...localStorage }])).not.toContain('7654321')
@@ -33,13 +33,13 @@ test.each([
 ])('if the phone has deleted the local storage, %s', async (_, changeLogin, expected) => {
   await LoginSqlite.save(1)
   localStorage.clear()
-  const reading = LoginSqlite.read()
+  const reading = LoginSqlite.readCustomerCode()
   await changeLogin()
   expect(await reading).toBe(expected)
-  expect(await LoginSqlite.read()).toBe(expected)
+  expect(await LoginSqlite.readCustomerCode()).toBe(expected)
 })
 
 test('nobody is signed in if the stored code can’t be decrypted', async () => {
   durableStorage.set('login', 'not encrypted')
-  expect(await LoginSqlite.read()).toBeUndefined()
+  expect(await LoginSqlite.readCustomerCode()).toBeUndefined()
 })

@@ -16,9 +16,9 @@ const openLoginDatabase = () => openDatabase('login_db.db', 'CREATE TABLE login(
  */
 export const LoginSqlite = {
   /** Returns undefined if nobody is signed in. */
-  async read() {
+  async readCustomerCode() {
     if (durableStorage.get('login') === undefined) {
-      const encryptedCode = await LoginSqlite.readTable()
+      const encryptedCode = await LoginSqlite.readEncryptedCode()
       // somebody may have signed in or out meanwhile
       const isStillMissing = durableStorage.get('login') === undefined
       if (encryptedCode && isStillMissing) durableStorage.set('login', encryptedCode)
@@ -26,7 +26,7 @@ export const LoginSqlite = {
     return decryptCode(durableStorage.get('login'))
   },
 
-  async readTable() {
+  async readEncryptedCode() {
     const [row] = await openLoginDatabase().query('SELECT codCliente FROM login')
     return row?.codCliente as string | null | undefined
   },

@@ -1,6 +1,6 @@
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ProductImage } from '#/core/components/ProductImage'
-import { openSimilar } from '#/products/controllers/product/openSimilar'
+import { openSimilarProduct } from '#/products/controllers/product/openSimilarProduct'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import bar from '../BottomBuyProductDetail.module.css'
 import styles from './BottomSimilarStockProductDetail.module.css'
@@ -24,7 +24,7 @@ export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Pro
           <p className={styles.name}>{formatSimilarName(similarProduct)}</p>
         </div>
       </div>
-      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilar(similarProduct)}>
+      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilarProduct(similarProduct)}>
         Ver produto
       </ButtonBackgroundColorWidget>
     </div>

@@ -5,7 +5,7 @@ import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliv
 import { parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
-import { refreshAfterCutOff } from '#/products/controllers/product/calculateShipping'
+import { reloadPriceAndFreight } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import { push } from '#/routes/stack'
@@ -50,7 +50,7 @@ function Express({ controller, freight: { zunousDeliveryOption: option, actualDa
       rulesLabel="Confira as regras"
       now={actualDateTime}
       cutOff={cutoffTimeDateTime}
-      onEnd={() => void refreshAfterCutOff(controller)}
+      onEnd={() => void reloadPriceAndFreight(controller)}
     />
   )
 }

@@ -3,15 +3,15 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { shopTimestamp } from '#/core/functions/dates'
-import { loadProductPage, signIn, startVisit } from '#/products/controllers/product/fixtures'
+import { getShopTimestamp } from '#/core/functions/dates'
+import { loadProductPage, resetAppAndCollectNotices, signIn } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { FreightSimulation } from './FreightSimulation'
 
 const hammer = 1015
 
-beforeEach(() => void startVisit())
+beforeEach(() => void resetAppAndCollectNotices())
 afterEach(cleanup)
 
 const Page = ({ controller }: { controller: ProductDetailController }) => (
@@ -39,7 +39,7 @@ test('an unknown postal code shows a failure until the customer types again, and
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: shopTimestamp() }
+const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: getShopTimestamp() }
 
 test.each([
   ['one working day, free', { time: 1 }, ['Frete Grátis', 'Receba em até 1 dia útil.']],

@@ -1,11 +1,11 @@
 import { MapPinOff, Search } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
-import { getCartZipCode } from '#/checkout/controllers/cart/getCartZipCode'
+import { getShippingZipCode } from '#/checkout/controllers/cart/getShippingZipCode'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Skeleton } from '#/core/components/Skeleton'
-import { applyMask, fieldMask, masks } from '#/core/utils/masks'
+import { applyMask, getFieldMask, masks } from '#/core/utils/masks'
 import { calculateShipping } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from '../Block'
@@ -18,19 +18,19 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   // `useUser` listens, because the customer's postal code may become known later
   useUser()
   const [typedZipCode, setTypedZipCode] = useState<string>()
-  const zipCode = typedZipCode ?? applyMask(lastFreightRequest?.zipCode ?? getCartZipCode(), masks.zipCode)
+  const zipCode = typedZipCode ?? applyMask(lastFreightRequest?.zipCode ?? getShippingZipCode(), masks.zipCode)
   /** True from the tap on the search button until the customer types again. */
   const [isSubmitted, setSubmitted] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length
   const isAnswerExpected = isSubmitted && isComplete
   const answer = useRef<HTMLDivElement>(null)
 
-  function simulate() {
+  function submitZipCode() {
     setSubmitted(true)
-    return isComplete ? focusAndCalculate(zipCode) : calculateShipping(controller, zipCode)
+    return isComplete ? focusAnswerAndCalculate(zipCode) : calculateShipping(controller, zipCode)
   }
 
-  function focusAndCalculate(zipCode?: string) {
+  function focusAnswerAndCalculate(zipCode?: string) {
     // closes the phone's keyboard, and lets screen readers read out the answer
     answer.current?.focus({ preventScroll: true })
     return calculateShipping(controller, zipCode)
@@ -43,23 +43,30 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
         inputMode="numeric"
         enterKeyHint="search"
         autoComplete="postal-code"
-        mask={fieldMask(masks.zipCode)}
+        mask={getFieldMask(masks.zipCode)}
         value={zipCode}
         error={isSubmitted && !isComplete ? freightError : null}
         onChange={text => {
           setTypedZipCode(text)
           setSubmitted(false)
         }}
-        onEditingComplete={() => void simulate()}
+        onEditingComplete={() => void submitZipCode()}
         suffix={
-          <BusyButton className={styles.search} aria-label="Calcular frete" isBusy={isCalculatingShipping} onClick={simulate}>
+          <BusyButton
+            className={styles.search}
+            aria-label="Calcular frete"
+            isBusy={isCalculatingShipping}
+            onClick={submitZipCode}
+          >
             <Search size={20} aria-hidden />
           </BusyButton>
         }
       />
       <p className={styles.example}>ex: 12345-789</p>
       <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-        {freightDetail && <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => focusAndCalculate()} />}
+        {freightDetail && (
+          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => focusAnswerAndCalculate()} />
+        )}
         {/* takes its space right after the tap, so that the page doesn't move when the answer arrives */}
         {!freightDetail && isAnswerExpected && isCalculatingShipping && <FreightSkeleton controller={controller} />}
         {!freightDetail && isAnswerExpected && !isCalculatingShipping && (

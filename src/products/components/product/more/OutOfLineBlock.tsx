@@ -1,4 +1,4 @@
-import { trackAndOpenSimilar } from '#/products/controllers/product/openSimilar'
+import { trackAndOpenSimilarProduct } from '#/products/controllers/product/openSimilarProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
 
@@ -9,7 +9,7 @@ export function OutOfLineBlock({ controller: { product } }: { controller: Produc
     <Alternatives
       similarProduct={product.outOfLineSimilar}
       similarProducts={product.similarProducts}
-      onOpenSimilar={trackAndOpenSimilar}
+      onOpenSimilar={trackAndOpenSimilarProduct}
     />
   )
 }

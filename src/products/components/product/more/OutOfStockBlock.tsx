@@ -5,7 +5,7 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
-import { trackAndOpenSimilar } from '#/products/controllers/product/openSimilar'
+import { trackAndOpenSimilarProduct } from '#/products/controllers/product/openSimilarProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { StockAlertController } from '#/products/controllers/product/StockAlertController'
 import { Block } from '../Block'
@@ -27,7 +27,7 @@ export function OutOfStockBlock({ controller }: Props) {
       <Alternatives
         similarProduct={product.outOfLineSimilar}
         similarProducts={product.similarProducts}
-        onOpenSimilar={trackAndOpenSimilar}
+        onOpenSimilar={trackAndOpenSimilarProduct}
       />
     </>
   )

@@ -1,6 +1,6 @@
 import { Carousel } from '#/core/components/Carousel'
 import { ProductImage } from '#/core/components/ProductImage'
-import { openSimilar } from '#/products/controllers/product/openSimilar'
+import { openSimilarProduct } from '#/products/controllers/product/openSimilarProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductUnavailableModel } from '#/products/models/ProductUnavailableModel'
 import { push } from '#/routes/stack'
@@ -18,7 +18,7 @@ export function ProductUnavailable({ controller: { unavailable } }: { controller
   return (
     <div className={styles.page}>
       <UnavailableProductInfo product={productUnavailable} />
-      <Alternatives similarProduct={similarProduct} similarProducts={similarProducts} onOpenSimilar={openSimilar} />
+      <Alternatives similarProduct={similarProduct} similarProducts={similarProducts} onOpenSimilar={openSimilarProduct} />
     </div>
   )
 }

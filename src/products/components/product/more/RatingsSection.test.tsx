@@ -1,13 +1,13 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
+import { loadProductPage, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { sandbox } from '#sandbox/index'
 import { RatingsSection } from './RatingsSection'
 
 const tape = 1021 // 1,200 ratings
 
 beforeEach(() => {
-  startVisit()
+  resetAppAndCollectNotices()
   vi.stubGlobal(
     'IntersectionObserver',
     class {

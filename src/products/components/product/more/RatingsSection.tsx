@@ -24,7 +24,7 @@ export function RatingsSection({ controller: { product } }: { controller: Produc
 
 function ProductRatings({ product }: { product: ProductDetailModel }) {
   const { productId, amountOfEvaluation, totalRating, reviewVideo } = product
-  const controller = useController(() => createRatingsController(productId))
+  const controller = useController(() => createControllerAndLoadRatings(productId))
   const { filter } = controller
   return (
     <Block heading="Avaliações">
@@ -58,7 +58,7 @@ function ProductRatings({ product }: { product: ProductDetailModel }) {
   )
 }
 
-function createRatingsController(productId: number) {
+function createControllerAndLoadRatings(productId: number) {
   const controller = new ProductRatingController()
   void controller.getProductRatings(productId, firstRatingsCount)
   return controller

@@ -5,7 +5,7 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { ProductImage } from '#/core/components/ProductImage'
 import { formatMoney, formatPoints } from '#/core/utils/money'
-import { openSimilar } from '#/products/controllers/product/openSimilar'
+import { openSimilarProduct } from '#/products/controllers/product/openSimilarProduct'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import { push } from '#/routes/stack'
 import { Block } from '../Block'
@@ -37,7 +37,7 @@ export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => 
       </div>
     </div>
     <div ref={ref}>
-      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilar(similarProduct)}>
+      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilarProduct(similarProduct)}>
         Ver produto
       </ButtonBackgroundColorWidget>
     </div>

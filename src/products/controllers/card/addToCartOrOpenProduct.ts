@@ -8,7 +8,7 @@ import { openProductFromCard } from './openProductFromCard'
  * Adds one unit of a card's product to the cart, and returns whether it was added. If not, the customer sees a notice. A product
  * with several voltages isn't added: its page opens, where the customer chooses one.
  */
-export async function addCardToCart(product: ProductCardModel) {
+export async function addToCartOrOpenProduct(product: ProductCardModel) {
   const { code, idSku, specs, billetPrice } = product
   if (!code) return false
   const mustChooseVoltage = !!specs?.volts.length

@@ -1,7 +1,7 @@
 import { isNativeApp } from './shell'
 
 /** Calls the listener with each link that opens the installed app, including the one that started it. */
-export async function onLink(listener: (link: string) => void) {
+export async function listenToAppLinks(listener: (link: string) => void) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => listener(url))
@@ -10,7 +10,7 @@ export async function onLink(listener: (link: string) => void) {
 /**
  * Calls the listener when Android's back key is pressed. If it returns false, nothing was left to close: the app is minimized.
  */
-export async function onBackKey(listener: () => boolean) {
+export async function listenToBackKey(listener: () => boolean) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', () => {

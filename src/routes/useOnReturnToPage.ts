@@ -3,14 +3,14 @@ import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 
 /** Returns true while no other page covers the page around the component. */
-export function useIsOnTop() {
+export function useIsPageOnTop() {
   const page = usePageId()
   return useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
 }
 
 /** Runs each time the customer comes back to the page around the component. */
-export function useReturn(onReturn: () => unknown) {
-  const isOnTop = useIsOnTop()
+export function useOnReturnToPage(onReturn: () => unknown) {
+  const isOnTop = useIsPageOnTop()
   const wasCovered = useRef(false)
   const run = useEffectEvent(onReturn)
 

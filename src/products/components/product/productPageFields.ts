@@ -2,9 +2,9 @@ import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 
 /** The data at the top of the product page. It comes from the tapped card until the product is loaded. */
-export type ProductSummary = ReturnType<typeof summarizeProduct>
+export type ProductPageFields = ReturnType<typeof productToPageFields>
 
-export function summarizeProduct(product: ProductDetailModel) {
+export function productToPageFields(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
   const isInStock = product.stock >= 1
   const isSoldOut = product.stock <= 0
@@ -24,7 +24,7 @@ export function summarizeProduct(product: ProductDetailModel) {
   }
 }
 
-export function summarizeCard(card: ProductCardModel): ProductSummary {
+export function cardToPageFields(card: ProductCardModel): ProductPageFields {
   const isFree = card.bitFreteGratis || !!card.freteGratis
   return {
     title: card.name,

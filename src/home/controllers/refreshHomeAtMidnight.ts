@@ -1,19 +1,19 @@
 import { scope } from '#/appConfig/scope'
-import { shopDateParts } from '#/core/functions/dates'
+import { getShopDateParts } from '#/core/functions/dates'
 import { HomeController } from './HomeController'
 
 /** How often to check whether a new day has begun, in milliseconds. */
 const checkInterval = 10_000
 
-let shownDay = shopDateParts().day
+let shownDay = getShopDateParts().day
 
 /**
  * Loads the home again at midnight, or when the customer looks at it again the next morning, because the offers of the day have
  * ended. Tries until it has succeeded. Returns a function that stops this.
  */
-export function refreshDaily() {
+export function refreshHomeAtMidnight() {
   const timer = setInterval(async () => {
-    const today = shopDateParts().day
+    const today = getShopDateParts().day
     if (today === shownDay) return
     await new HomeController().refresh()
     if (scope.productController.showCasesLoaded) shownDay = today

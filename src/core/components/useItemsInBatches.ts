@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react'
 const pause = 50
 
 /** Returns the first `batchSize` items of a list, then adds the others step by step, because rendering all at once is slow. */
-export function useFewAtATime<T>(list: T[], batchSize: number) {
+export function useItemsInBatches<T>(list: T[], batchSize: number) {
   const [count, setCount] = useState(batchSize)
   const isComplete = count >= list.length
 

@@ -2,7 +2,7 @@ import { requestLocationPermission } from '#/platform/location'
 import { storage } from '#/platform/storage'
 
 /** Asks whether the app may know the phone's location, unless the customer has already said yes or no. */
-export async function requestLocationOnce() {
+export async function requestLocationPermissionOnce() {
   if (storage.get('isLocationAsked')) return
   const isAllowed = await requestLocationPermission()
   if (isAllowed !== undefined) storage.set('isLocationAsked', 'yes')

@@ -1,6 +1,6 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
-import { showWarning } from '#/user/controllers/favorites/createList'
+import { openDialog } from '#/routes/dialogs'
+import { showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { updateFavoriteList } from '#/user/repository/favorites'
@@ -8,10 +8,10 @@ import { updateFavoriteList } from '#/user/repository/favorites'
 /**
  * Lets the customer change the name of a list, and who may see it. Returns the changed list, or undefined if nothing was saved.
  */
-export async function renameList(list: FavoritesListModel, failureText: string) {
+export async function editListInDialog(list: FavoritesListModel, failureText: string) {
   let renamed: FavoritesListModel | undefined
   const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
-  await open('CreateNewListAlertDialog', {
+  await openDialog('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,

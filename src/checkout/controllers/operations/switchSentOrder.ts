@@ -1,4 +1,4 @@
-import { leftOrders, SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
+import { ordersOfSignedOutCustomers, SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
@@ -10,19 +10,19 @@ import type { CheckoutController } from '../CheckoutController'
 export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
   const order = sentOrder.get()
   if (order?.customer === currentCustomer) return false
-  const storedOrders = readLeftOrders().filter(({ customer }) => customer !== order?.customer)
+  const storedOrders = readOrdersOfSignedOutCustomers().filter(({ customer }) => customer !== order?.customer)
   if (order) storedOrders.push(order)
   const ownOrder = storedOrders.find(({ customer }) => customer === currentCustomer)
   const otherOrders = storedOrders.filter(stored => stored !== ownOrder)
-  leftOrders.set(otherOrders.length ? encrypted(JSON.stringify(otherOrders)) : '')
+  ordersOfSignedOutCustomers.set(otherOrders.length ? encrypted(JSON.stringify(otherOrders)) : '')
   checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
   return !!ownOrder
 }
 
-function readLeftOrders() {
+function readOrdersOfSignedOutCustomers() {
   try {
-    return readList(JSON.parse(decrypted(leftOrders.get() ?? '')), json => SentOrder.fromJson(json))
+    return readList(JSON.parse(decrypted(ordersOfSignedOutCustomers.get() ?? '')), json => SentOrder.fromJson(json))
   } catch {
     return []
   }

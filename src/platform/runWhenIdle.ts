@@ -1,5 +1,5 @@
 /** Runs the work when the browser has nothing else to do, but after a second at the latest. */
-export function whenIdle(work: () => unknown) {
+export function runWhenIdle(work: () => unknown) {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(() => void work(), { timeout: 1000 })
   else setTimeout(work, 300)
 }

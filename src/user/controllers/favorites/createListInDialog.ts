@@ -1,24 +1,24 @@
 import { scope } from '#/appConfig/scope'
-import { open } from '#/routes/dialogs'
+import { openDialog } from '#/routes/dialogs'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
-import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { addFavoriteList, fetchFavoritesListClient, updateFavoriteList } from '#/user/repository/favorites'
 import { toOutcome } from '#/user/repository/outcome'
 
 const maxLists = 10
 
-export const showWarning = (title: string) => open('WarningAlertDialog', { title, buttonText: 'Continuar' })
+export const showWarning = (title: string) => openDialog('WarningAlertDialog', { title, buttonText: 'Continuar' })
 
 /** Lets the customer name and create another list beside these `lists`. Returns undefined if no list was created. */
-export async function createList(lists: FavoritesListModel[], textButton: string) {
+export async function createListInDialog(lists: FavoritesListModel[], textButton: string) {
   const customer = scope.userController.code
   if (!customer) return
   if (lists.length >= maxLists) {
     await showWarning('Você excedeu o limite de 10 listas')
     return
   }
-  const favorites = favoritesController()
+  const favorites = getFavoritesController()
   let idList = 0
   let created: FavoritesListModel | undefined
   const save = createEntryOnce<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
@@ -35,7 +35,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     change: async ({ idList }, { nameList, public: isPublic }) =>
       toOutcome(await updateFavoriteList(idList, { nameList, isPublic })),
   })
-  await open('CreateNewListAlertDialog', {
+  await openDialog('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
     textButton,
     name: favorites.newListName,

@@ -6,7 +6,7 @@ import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
 /** Reports that a product was viewed. If a customer has viewed it, then loads their personal shelves again. */
-export async function clickViewProductDetail(
+export async function reportViewAndReloadShelves(
   controller: ProductController,
   user: UserModel | undefined,
   productId: number,
@@ -17,8 +17,8 @@ export async function clickViewProductDetail(
   const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
   // someone else may have signed in meanwhile
   if (!recommended || scope.userController.user?.idClient !== user.idClient) return
-  controller.customer = user.idClient
+  controller.shelvesOwner = user.idClient
   // a shelf that is missing in this answer stays as it is
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelf]) => shelf.length)
-  controller.setLists(Object.fromEntries(newShelves))
+  controller.setListsAndCheckLateness(Object.fromEntries(newShelves))
 }

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
-import { useIsOnTop } from './useReturn'
+import { useIsPageOnTop } from './useOnReturnToPage'
 
 /** Runs when the customer comes back from another app, such as their bank's, if the page around the component is on top. */
-export function useForeground(onForeground: () => unknown) {
-  const isOnTop = useIsOnTop()
+export function useOnReturnToApp(onForeground: () => unknown) {
+  const isOnTop = useIsPageOnTop()
   const run = useEffectEvent(onForeground)
   useEffect(() => {
     if (!isOnTop) return

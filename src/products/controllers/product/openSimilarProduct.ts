@@ -3,9 +3,9 @@ import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
-export const openSimilar = (similar: SimilarProductModel) => openProduct(similar.id, { card: toProductCard(similar) })
+export const openSimilarProduct = (similar: SimilarProductModel) => openProduct(similar.id, { card: toProductCard(similar) })
 
-export const trackAndOpenSimilar = (similar: SimilarProductModel) =>
+export const trackAndOpenSimilarProduct = (similar: SimilarProductModel) =>
   openProduct(similar.id, {
     card: toProductCard(similar),
     mixpanelProduct: toMixpanelProduct({
@@ -21,4 +21,4 @@ export const trackAndOpenSimilar = (similar: SimilarProductModel) =>
   })
 
 const toProductCard = ({ id, name, image, value, stock, brandName }: SimilarProductModel) =>
-  ProductCardModel.of({ code: id, name, image, billetPrice: value, inStock: stock >= 1, nameManufacturer: brandName })
+  ProductCardModel.create({ code: id, name, image, billetPrice: value, inStock: stock >= 1, nameManufacturer: brandName })

@@ -7,7 +7,7 @@ import type { ProductDetailController } from './ProductDetailController'
  * Adds the product to the cart after a tap on "Comprar". If the product is still loading, waits for it: the customer has then
  * seen only `cardPrice`, the price on the card that they came from.
  */
-export async function buyProduct(page: ProductDetailController, cardPrice?: number) {
+export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
   const seenPrice = page.product ? undefined : cardPrice
   if (!page.product && !page.isLoading) void fetchProduct(page)
   await waitUntilLoaded(page)

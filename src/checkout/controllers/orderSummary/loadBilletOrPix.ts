@@ -4,7 +4,7 @@ import { createPix, generateBillet, getPix } from '#/checkout/repository/charges
 import { read } from '#/core/models/read'
 
 /** Returns true if the order contains products of other shops: its billet or PIX code then arrives later. */
-export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
+export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
   return productsMkt > 0 && (payment === 'B' ? bitMktplaceBoleto : bitMktplacePix)
 }
@@ -13,20 +13,20 @@ export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
  * Loads the billet or the PIX code of an order, and writes it into the order. If that fails, the fields stay empty and the caller
  * may try again. Does nothing if the charge arrives later.
  */
-export async function fetchCharge(order: FinishOrderModel) {
+export async function loadBilletOrPix(order: FinishOrderModel) {
   const { payment, orderId, orderInfoClient, isNew } = order
-  if (isChargedLater(order)) return
+  if (isBilletOrPixDelayed(order)) return
   if (payment === 'B') Object.assign(order, readBillet(await generateBillet(orderInfoClient.idClient, orderId)))
   if (payment !== 'PX') return
   order.isNew = false
   // An earlier try may have created a charge although its answer got lost. Without a clear answer, don't create a second one.
   const existing = isNew ? null : await getPix(orderId)
   if (existing === undefined) return
-  order.infoPix = toPixCharge(existing) ?? toPixCharge(await createPix(orderInfoClient.idClient, orderId))
+  order.infoPix = toPayableCharge(existing) ?? toPayableCharge(await createPix(orderInfoClient.idClient, orderId))
 }
 
 /** Returns null if the charge has no code that the customer could pay with. */
-export const toPixCharge = (charge: Record<string, unknown> | null | undefined) =>
+export const toPayableCharge = (charge: Record<string, unknown> | null | undefined) =>
   charge && read(charge).text('qrCode') ? charge : null
 
 /** Each bank has its own names for the fields. If the bank is unknown, the fields stay empty. */

@@ -8,7 +8,7 @@ import { ShowWhenNear, ShowWhenOffscreen } from '#/core/components/ShowWhenNear'
 export const ShelvesContext = createContext({ areDrawn: false })
 
 /** Draws a shelf once it is near the screen. A late shelf appears only while its place is out of sight, so that nothing moves. */
-export function ShelfWhenNear(props: ComponentProps<typeof ShowWhenNear>) {
+export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {
   const { areDrawn } = useContext(ShelvesContext)
   const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
   const shelf = <ShowWhenNear {...props} />
