@@ -11,10 +11,11 @@ const loadedLists = new Map<number | undefined, unknown[]>()
 export class CatalogueListController<Entry> extends Loader<Entry[]> {
   constructor(categoryId: number | undefined, fetchEntries: () => Promise<Result<Entry[]>>) {
     super(async () => {
-      const answer = await fetchEntries()
-      if (answer.value) loadedLists.set(categoryId, answer.value)
-      return answer
+      const result = await fetchEntries()
+      if (result.value) loadedLists.set(categoryId, result.value)
+      return result
     })
+    // the list from an earlier visit is shown until the new one has loaded
     this.value = loadedLists.get(categoryId) as Entry[] | undefined
   }
 }

@@ -6,13 +6,16 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
-/** One delivery of an order. `screen` chooses the words of the forecast, which is null unless both dates are known. */
+/**
+ * One delivery of an order. Its forecast, such as "Chegará amanhã", is null unless both dates are known. Some screens have their own
+ * words for it, so `screen` names the one that shows it.
+ */
 export const DeliveriesResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
     const minDate = parseServerDate(text('dataMinimaEntrega'))
     const maxDate = parseServerDate(text('dataMaximaEntrega'))
-    const message = minDate && maxDate && new ShippingMessage(minDate, maxDate, screen)
+    const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
       deliveryForecast: message?.deliveryForecast ?? null,
@@ -27,7 +30,8 @@ export const DeliveriesResumeOrderModel = {
 }
 
 /** Throws if the deliveries contain products but none of them could be parsed. Otherwise the cart would seem to be empty. */
-export function throwIfUnreadable(deliveries: unknown[], parsedProducts: unknown[]) {
-  const hasProducts = deliveries.some(delivery => read(delivery).list('itens', item => item).length)
-  if (hasProducts && !parsedProducts.length) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
+export function throwIfUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
+  const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
+  const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0
+  if (isUnreadable) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
 }

@@ -22,7 +22,7 @@ interface FinishOrderFields {
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True for an order that was just placed, until the app requests its PIX code. An earlier request can't have created one. */
+  /** True for an order that was just placed, until the app first requests its PIX code. That request needn't look for an older code. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
@@ -35,7 +35,7 @@ interface FinishOrderFields {
   listPaymentsCards: CreditCartModel[]
 }
 
-/** An order as its result page shows it. The data of its billet or PIX code are added later. */
+/** An order as its result page shows it. The fields of its billet or PIX code are empty at first, and are filled in later. */
 export const FinishOrderModel = {
   create: (fields: FinishOrderFields) => ({
     ...fields,
@@ -51,10 +51,12 @@ export const FinishOrderModel = {
     /** The due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
-      if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
+      const hasNoSeparators = /^\d{8}$/.test(text) // "30092026"
+      if (hasNoSeparators) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
       if (text.length !== 10) return null
-      const isYearFirst = text.includes('-')
-      return isYearFirst ? text.split('-').reverse().join('/') : text.replaceAll('.', '/')
+      const isYearFirst = text.includes('-') // "2026-09-30"
+      if (isYearFirst) return text.split('-').reverse().join('/')
+      return text.replaceAll('.', '/') // "30.09.2026"
     },
   }),
 }

@@ -9,7 +9,10 @@ export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
 const asIs = (json: unknown) => json
 
-/** The cart as the service sees it, with its totals and deliveries. `screen` chooses the words of the delivery forecasts. */
+/**
+ * The cart as the service sees it, with its totals and deliveries. Some screens have their own words for a delivery's forecast, so
+ * `screen` names the one that shows it.
+ */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -47,7 +50,7 @@ export const ResumeOrderModel = {
       minDeliveryDate: text('prazoMinimoEntrega'),
       maxDeliveryDate: text('prazoMaximoEntrega'),
       exibitionDate: text('textoExibicaoData'),
-      /** In working days. */
+      /** The time until the delivery, in working days. Null if the service doesn't say. */
       deliveryTime: integer('prazoEntrega', null),
 
       maximumNumberOfInstallments,
@@ -99,34 +102,45 @@ export const ResumeOrderModel = {
  * bear interest, or if nothing is left to pay.
  */
 function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: number; value: number; total: number }) {
-  if (!plans.length) return longestPlan.count ? longestPlan : undefined
-  // the service marks the plans without interest, but not always
+  if (!plans.length) {
+    const isNothingToPay = longestPlan.count === 0
+    return isNothingToPay ? undefined : longestPlan
+  }
+  // the service should mark the plans without interest. If it marks none, their interest rate tells which they are
   const plan = findLongestInterestFreePlan(plans) ?? plans.findLast(({ porcentagemJurosParcela }) => porcentagemJurosParcela <= 0)
-  return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
+  if (!plan) return undefined
+  return { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
 /**
- * Removes the options that can't be ordered. An order can only name the express, the alternative or the ordinary delivery. If there
- * are other options too, the ordinary one is the one with the dates and prices that the cart has now.
+ * Removes the options that can't be ordered. An order can only name the express, the alternative or the ordinary delivery. The ordinary
+ * one has the same dates and prices as the cart has now. If no option has them, all options stay.
  */
 function removeUnorderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
-  const toDatesAndPricesKey = (deliveries: DeliveriesResumeOrderModel[]) =>
+  const expressAndAlternative = options.filter(option => option.optionZuno || option.isAlternativeOption)
+  const others = options.filter(option => !expressAndAlternative.includes(option))
+  const ordinary = others.find(option => haveSameDatesAndPrices(option.deliveries, cartDeliveries))
+  if (!ordinary) return options
+  return options.filter(option => option === ordinary || expressAndAlternative.includes(option))
+}
+
+function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: DeliveriesResumeOrderModel[]) {
+  const toText = (deliveries: DeliveriesResumeOrderModel[]) =>
     JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
-  const isExpressOrAlternative = ({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) =>
-    optionZuno || isAlternativeOption
-  const ordinary = options.find(
-    option => !isExpressOrAlternative(option) && toDatesAndPricesKey(option.deliveries) === toDatesAndPricesKey(cartDeliveries),
-  )
-  return ordinary ? options.filter(option => option === ordinary || isExpressOrAlternative(option)) : options
+  return toText(some) === toText(others)
 }
 
 /** Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
-  const express = options.filter(option => option.optionZuno)
-  const others = options.filter(option => !option.optionZuno).reverse()
-  const sorted = [...others, ...express]
-  const priced = sorted.filter(option => option.optionValue !== 0).reverse()
-  const free = sorted.filter(option => option.optionValue === 0)
-  return [...priced, ...free]
+  const priced = options.filter(option => option.optionValue !== 0)
+  const free = options.filter(option => option.optionValue === 0)
+  const isExpress = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno
+  const isNotExpress = (option: DeliveryOptionsResumeOrderModel) => !option.optionZuno
+  return [
+    ...priced.filter(isExpress).reverse(),
+    ...priced.filter(isNotExpress),
+    ...free.filter(isNotExpress).reverse(),
+    ...free.filter(isExpress),
+  ]
 }

@@ -9,10 +9,11 @@ import { read } from '#/core/models/read'
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)
-  const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // without its time zone
-  const cutOffHour = text('horarioDeCorte')
+  const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // "2026-03-02T13:00:00", without its time zone
+  const cutOffHour = text('horarioDeCorte') // "14:00"
   if (!serviceTime || !cutOffHour) return null
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
-  return timeLeft > 0 ? new Date(Date.now() + timeLeft) : null
+  if (timeLeft <= 0) return null
+  return new Date(Date.now() + timeLeft)
 }

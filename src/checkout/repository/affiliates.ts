@@ -7,8 +7,14 @@ const options = { token: 'aux' } as const
 /** Returns the partners whose links the customer has followed, with the time of the last click. Empty if the service fails. */
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
-  const parseAffiliate = (json: unknown) => ({ code: read(json).code('codAfiliado'), updatedAt: read(json).text('updatedAt') })
-  return (answer.isOk && answer.parseList(undefined, parseAffiliate)) || []
+  if (!answer.isOk) return []
+  // the answer itself is the list, so there is no key
+  return answer.parseList(undefined, parseAffiliate) ?? []
+}
+
+function parseAffiliate(json: unknown) {
+  const { code, text } = read(json)
+  return { code: code('codAfiliado'), updatedAt: text('updatedAt') }
 }
 
 export async function saveAffiliates(codAfiliado: string, customer: number) {

@@ -5,14 +5,14 @@ import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
 import { throwIfRefused } from './throwIfRefused'
 
-/** The fields of a cart line that the service takes. */
+/** A product in the cart, with the fields that the service takes. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
 const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
   checkoutId,
   idSku: idProduct,
   quantity,
-  warrantyId: idWarranty || null,
+  warrantyId: idWarranty || null, // 0 means that there is no warranty
   ppl,
 })
 
@@ -21,39 +21,45 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
  * no: the caller then has to load the cart to see whether it has changed.
  */
 function throwIfRefusedOrUnclear(answer: Answer) {
-  if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isUnclear) throw createStatusError(answer)
   return throwIfRefused(answer)
 }
+
+const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
 /** Creates an empty cart and returns its number. */
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` takes a 404 for a missing cart, but this request names no cart
-  if (answer.status === 404) throw new UnknownException(`Status ${answer.status}`)
-  return required(throwIfRefused(answer).read('results').integer('value', null))
+  // `throwIfRefused` takes a 404 for a missing cart. Here there is no cart yet, so a 404 means that the service fails.
+  if (answer.status === 404) throw createStatusError(answer)
+  throwIfRefused(answer)
+  return required(answer.read('results').integer('value', null))
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = throwIfRefusedOrUnclear(
-    await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)),
-  )
+  const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+  throwIfRefusedOrUnclear(answer)
   if (!answer.isOk) return false
   const message = answer.read('results').text('message', null)
-  if (message === null) throw new UnknownException(`Status ${answer.status}`)
+  if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
   return message.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 }
 
+/** Changes the quantity or the warranty of a product that is in the cart. */
 export async function updateProductToCart(checkoutId: number, line: Line) {
-  return throwIfRefusedOrUnclear(await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))).isOk
+  const answer = await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+  return throwIfRefusedOrUnclear(answer).isOk
 }
 
 export async function removeProductOfCart(checkoutId: number, idSku: number) {
-  return throwIfRefusedOrUnclear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
+  const answer = await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })
+  return throwIfRefusedOrUnclear(answer).isOk
 }
 
 /** Assigns the cart to a customer or a company. Returns whether the service did so. */
 export async function updateOrder(checkoutId: number, customerId: number) {
-  return throwIfRefused(await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
+  const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
+  return throwIfRefused(answer).isOk
 }
 
 /** Adds a favourite list or, with its number in `codLista`, a kit. Returns whether the service did so. Throws if it fails. */
@@ -61,14 +67,16 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   const isKit = codLista !== null && quantidades.length > 0
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
-  if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isUnclear) throw createStatusError(answer)
   return answer.isOk && answer.read('results').flag('response')
 }
 
 /** Removes a payment that was sent for the cart. Returns false if it may still be there. It never throws. */
 export async function deletePaymentFromCheckout(checkoutId: number) {
-  return del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`).then(
-    answer => !answer.isUnclear,
-    () => false,
-  )
+  try {
+    const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
+    return !answer.isUnclear // if the service refuses, there is no payment to remove
+  } catch {
+    return false
+  }
 }

@@ -4,47 +4,65 @@ import { sendRequest } from '#/platform/httpClient'
 
 // Requests for the PIX codes and billets with which customers pay their orders.
 
-const ignoreError = () => undefined
+/** Use it as `request.catch(returnUndefined)`: if no answer comes, the result is undefined instead of an error. */
+const returnUndefined = () => undefined
 const asRecord = (json: unknown) => json as Record<string, unknown>
 
-/** Creates a PIX charge for an order. It contains the code (`qrCode`) and its expiry (`dataValidade`). Undefined if that fails. */
-export const createPix = (codCliente: number, codPedido: string) =>
-  post(Environment.urlPix, '/registro', { codPedido, codCliente }).then(readPix, ignoreError)
+/**
+ * Creates a PIX charge for an order. Returns it with its code (`qrCode`) and its expiry (`dataValidade`). Returns undefined if that
+ * fails.
+ */
+export async function createPix(codCliente: number, codPedido: string) {
+  const answer = await post(Environment.urlPix, '/registro', { codPedido, codCliente }).catch(returnUndefined)
+  return answer && readPixCharge(answer)
+}
 
-/** Returns the PIX charge of an order. Null if the order has none, undefined if the service fails. */
-export const getPix = (orderId: string) =>
-  get(Environment.urlPix, path`/pedido/${orderId}`).then(answer => {
-    const isUnreadable = answer.isOk && answer.json === undefined
-    if (answer.isUnclear || isUnreadable) return undefined
-    return readPix(answer) ?? null
-  }, ignoreError)
+/** Returns the PIX charge of an order. Returns null if the order has none, and undefined if the service fails. */
+export async function getPix(orderId: string) {
+  const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(returnUndefined)
+  const isServiceFailing = !answer || answer.isUnclear || (answer.isOk && answer.json === undefined)
+  if (isServiceFailing) return undefined // unclear: the order may have a charge
+  return readPixCharge(answer) ?? null // the order has no charge
+}
 
-const readPix = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
+const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
 
-/** Creates the billet of an order. Returns the bank's code and the billet in that bank's own format. Empty if that fails. */
-export async function generateBillet(
-  codCliente: number,
-  codPedido: string,
-): Promise<[] | [bank: string, billet: Record<string, unknown>]> {
-  const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(ignoreError)
-  const billet = answer?.isOk ? answer.read().object('results', asRecord) : undefined
-  sendBilletLoadResult(codCliente, billet ? JSON.stringify(billet) : '', codPedido, !!billet)
-  return answer && billet ? [answer.read().code('codBanco'), billet] : []
+type CreatedBillet = [bank: string, fields: Record<string, unknown>]
+
+/**
+ * Creates the billet of an order. Returns the bank's code and the billet's fields, which each bank names differently. Returns an empty
+ * array if that fails.
+ */
+export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
+  const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(returnUndefined)
+  const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
+  if (!answer || !fields) {
+    logBilletRequest({ codCliente, codPedido, billet: '', isSuccessful: false })
+    return []
+  }
+  logBilletRequest({ codCliente, codPedido, billet: JSON.stringify(fields), isSuccessful: true })
+  const bank = answer.read().code('codBanco')
+  return [bank, fields]
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
 export async function getBoleto(codCliente: number, codPedido: string) {
-  const addressWithoutCode = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
-  const file = await downloadPdf(addressWithoutCode + path`/${Environment.billetAccessCode}`).catch(ignoreError)
-  sendBilletLoadResult(codCliente, addressWithoutCode, codPedido, !!file)
+  const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
+  const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(returnUndefined)
+  // the log gets the address without the access code, because that code opens every billet
+  logBilletRequest({ codCliente, codPedido, billet: address, isSuccessful: file !== undefined })
   return file
 }
 
 async function downloadPdf(address: string) {
-  const authorization = `Bearer ${Environment.bearerToken}`
-  const headers = { authorization, 'User-Agent': 'Chrome/56.0.2924.87', 'Content-Type': 'application/pdf' }
+  const headers = {
+    authorization: `Bearer ${Environment.bearerToken}`,
+    'User-Agent': 'Chrome/56.0.2924.87',
+    'Content-Type': 'application/pdf',
+  }
   const response = await sendRequest(address, { headers, signal: AbortSignal.timeout(30_000) })
-  return response.status === 200 ? new Uint8Array(await response.arrayBuffer()) : undefined
+  if (response.status !== 200) return undefined
+  return new Uint8Array(await response.arrayBuffer())
 }
 
 /**
@@ -52,14 +70,23 @@ async function downloadPdf(address: string) {
  * billet yet. Returns undefined if the service fails.
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
-  const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(ignoreError)
-  sendBilletLoadResult(codCliente, `${Environment.urlBillet}/${codPedido}`, codPedido, !!answer?.isOk)
+  const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(returnUndefined)
+  const hasBillet = answer?.isOk === true
+  logBilletRequest({ codCliente, codPedido, billet: `${Environment.urlBillet}/${codPedido}`, isSuccessful: hasBillet })
   const isBilletMissing = answer?.status === 404
-  return answer?.isOk || isBilletMissing ? asRecord(answer.json) : undefined
+  return hasBillet || isBilletMissing ? asRecord(answer.json) : undefined
 }
 
-/** Tells the service whether a billet could be loaded. Nothing waits for this request, and it may fail. */
-function sendBilletLoadResult(customer: number, addressOrContent: string, orderId: string, isLoaded: boolean) {
-  const body = { codCliente: String(customer), urlBoleto: addressOrContent, pedido: orderId, retorno: isLoaded }
-  void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(ignoreError)
+interface BilletRequest {
+  codCliente: number
+  codPedido: string
+  /** The address of the billet. For a billet that was just created, its fields as JSON. Empty if it couldn't be created. */
+  billet: string
+  isSuccessful: boolean
+}
+
+/** Writes into the service's log whether a billet could be created or loaded. Nothing waits for this request, and it may fail. */
+function logBilletRequest({ codCliente, codPedido, billet, isSuccessful }: BilletRequest) {
+  const body = { codCliente: String(codCliente), urlBoleto: billet, pedido: codPedido, retorno: isSuccessful }
+  void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(returnUndefined)
 }

@@ -8,28 +8,29 @@ import type { Answer } from '#/core/repository/http'
 
 /** Requests without an answer yet, each with the key of the delivery that it puts onto its cart. */
 const pendingRequests = new Map<Promise<unknown>, string>()
-/** The key of the delivery that the service's cart has. A symbol while a request changes it, and undefined if it is unknown. */
+/** The key of the delivery that the service's cart has. While a request changes it, a symbol. Undefined if it is unknown. */
 let currentDelivery: string | symbol | undefined
 
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
 /** Sends a request that puts a delivery onto the service's cart, and remembers whether the cart has it then. */
 export async function sendRequestAndTrackDelivery(delivery: string, send: () => Promise<Answer>) {
-  // if the cart has this delivery already, it keeps it even if the answer gets lost
-  let isCertain = isCurrentDelivery(delivery)
-  const stateDuringRequest = isCertain ? delivery : Symbol()
-  currentDelivery = stateDuringRequest
+  // a cart that already has this delivery keeps it, even if the request fails
+  let hasDelivery = isCurrentDelivery(delivery)
+  // the symbol lets this request see later whether another one has changed the delivery meanwhile
+  const mark = hasDelivery ? delivery : Symbol('changing')
+  currentDelivery = mark
   const request = send()
   pendingRequests.set(request, delivery)
   try {
     const answer = await request
-    isCertain ||= answer.isOk
+    if (answer.isOk) hasDelivery = true
     return answer
   } finally {
     pendingRequests.delete(request)
-    // if another request was sent meanwhile, nobody knows which of the two the service applied last
-    const isOnlyRequest = currentDelivery === stateDuringRequest
-    currentDelivery = isCertain && isOnlyRequest ? delivery : undefined
+    // if two changes overlap, nobody knows which of them the service has applied last
+    const hasOtherChange = currentDelivery !== mark
+    currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
   }
 }
 
@@ -38,7 +39,12 @@ export async function sendRequestAndTrackDelivery(delivery: string, send: () => 
  * nothing, and may never get an answer.
  */
 export async function waitForOtherDeliveries(delivery: string) {
-  const cartPrefix = delivery.slice(0, delivery.indexOf(',') + 1) // each key begins with the number of its cart
-  const otherRequests = [...pendingRequests].filter(([, key]) => key.startsWith(cartPrefix) && key !== delivery)
-  await Promise.allSettled(otherRequests.map(([request]) => request))
+  // each key begins with the number of its cart: "[7," is the beginning of `[7,"01001000",0,false,false]`
+  const cartPrefix = delivery.slice(0, delivery.indexOf(',') + 1)
+  const otherRequests: Promise<unknown>[] = []
+  for (const [request, key] of pendingRequests) {
+    const isOtherDelivery = key.startsWith(cartPrefix) && key !== delivery
+    if (isOtherDelivery) otherRequests.push(request)
+  }
+  await Promise.allSettled(otherRequests)
 }

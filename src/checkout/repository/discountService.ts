@@ -1,9 +1,10 @@
 import { type Answer, del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { formatDecimal } from '#/core/utils/money'
 
 interface Destination {
   zipCode: string
-  /** The store where the order is picked up. */
+  /** The store where the order is picked up. Missing if the order is delivered. */
   establishmentId?: number | null
 }
 
@@ -13,8 +14,14 @@ const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   idEstabelecimento: establishmentId || undefined,
 })
 
-const readMessage = (answer: Answer, failureText: string) =>
-  answer.read().has('results') ? answer.read('results').code('message') : failureText
+/**
+ * Returns the service's message about a discount. If the answer has none, returns `failureText`. Such a text begins with "Falha", so
+ * that callers can tell the two apart.
+ */
+function readMessage(answer: Answer, failureText: string) {
+  const hasMessage = answer.read().has('results')
+  return hasMessage ? answer.read('results').code('message') : failureText
+}
 
 /** Applies a coupon or a voucher. Returns the service's message, which also tells whether the code was accepted. */
 export async function setCoupon(coupon: {
@@ -49,7 +56,10 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   return readMessage(answer, 'Falha ao remover vale')
 }
 
-/** Starts or stops paying a part of the order with loyalty points. Returns the service's message. */
+/**
+ * Starts or stops paying a part of the order with loyalty points. Returns the service's message, or a text that begins with "Falha" if
+ * that fails.
+ */
 export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
@@ -58,13 +68,13 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
     { query: buildDestinationQuery(destination) },
   )
   const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  return answer.isOk ? readMessage(answer, failureText) : failureText
+  if (!answer.isOk) return failureText
+  return readMessage(answer, failureText)
 }
 
 /** Returns how many numbers in the prize draw a purchase with this total earns. */
 export async function getLuckyNumber(total: number) {
-  // the service expects at least one decimal place
-  const valorTotal = Number.isInteger(total) ? total.toFixed(1) : total
-  const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query: { valorTotal } })
+  const query = { valorTotal: formatDecimal(total) }
+  const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query })
   return answer.isOk ? answer.read('results').integer('qtdNumerosDaSorte') : 0
 }

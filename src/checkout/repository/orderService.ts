@@ -31,6 +31,7 @@ export interface OrderReply {
  * even later.
  */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
+  const [partnerCode, partnerClickedAt] = order.partner ?? []
   const body = {
     checkoutId: order.checkoutId,
     canalOrigem: 'MOB',
@@ -40,8 +41,8 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
     retiraCD: order.isPickup,
     idFilial: order.branchId,
     ipComprador: order.ip,
-    parceiro: order.partner?.[0],
-    dataClique: order.partner?.[1],
+    parceiro: partnerCode,
+    dataClique: partnerClickedAt,
   }
   const answer = await post(Environment.urlCheckout, `/pedido/gravar?versao=v2&${Environment.parametersDefault}`, body, {
     query: { checkoutId: order.checkoutId },
@@ -49,27 +50,39 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
   }).catch(() => undefined)
 
   const reply = answer && readReply(answer)
-  if (reply) return reply
+  if (!reply) reportMissingReply(answer, body)
+  return reply
+}
 
+function reportMissingReply(answer: Answer | undefined, body: object) {
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
 }
 
 /** Returns undefined if the answer doesn't tell whether the order was placed. */
 function readReply(answer: Answer): OrderReply | undefined {
-  const { status, isOk } = answer
   const reply = answer.read().object('results', parseReply)
-  if (isOk) {
-    const isNumberMissing = reply?.response && !reply.orderId
-    return isNumberMissing ? undefined : reply
+  if (answer.isOk) {
+    const isOrderNumberMissing = reply?.response && !reply.orderId
+    return isOrderNumberMissing ? undefined : reply
   }
-  // 408: a gateway has stopped waiting for the service. 409: this cart was ordered before
-  const mayBePlaced = status < 400 || status >= 500 || [408, 409].includes(status)
-  if (mayBePlaced) return
-  if (reply && !reply.response) return reply
-  // Without a clear "no", it is a refusal only if there is a message and no order number.
+  return mayBePlacedDespite(answer.status) ? undefined : readRefusal(answer, reply)
+}
+
+/** Tells whether the service may have placed the order although the answer has this status, which isn't 200. */
+function mayBePlacedDespite(status: number) {
+  const hasGatewayTimedOut = status === 408
+  const wasCartOrderedBefore = status === 409
+  return status < 400 || status >= 500 || hasGatewayTimedOut || wasCartOrderedBefore
+}
+
+function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
+  const isClearRefusal = reply?.response === false
+  if (isClearRefusal) return reply
+  // without a clear "no", it is a refusal only if there is a message and no order number
   const message = reply?.message || answer.read().code('message')
-  return message && !reply?.orderId ? { response: false, message, orderId: '', value: reply?.value } : undefined
+  const isRefusal = message !== '' && !reply?.orderId
+  return isRefusal ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
 
 function parseReply(json: unknown): OrderReply {
@@ -88,17 +101,17 @@ function parseReply(json: unknown): OrderReply {
  * means that they have never ordered. Returns undefined if the service fails, and throws if it doesn't answer.
  */
 export async function fetchLatestOrders(clientId: number) {
-  const answer = await post(
-    Environment.urlCheckout,
-    '/pedido/listar',
-    { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' },
-    { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
-  )
-  if (!answer.isOk) return answer.isEmpty ? null : undefined
-  return answer.parseList('results', json => {
-    const { integer, code, decimal } = read(json)
-    return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
-  })
+  const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }
+  const firstPage = { page: 1, rpp: 10, trazerTodos: false }
+  const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
+  if (answer.isOk) return answer.parseList('results', parseLatestOrder)
+  const hasNoOrders = answer.isEmpty
+  return hasNoOrders ? null : undefined
+}
+
+function parseLatestOrder(json: unknown) {
+  const { integer, code, decimal } = read(json)
+  return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
 }
 
 /** A week, for partners without an agreement of their own. */
@@ -107,14 +120,17 @@ export const defaultPartnerMinutes = '10080'
 /** Returns for how many minutes after the click on a partner's link an order is credited to the partner. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
-  const results = answer?.isOk ? answer.read('results') : undefined
-  const minutes = results?.flag('response') && results.object('value', value => read(value).code('minutosNoCookie'))
+  if (!answer?.isOk) return defaultPartnerMinutes
+  const { flag, object } = answer.read('results')
+  const hasAgreement = flag('response')
+  const minutes = hasAgreement ? object('value', value => read(value).code('minutosNoCookie')) : undefined
   return minutes || defaultPartnerMinutes
 }
 
 /** Updates the cart to the shop's current prices. Returns whether the service did so. */
 export async function updateProductValue(checkoutId: number) {
-  return (await put(Environment.urlCheckout, '/carrinho/precoproduto', { checkOutId: checkoutId })).isOk
+  const answer = await put(Environment.urlCheckout, '/carrinho/precoproduto', { checkOutId: checkoutId })
+  return answer.isOk
 }
 
 /** Creates a cart with the products of a past order and returns its number. Returns null if the service refuses. */
@@ -122,5 +138,6 @@ export async function getCartIdByOrder(codPedido: string, codCliente: string) {
   const body = { codPedido, codCliente, webSite: 'APP-KVO' }
   const answer = await post(Environment.urlCheckout, '/pedido/refazerpedido', body)
   const { flag, integer } = answer.read('results')
-  return answer.isOk && flag('response') ? integer('value', null) : null
+  const isCreated = answer.isOk && flag('response')
+  return isCreated ? integer('value', null) : null
 }

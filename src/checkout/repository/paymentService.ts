@@ -14,9 +14,14 @@ export interface PaymentReply {
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const encryptionFlag = isEncrypted ? 'encriptedData=true&' : ''
   const address = `/pagamento?${encryptionFlag}${Environment.parametersDefault}`
-  const answer = throwIfRefused(await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 }))
-  const parseReply = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
+  const answer = await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 })
+  throwIfRefused(answer)
   return answer.isOk ? answer.read().object('results', parseReply) : undefined
+}
+
+function parseReply(json: unknown): PaymentReply {
+  const { flag, code } = read(json)
+  return { response: flag('response'), message: code('message') }
 }
 
 /** Returns the instalment plans for the amount that the first of two cards pays. Empty if the service fails. */
@@ -27,5 +32,6 @@ export async function getInstallmentsFirstCards(
 ) {
   const body = { valorTotal, valorDesconto, concedeDescontoPagamentosAVista }
   const answer = await post(Environment.urlCheckout, '/parcelamento-dois-cartoes', body)
-  return (answer.isOk && answer.parseList('results', InstallmentsModel.fromJson)) || []
+  if (!answer.isOk) return []
+  return answer.parseList('results', InstallmentsModel.fromJson) ?? []
 }

@@ -22,8 +22,10 @@ export const PhoneCart = {
   fromJson(json: unknown): PhoneCart {
     const note = required(isRecord(json) ? json : null)
     const { integer, flag } = read(note)
+    const isCartIdSaved = 'checkoutId' in note
     return {
-      checkoutId: 'checkoutId' in note ? integer('checkoutId', null) : savedCartId.get() || null,
+      // `savedCartId` may be 0, which stands for a cart that is no longer needed
+      checkoutId: isCartIdSaved ? integer('checkoutId', null) : savedCartId.get() || null,
       customer: integer('customer', null),
       lines: readLines(note),
       hasDiscount: flag('hasDiscount', 'perhaps'),
@@ -67,11 +69,13 @@ export const SentOrder = {
   fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
     const note = required(isRecord(json) ? json : null)
     const { integer, list, flag, text } = read(note)
-    const [sentAt, orderId] = [integer('sentAt'), text('orderId')]
+    const sentAt = integer('sentAt')
+    const orderId = text('orderId')
+    const isConfirmed = orderId !== ''
     return {
       customer: integer('customer', integer('clientId')),
-      // until an order is confirmed, its cart stays the phone's cart
-      checkoutId: integer('checkoutId', (!orderId && phoneCartId) || 0),
+      // an order that isn't confirmed yet was made from the cart that the phone still has
+      checkoutId: integer('checkoutId', isConfirmed ? 0 : (phoneCartId ?? 0)),
       clientId: integer('clientId', integer('customer')),
       lines: readLines(note),
       totals: list('totals', Number),
@@ -88,8 +92,9 @@ export const SentOrder = {
 /** Returns no lines if one of them is unreadable. The app then loads all of them from the service. */
 function readLines(note: Record<string, unknown>) {
   const savedLines = Array.isArray(note.lines) ? note.lines : []
-  const lines = readList(savedLines, parseLine)
-  return lines.length === savedLines.length ? lines : []
+  const readableLines = readList(savedLines, parseLine)
+  const isComplete = readableLines.length === savedLines.length
+  return isComplete ? readableLines : []
 }
 
 function parseLine(json: unknown): CartProductModel {
@@ -106,23 +111,23 @@ function parseLine(json: unknown): CartProductModel {
 
 const withoutParsing = <T>(json: unknown) => json as T
 
-const createStoredValue = <T>(
-  key: string,
-  fromJson: (json: unknown) => T = withoutParsing,
-  whenFull?: Parameters<typeof durableStorage.set>[2],
-) => ({
+type WriteOptions = Parameters<typeof durableStorage.set>[2]
+
+/** Creates functions that read and write one value in the phone's storage. */
+const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = withoutParsing, writeOptions?: WriteOptions) => ({
   /** Returns undefined if nothing was saved, or if it can't be read. */
   get(): T | undefined {
     try {
-      return fromJson(JSON.parse(durableStorage.get(key) ?? ''))
+      const text = durableStorage.get(key)
+      return text ? fromJson(JSON.parse(text)) : undefined
     } catch {
       return undefined
     }
   },
-  set: (value: T) => durableStorage.set(key, JSON.stringify(value), whenFull),
+  set: (value: T) => durableStorage.set(key, JSON.stringify(value), writeOptions),
 })
 
-/** If the storage is full, the old note stays: it still has the cart's number, and the service knows the rest. */
+/** If the phone's storage is full, the cart that was saved before stays. It has the cart's number, and the service knows the rest. */
 export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
 export const sentOrder = createStoredValue('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),

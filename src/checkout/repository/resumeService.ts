@@ -1,6 +1,5 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
@@ -33,14 +32,14 @@ export interface ResumeRequest {
 }
 
 /**
- * Returns a key for the delivery that a request puts onto the service's cart: requests for the same delivery have the same key. A
- * request without a postal code removes the delivery from the cart.
+ * Returns a key for the delivery that a request puts onto the service's cart, such as `[7,"01001000",0,false,false]`. Requests for the
+ * same delivery have the same key. A request without a postal code removes the delivery from the cart.
  */
 export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, isAlternativeOption, saveOptionZuno } = request
-  const zipCode = (request.calculatesShipping && request.zipCode) || ''
-  const pickupStore = (request.isPickup && request.establishmentId) || 0
-  return JSON.stringify([checkoutId, zipCode, pickupStore, !!isAlternativeOption, !!saveOptionZuno])
+  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
+  const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
+  const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
+  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
 }
 
 const postResumeAndTrackDelivery = (request: ResumeRequest) =>
@@ -61,7 +60,7 @@ const postResume = (request: ResumeRequest) =>
       mostraOpcaoZuno: Data.genericConfig.habilitaEntregaZuno,
       salvaOpcaoZuno: request.saveOptionZuno ?? false,
       multiplosCdsRetira: true,
-      step: request.step ?? undefined,
+      step: request.step,
     },
     { query: { checkoutId: request.checkoutId, screen: request.screen } },
   )
@@ -71,8 +70,8 @@ export async function getResumeOrder(request: ResumeRequest) {
   const answer = await postResumeAndTrackDelivery(request)
   const hasResume = answer.read('results').has('resumoCheckOut')
   if (!hasResume) throwIfRefused(answer)
-  const { results } = (answer.json ?? {}) as { results?: unknown }
-  if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
+  const results = answer.read().object('results', json => json)
+  if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
@@ -81,7 +80,8 @@ export async function getResumeOrder(request: ResumeRequest) {
  * fails.
  */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  const answer = throwIfRefused(await postResumeAndTrackDelivery({ checkoutId, screen, clientId }))
+  const answer = await postResumeAndTrackDelivery({ checkoutId, screen, clientId })
+  throwIfRefused(answer)
   const { has, list } = answer.read('results')
   if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)

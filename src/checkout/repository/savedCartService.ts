@@ -6,11 +6,13 @@ import { UnknownException } from '#/core/utils/exceptions'
 const options = { token: 'aux' } as const
 
 export async function saveCartToRecover(cartId: number, tokenClient: string) {
-  return (await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)).isOk
+  const answer = await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)
+  return answer.isOk
 }
 
 export async function updateSavedCart(productIds: number[], token: string) {
-  await put(Environment.urlAux, path`/carts/${token}/items`, { items: productIds.map(productId => ({ productId })) }, options)
+  const items = productIds.map(productId => ({ productId }))
+  await put(Environment.urlAux, path`/carts/${token}/items`, { items }, options)
 }
 
 /** Returns the number of the cart that was last used on this phone, or null if there is none. Throws if the service fails. */
@@ -18,7 +20,8 @@ export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
   if (answer.isUnclear || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
-  return answer.isOk ? answer.read().integer('cartId', null) : null
+  if (!answer.isOk) return null // the service refuses, because it has no cart for this phone
+  return answer.read().integer('cartId', null)
 }
 
 export async function deleteCartToRecover(token: string) {

@@ -11,10 +11,12 @@ export class CartGone extends Error {
  */
 export function throwIfRefused(answer: Answer) {
   const { status, json, isRefusal } = answer
-  if (status === 404 && json !== undefined) throw new CartGone()
+  const isCartGone = status === 404 && json !== undefined // the 404 of a gateway has no JSON
+  if (isCartGone) throw new CartGone()
   const { text, has } = answer.read()
-  // next to an `error`, the message is written for developers
-  const messageForCustomer = answer.read('results').text('message') || (has('error') ? '' : text('message'))
+  // if the answer also has an `error`, this message is for developers, not for the customer
+  const outerMessage = has('error') ? '' : text('message')
+  const messageForCustomer = answer.read('results').text('message') || outerMessage
   if (isRefusal && messageForCustomer) throw new Refused(messageForCustomer)
   return answer
 }

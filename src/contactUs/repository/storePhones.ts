@@ -5,15 +5,17 @@ import { Environment } from '#/core/settings'
 /** Returns the telephone numbers that customers can call, sorted by area code. */
 export const fetchStorePhones = () =>
   toResult(get(Environment.urlAux, '/places', { token: 'aux' }), answer =>
-    answer
-      .parseList(undefined, parseStorePhone)
-      ?.sort((one, other) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)),
+    answer.parseList(undefined, parseStorePhone)?.sort(compareAreaCodes),
   )
+
+type StorePhone = ReturnType<typeof parseStorePhone>
 
 function parseStorePhone(json: unknown) {
   const { text } = read(json)
   return { title: text('title'), phone: text('phone') }
 }
+
+const compareAreaCodes = (one: StorePhone, other: StorePhone) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)
 
 /** Returns "11)" for "(11) 4000-0100". A number without an area code is sorted by its own digits: "0800 …" by "800". */
 const getSortKey = (phone: string) => phone.slice(1, 4)

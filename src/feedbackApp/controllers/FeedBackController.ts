@@ -10,8 +10,11 @@ import { createIncident } from '#/user/repository/serviceDesk'
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
 type Category = (typeof categories)[number]
 
-/** Feedback in these categories also opens a ticket, so that somebody answers it. The numbers are the service desk's ids. */
+/** Feedback in these categories also opens a ticket, so that somebody answers it. The numbers are their ids at the service desk. */
 const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
+
+/** The id that all tickets from this page have as their product at the service desk. */
+const deskProductId = 735
 
 export class FeedBackController extends ChangeNotifier {
   /** From 1 to 5, or 0 if the customer hasn't chosen a rating yet. */
@@ -27,10 +30,8 @@ export class FeedBackController extends ChangeNotifier {
   /** The name in the greeting: the first two words of a person's name, or the first name of a company's buyer. */
   get userName() {
     const { isPerson, newName } = this.user
-    return newName
-      .split(' ')
-      .slice(0, isPerson ? 2 : 1)
-      .join(' ')
+    const words = newName.split(' ')
+    return words.slice(0, isPerson ? 2 : 1).join(' ')
   }
 
   setFields(fields: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
@@ -53,9 +54,10 @@ export class FeedBackController extends ChangeNotifier {
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
       const isSaved = await saveFeedback(feedback)
-      const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
+      const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
+      const chatRequest = sendTeamsFeedback(webhook, feedback)
       const hasArrived = isSaved || (await chatRequest)
-      // the customer doesn't wait for the ticket, because the service desk is slow
+      // `void`: the customer doesn't wait for the ticket, because the service desk is slow
       if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
     })
@@ -69,7 +71,8 @@ export class FeedBackController extends ChangeNotifier {
       `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
-    await createIncident({ subject, contact: await findOrCreateDeskContact(this.user), text, product: 735, category })
+    const contact = await findOrCreateDeskContact(this.user)
+    await createIncident({ subject, contact, text, product: deskProductId, category })
   }
 
   get #feedback(): Feedback {

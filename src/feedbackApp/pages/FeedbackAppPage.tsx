@@ -33,14 +33,19 @@ function Feedback({ user }: { user: UserModel }) {
     if (missingFieldsText) return OurSnackbar.snackBarOf(true, missingFieldsText)
     const notice = prepareCustomerNotice()
     const hasArrived = await controller.sendFeedback()
-    if (hasArrived === undefined) return
+    const wasAlreadySending = hasArrived === undefined
+    if (wasAlreadySending) return
     if (!hasArrived) {
       const isOnline = await hasNetwork()
       return notice(true, isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
     }
-    if (stack.top?.id === page) return void replaceAll('GreetingsPage')
-    notice(false, 'Avaliação enviada com sucesso')
-    closePage(page)
+    const isCovered = stack.top?.id !== page
+    if (isCovered) {
+      notice(false, 'Avaliação enviada com sucesso')
+      closePage(page)
+    } else {
+      void replaceAll('GreetingsPage')
+    }
   }
 
   return (

@@ -36,9 +36,12 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-/** Returns true also for an error status, because the customer can't do anything about it. */
-const wasAnswered = (request: Promise<unknown>) =>
-  request.then(
-    () => true,
-    () => false,
-  )
+/** Returns true even if the answer is an error, because the customer can't do anything about it. */
+async function wasAnswered(request: Promise<unknown>) {
+  try {
+    await request
+    return true
+  } catch {
+    return false
+  }
+}

@@ -6,7 +6,7 @@ import styles from './LuckyOrders.module.css'
 /** "1 Número", "2 Números". */
 export const formatNumberCount = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
 
-/** Lists the orders. Each can be expanded to show the lucky numbers that it has earned. */
+/** Lists the customer's orders. Each can be expanded to show the lucky numbers that it has earned. */
 export function LuckyOrders({ controller }: { controller: PrizeDrawController }) {
   const { visibleOrders, expandedPosition, searchText } = controller
   const panels = visibleOrders.map(({ orderId, luckyNumbers }, position) => ({

@@ -35,9 +35,8 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   }
 
   get visibleOrders() {
-    return this.searchedNumber
-      ? this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
-      : this.orders
+    if (!this.searchedNumber) return this.orders
+    return this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
   }
 
   /** Searches as soon as the number is complete. If the text is empty, shows all orders again. */
@@ -51,8 +50,8 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   /** Shows only the orders with the lucky number in the search field, and expands the first one. */
   setFilter() {
     this.searchedNumber = this.searchText
-    const hasMatch = !!this.searchedNumber && this.visibleOrders.length > 0
-    this.expandedPosition = hasMatch ? 0 : undefined
+    const isNumberFound = this.searchedNumber !== '' && this.visibleOrders.length > 0
+    this.expandedPosition = isNumberFound ? 0 : undefined
     this.notifyListeners()
   }
 

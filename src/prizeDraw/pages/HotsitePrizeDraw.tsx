@@ -11,6 +11,7 @@ import styles from './HotsitePrizeDraw.module.css'
 
 const maxLoadTime = 15_000
 const closeDelay = 2000
+const maxSearchLength = 100
 
 /**
  * Shows the promotion's page of the store's web site, in a frame without access to the app.
@@ -23,7 +24,9 @@ export function HotsitePrizeDraw() {
 
   const showFailureAndClose = useEffectEvent(() => {
     OurSnackbar.snackBarOf(true, 'Erro ao carregar a tela, tente novamente')
-    setTimeout(() => page && closePage(page), closeDelay)
+    setTimeout(() => {
+      if (page) closePage(page)
+    }, closeDelay)
   })
 
   useEffect(() => {
@@ -38,12 +41,14 @@ export function HotsitePrizeDraw() {
     return () => clearTimeout(timer)
   }, [isLoading])
 
-  // the page in the frame sends a message when it has loaded, and another one with `search` when a link is tapped
+  // The page in the frame sends a message when it has loaded. If the customer taps a link there, it sends a text to search for.
   useEffect(() => {
     function handleMessage({ source, data }: MessageEvent) {
-      if (source !== frame.current?.contentWindow) return
+      const isFromFrame = source === frame.current?.contentWindow
+      if (!isFromFrame) return
       setLoading(false)
-      if (typeof data?.search === 'string') void push('SearchPage', { text: data.search.slice(0, 100) })
+      const searchText = data?.search
+      if (typeof searchText === 'string') void push('SearchPage', { text: searchText.slice(0, maxSearchLength) })
     }
     addEventListener('message', handleMessage)
     return () => removeEventListener('message', handleMessage)

@@ -17,10 +17,18 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
   const [isAgreed, setAgreed] = useState(false)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setReachedEnd(true))
+    const observer = new IntersectionObserver(entries => {
+      const isEndVisible = entries.some(entry => entry.isIntersecting)
+      if (isEndVisible) setReachedEnd(true)
+    })
     observer.observe(end.current!)
     return () => observer.disconnect()
   }, [])
+
+  function closeAsAccepted() {
+    const hasAccepted = true
+    if (page) closePage(page, hasAccepted)
+  }
 
   return (
     <>
@@ -53,7 +61,7 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
               </CheckRow>
               {!hasReachedEnd && <small>Leia os termos até o fim para aceitar.</small>}
             </fieldset>
-            <ButtonBackgroundColorWidget disabled={!isAgreed} onClick={() => page && closePage(page, true)}>
+            <ButtonBackgroundColorWidget disabled={!isAgreed} onClick={closeAsAccepted}>
               CONFIRMAR
             </ButtonBackgroundColorWidget>
           </>

@@ -13,7 +13,7 @@ type Props = {
   filterSelected: CustomFilterModel
   /** True while the list behind the panel is loading. */
   isLoading: boolean
-  /** Called at every tap: no button has to confirm the choice. */
+  /** Called at each tap, because there is no button that confirms the choice. */
   onChangeFilter: (change: FilterChange) => void
   onClearFilter: () => void
   onClose: () => void
@@ -38,13 +38,16 @@ const groupTitles: [group: FacetGroup, title: string][] = [
 /** The panel that sorts and filters search results. It stays open while the list behind it loads again. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
-  // A filtered result offers fewer rows. After the first tap, the panel keeps the rows that it shows, so that none moves
+  // A filtered result offers fewer values. After the first tap, the panel keeps the rows that it shows, so that none moves
   // under the finger.
   const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
   const shownFilters = keptFilters ?? filterResults
-  function changeFilter(choice: FilterChange) {
+  function changeFilter(change: FilterChange) {
     setKeptFilters(shownFilters)
-    onChangeFilter(choice)
+    onChangeFilter(change)
+  }
+  function changeSortOrder(sortBy: string) {
+    if (sortBy !== filterSelected.sortBy) changeFilter({ sortBy })
   }
   function clearFilter() {
     setKeptFilters(undefined)
@@ -56,18 +59,18 @@ export function CustomFilterOptions(props: Props) {
     rows: Object.entries(sortOptions).map(([sortBy, label]) => ({
       label,
       isChosen: sortBy === filterSelected.sortBy,
-      choose: () => sortBy !== filterSelected.sortBy && changeFilter({ sortBy }),
+      choose: () => changeSortOrder(sortBy),
     })),
   }
-  const filterGroups = groupTitles.flatMap(([group, title]) => {
-    const [facets, chosen] = [shownFilters[group], filterSelected[group]]
-    if (!facets.length) return []
-    const rows = facets.map(facet => ({
+  const offeredGroups = groupTitles.filter(([group]) => shownFilters[group].length > 0)
+  const filterGroups = offeredGroups.map(([group, title]) => {
+    const chosen = filterSelected[group]
+    const rows = shownFilters[group].map(facet => ({
       label: facet.label,
       isChosen: chosen.some(({ filter }) => filter === facet.filter),
       choose: () => changeFilter({ group, facet }),
     }))
-    // made from the chosen values, because the rows may not contain all of them
+    // this lists the chosen values instead of the chosen rows, because the result may not offer all of them any more
     const summary = chosen.map(({ label }) => label).join(', ')
     return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
   })

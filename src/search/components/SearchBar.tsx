@@ -19,7 +19,8 @@ export function SearchBar({ controller, field }: Props) {
   const canFilter = showResults && (hasProducts || filterApplied)
 
   useLayoutEffect(() => {
-    if (!brand && !params.text) field.current?.focus()
+    const hasSearch = !!brand || !!params.text
+    if (!hasSearch) field.current?.focus()
   }, [brand, params, field])
 
   return (

@@ -71,14 +71,18 @@ function ResultList({ controller }: Props) {
  */
 function BrandBanner({ url }: { url: string | undefined }) {
   const container = useRef<HTMLDivElement>(null)
-  const [isRemoved, setRemoved] = useState(url === '')
+  const hasNoImage = url === ''
+  const [isRemoved, setRemoved] = useState(hasNoImage)
 
   useEffect(() => {
-    if (url !== '' || isRemoved) return
-    const observer = new IntersectionObserver(entries => !entries.at(-1)!.isIntersecting && setRemoved(true))
+    if (!hasNoImage || isRemoved) return
+    const observer = new IntersectionObserver(entries => {
+      const isVisible = entries.at(-1)!.isIntersecting
+      if (!isVisible) setRemoved(true)
+    })
     observer.observe(container.current!)
     return () => observer.disconnect()
-  }, [url, isRemoved])
+  }, [hasNoImage, isRemoved])
 
   if (isRemoved) return null
   return (

@@ -56,7 +56,7 @@ export class SearchController extends FilteredProducts {
   fetchPopularSearches = () =>
     this.runWithFlag('loadingPopular', async () => {
       const { value, failure } = await SearchRepository.popularSearches()
-      this.popularSearches = value ?? this.popularSearches
+      if (value) this.popularSearches = value
       this.popularFailure = failure
     })
 
@@ -64,15 +64,17 @@ export class SearchController extends FilteredProducts {
   setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
-    const isEmpty = !text.trim()
-    if (isEmpty) this.suggestions = []
+    if (!text.trim()) {
+      this.suggestions = []
+      this.notifyListeners()
+      return
+    }
     this.notifyListeners()
-    if (isEmpty) return
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the search service answers again
+    // the service has answered, so the popular searches that failed to load may now load too
     if (suggestions && this.popularFailure) void this.fetchPopularSearches()
   }
 
@@ -107,12 +109,7 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    const firstPage = await this.loadFirstPage(async page => {
-      const result = await this.#fetchPageWithRedirects(query, filterSelected, page)
-      if (page === 1 && !result.failure) trackSearch(query, result.value)
-      await this.#bannerOrTimeout
-      return result
-    })
+    const firstPage = await this.loadFirstPage(page => this.#fetchPageAndWaitForBanner(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     // the service can't filter a hot site by express delivery
@@ -122,9 +119,17 @@ export class SearchController extends FilteredProducts {
     this.notifyListeners()
   }
 
+  async #fetchPageAndWaitForBanner(query: SearchQuery, filter: CustomFilterModel, page: number) {
+    const result = await this.#fetchPageWithRedirects(query, filter, page)
+    const isNewSearch = page === 1
+    if (isNewSearch && !result.failure) trackSearch(query, result.value)
+    await this.#bannerOrTimeout // otherwise the banner could push the products down later
+    return result
+  }
+
   /**
    * Fetches one page of results. The service may redirect to another search: `query` is then changed into that one, so that
-   * the next pages continue it.
+   * the next pages continue it. The value is null if the redirects lead nowhere.
    */
   async #fetchPageWithRedirects(
     query: SearchQuery,
@@ -134,17 +139,22 @@ export class SearchController extends FilteredProducts {
     for (let redirects = 0; redirects <= maxRedirects; redirects++) {
       const { value: answer, failure } = await fetchSearchPage(query, filter, page)
       if (failure) {
-        const isCurrentSearch = query === this.query && !this.isDisposed
-        if (isCurrentSearch && failure.reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
+        this.#showNoticeIfOffline(query, failure)
         return { failure }
       }
-      if (!answer || !('link' in answer)) return { value: answer }
+      const isRedirect = answer !== null && 'link' in answer
+      if (!isRedirect) return { value: answer }
       const target = readRedirect(answer.link, query)
       if (!target) break
       if ('page' in target) return { value: { products: [], maxPages: 1, filter, redirect: target } }
       Object.assign(query, target)
     }
     return { value: null }
+  }
+
+  #showNoticeIfOffline(query: SearchQuery, { reason }: Failure) {
+    const isCurrentSearch = query === this.query && !this.isDisposed
+    if (isCurrentSearch && reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
   }
 
   /** Opens the page that the service named instead of results. Going back from it leads to an empty search. */
@@ -156,19 +166,16 @@ export class SearchController extends FilteredProducts {
     this.notifyListeners()
     if (!isStillWaiting) return
     updatePageParams('SearchPage', {})
-    if (page === 'SubCategoriePage') {
-      // opened first, so that going back from the category leads to the list of all categories
-      void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
-      return void push(page, params)
-    }
-    await push(page, params)
+    if (page === 'SubCategoriePage') return openCategory(params)
+    await push(page, params) // this waits until the page is closed
     this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
 
   async #loadBanner(brand: string) {
-    // `brand` may also be the search text of a link; real brands are written in capitals, and only they have a banner
-    if (brand !== brand.toUpperCase()) return
+    // `brand` may also be the search text of a link. Only brands have a banner, and they are written in capitals.
+    const isBrand = brand === brand.toUpperCase()
+    if (!isBrand) return
     this.bannerUrl = undefined
     this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '')
     this.notifyListeners()
@@ -221,15 +228,22 @@ interface SearchResult {
   redirect?: PageRedirect
 }
 
+/** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
+function openCategory(params: Pages['SubCategoriePage']) {
+  void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
+  void push('SubCategoriePage', params)
+}
+
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
-  if (mode !== 'hotSite') return SearchRepository.searchProducts(filter, page, mode === 'brand', text)
+  if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
   const isUnknown = !answer.value && !answer.failure
-  if (!isUnknown || !/[-/]/.test(text)) return answer
-  // some hot sites are only known by their title, which has spaces where the link has dashes or slashes
-  query.text = text.replace(/[-/]/g, ' ')
-  return SearchRepository.searchHotSite(filter, query.text, page)
+  // some hot sites are only known by their title: "dia dos pais" instead of "dia-dos-pais", as it is in the link
+  const title = text.replace(/[-/]/g, ' ')
+  if (!isUnknown || title === text) return answer
+  query.text = title // the next pages use the title too
+  return SearchRepository.searchHotSite(filter, title, page)
 }
 
 /**
@@ -237,12 +251,14 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
  * that finds nothing or opens another page.
  */
 function trackSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
-  const { products = [], searchId = '0', redirect } = answer ?? {}
-  if (answer && !redirect) {
+  const products = answer?.products ?? []
+  const areResultsShown = answer !== null && !answer.redirect
+  if (areResultsShown) {
     const items = products.map(product => product.mixpanelObject)
     MixpanelManager.track('view_search_results', { 'Termo buscado': text, items })
   }
-  if (mode === 'hotSite') return
+  const isTypedSearch = mode !== 'hotSite'
+  if (!isTypedSearch) return
   const itemsWithSku = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
-  void searchChaordics(itemsWithSku, text, searchId)
+  void searchChaordics(itemsWithSku, text, answer?.searchId ?? '0')
 }

@@ -18,9 +18,11 @@ export type PageRedirect =
  */
 export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
+  // "/setor/12/28/betoneiras" has the kind "setor" and the parts "12", "28" and "betoneiras"
   const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
   const [first = '', ...rest] = path.split('/').filter(Boolean).map(tryDecode)
   switch (kind) {
+    // the code leads to the product, so the page doesn't need the product's own number
     case 'ppl':
       return { page: 'ProductDetailPage', params: { productId: 0, pplCode: [first, ...rest].join('').trim() } }
     case 'hotsite':
@@ -31,15 +33,17 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
       return toCategoryRedirect(first, rest.at(-1))
     case 'busca':
       return { mode: 'text', text: searchParams.get('q') ?? '' }
-    // the service has recognised the typed text as a brand
+    // any other link means that the service has recognised the typed text as a brand
     default:
       return { mode: 'brand', text }
   }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
-  if (!/^\d+$/.test(id)) return
-  return { page: 'SubCategoriePage', params: { categoryId: Number(id), title: slug.replaceAll('-', ' '), slug } }
+  const isValidId = /^\d+$/.test(id)
+  if (!isValidId) return undefined
+  const title = slug.replaceAll('-', ' ')
+  return { page: 'SubCategoriePage', params: { categoryId: Number(id), title, slug } }
 }
 
 /** Decodes a part of a link. Returns it unchanged if it is encoded wrongly. */

@@ -3,7 +3,7 @@ import { read, required } from '#/core/models/read'
 /** One value of a filter, such as one brand. */
 export interface FacetModel {
   label: string
-  /** The part of a request that filters by this value. It also identifies the value in later answers. */
+  /** The part of a request that filters by this value, such as "&filter=d:5:2". It also identifies the value in later answers. */
   filter: string
 }
 
@@ -37,18 +37,19 @@ export const CustomFilterModel = {
 
   /** Reads the filters that an answer offers. */
   fromJson(json: unknown, sortBy: string): CustomFilterModel {
-    const groups = read(json).list('filters', read)
-    const readFacets = (name: FacetGroup) => {
-      const parse = name === 'priceRanges' ? parsePriceRange : parseFacet
-      return groups
-        .filter(group => group.text('attribute') === serviceGroupNames[name])
-        .flatMap(group => group.list('values', json => parse(json, group.code('id'))))
+    const serviceGroups = read(json).list('filters', read)
+    const readFacets = (group: FacetGroup) => {
+      const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
+      return serviceGroups
+        .filter(({ text }) => text('attribute') === serviceGroupNames[group])
+        .flatMap(({ list, code }) => list('values', facet => parse(facet, code('id'))))
     }
     const sellers = readFacets('sellers').sort(compareLabels)
+    const otherSellers = sellers.filter(seller => !isOwnStore(seller))
     return {
       sortBy,
       brands: readFacets('brands').sort(compareLabels),
-      sellers: [...sellers.filter(isOwnStore), ...sellers.filter(seller => !isOwnStore(seller))],
+      sellers: [...sellers.filter(isOwnStore), ...otherSellers],
       priceRanges: readFacets('priceRanges'),
       categories: readFacets('categories').sort(compareLabels),
       volts: readFacets('volts'),
@@ -57,8 +58,11 @@ export const CustomFilterModel = {
   },
 
   /** Returns the part of a request that applies all chosen filters. */
-  toQuery: (chosen: CustomFilterModel) =>
-    (Object.keys(serviceGroupNames) as FacetGroup[]).flatMap(group => chosen[group].map(({ filter }) => filter)).join(''),
+  toQuery(chosen: CustomFilterModel) {
+    const groups = Object.keys(serviceGroupNames) as FacetGroup[]
+    const facets = groups.flatMap(group => chosen[group])
+    return facets.map(({ filter }) => filter).join('')
+  },
 
   /**
    * Returns the filters after one more tap. Values of the same group add up, and a second tap on a value removes it.
@@ -72,9 +76,10 @@ export const CustomFilterModel = {
       const wasOn = chosen.deliveryExpress.length > 0
       return wasOn ? withoutExpress : { ...withoutExpress, deliveryExpress: [facet] }
     }
-    const otherFacets = chosen[group].filter(({ filter }) => filter !== facet.filter)
-    const wasChosen = otherFacets.length < chosen[group].length
-    return { ...withoutExpress, [group]: wasChosen ? otherFacets : [...otherFacets, facet] }
+    const isSameFacet = ({ filter }: FacetModel) => filter === facet.filter
+    const wasChosen = chosen[group].some(isSameFacet)
+    const facets = wasChosen ? chosen[group].filter(other => !isSameFacet(other)) : [...chosen[group], facet]
+    return { ...withoutExpress, [group]: facets }
   },
 }
 
@@ -86,10 +91,11 @@ function parseFacet(json: unknown, group: string): FacetModel {
 
 function parsePriceRange(json: unknown, group: string): FacetModel {
   const { object, code } = read(json)
-  const [min, max] = ['min', 'max'].map(key => required(object(key, read) ?? null))
+  const min = required(object('min', read) ?? null)
+  const max = required(object('max', read) ?? null)
   return {
-    label: `R$ ${min!.decimal('value').toFixed(0)} - R$ ${max!.decimal('value').toFixed(0)}`,
-    filter: `&filter=c:${group}:${code('unityId')}:${min!.code('value')}:${max!.code('value')}`,
+    label: `R$ ${min.decimal('value').toFixed(0)} - R$ ${max.decimal('value').toFixed(0)}`,
+    filter: `&filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
   }
 }
 

@@ -7,7 +7,7 @@ import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoresMap.module.css'
 
 const streetZoom = 18
-/** The map shows this if no store has a position. */
+/** The map shows the whole country if no store has a position. */
 const brazilView = { centre: [-14.2, -51.9] as [number, number], zoom: 4 }
 
 const pinHeight = 42

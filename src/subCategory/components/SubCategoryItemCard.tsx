@@ -13,7 +13,7 @@ export function SubCategoryItemCard({ subCategory }: { subCategory: SubCategoryM
       subCategoryId,
       title,
       slug,
-      firstPage: fetchFirstPage(categoryId, subCategoryId),
+      firstPage: fetchFirstPage(categoryId, subCategoryId), // the products load while the page opens
     })
   return (
     <button type="button" className={styles.card} onClick={fetchAndOpenProducts}>

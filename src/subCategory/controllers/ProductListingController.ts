@@ -60,30 +60,36 @@ export class ProductListingController extends PagedProducts {
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
-  /** Called only when the filter panel opens, so that these requests don't delay the products. */
+  /** Runs only once the filter panel is open, so that these requests don't delay the products. */
   loadFilterOptions = () =>
     this.runWithFlag('isLoadingFilterOptions', async () => {
       await Promise.all([this.#loadBrands(), this.#loadSectors(), this.#loadPriceRanges()])
     })
 
   async #loadBrands() {
-    this.brands ??= (await this.source.fetchBrands()).value
+    if (this.brands) return
+    const { value } = await this.source.fetchBrands()
+    this.brands = value
   }
 
   async #loadSectors() {
-    this.sectors ??= (await this.source.fetchSectors?.())?.value
+    if (this.sectors || !this.source.fetchSectors) return
+    const { value } = await this.source.fetchSectors()
+    this.sectors = value
   }
 
   async #loadPriceRanges() {
     const { value: topPrice } = await this.source.fetchTopPrice()
-    if (topPrice !== undefined) this.priceRanges ??= splitIntoPriceRanges(topPrice)
+    // ranges that are already there stay, because the panel recognises the chosen one as the same object
+    if (topPrice === undefined || this.priceRanges) return
+    this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
   /** Changes the given fields of the filter and loads the products again. */
   changeFilter(change: Partial<ListingFilter>) {
-    const isCurrentOrder = change.ordination === this.filter.ordination
-    // a second tap on the current order only does something if its products couldn't be loaded
-    if (isCurrentOrder && !this.failure) return
+    const isCurrentSortOrder = change.ordination === this.filter.ordination
+    // a second tap on the current sort order only does something if loading the products has failed
+    if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()
   }
@@ -105,10 +111,16 @@ export class ProductListingController extends PagedProducts {
   }
 }
 
-/** The limits of the price ranges, as shares of the highest price. */
-const priceSteps = [0, 0.2, 0.4, 0.6, 0.8, 1]
+/** The price ranges, as shares of the highest price. */
+const priceRangeShares = [
+  { min: 0, max: 0.2 },
+  { min: 0.2, max: 0.4 },
+  { min: 0.4, max: 0.6 },
+  { min: 0.6, max: 0.8 },
+  { min: 0.8, max: 1 },
+]
 
 function splitIntoPriceRanges(topPrice: number): PriceRange[] {
   if (!topPrice) return []
-  return priceSteps.slice(1).map((step, index) => ({ minValue: topPrice * priceSteps[index]!, maxValue: topPrice * step }))
+  return priceRangeShares.map(({ min, max }) => ({ minValue: topPrice * min, maxValue: topPrice * max }))
 }

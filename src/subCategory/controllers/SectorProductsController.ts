@@ -3,7 +3,10 @@ import { ProductListingController } from './ProductListingController'
 
 type Named = { name: string }
 
-const compareNames = (one: Named, other: Named) => Number(one.name > other.name) - Number(one.name < other.name)
+function compareNames(one: Named, other: Named) {
+  if (one.name === other.name) return 0
+  return one.name < other.name ? -1 : 1
+}
 
 export class SectorProductsController extends ProductListingController {
   constructor(categoryId: number, subCategoryId: number, sectorId: number) {

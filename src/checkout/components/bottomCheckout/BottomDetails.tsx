@@ -14,7 +14,7 @@ type Props = {
   productsValue: number
   /** The price in instalments, if the step shows both prices. */
   productsValueDeadline?: number
-  /** The discount for the chosen payment. 0 is shown, undefined isn't. */
+  /** The discount for the chosen payment. If it is undefined, the line is missing. If it is 0, the line shows "R$ 0,00". */
   discount?: number
   /** The interest for the chosen number of instalments. */
   interest?: number

@@ -12,7 +12,7 @@ type Props = {
   details: ReactNode
   /** A `<BottomShipping>` that is always visible. To hide it while the bar is collapsed, put it into `details` instead. */
   shipping?: ReactNode
-  /** The limit for the discount of a voucher, which is shown below `shipping`. */
+  /** The highest amount that the bar shows as a voucher's discount. */
   maxDiscount?: number
   /** The totals, which are always visible. */
   children?: ReactNode

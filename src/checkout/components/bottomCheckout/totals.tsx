@@ -110,7 +110,7 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
 
 /**
  * Shows the discount of the coupon, the voucher or the points. The service calculates it for the price in instalments, so it may be
- * higher than the price in cash. Pass that one as `maxDiscount` if the bar shows it.
+ * higher than the price in cash. If the bar shows the price in cash, pass that price as `maxDiscount`.
  */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>

@@ -3,7 +3,7 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { formatMoney } from '#/core/utils/money'
+import { formatDecimal, formatMoney } from '#/core/utils/money'
 import styles from './CardAmounts.module.css'
 
 type Props = { controller: TwoCardsController }
@@ -23,11 +23,11 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // Empty at the start: with "R$ 0,00", a tap could put the cursor before the cents, and a typed 5 would mean "R$ 5,00".
+          // The field is empty at first. If it contained "R$ 0,00", a tap could put the cursor before the cents, and a 5 typed there
+          // would mean "R$ 5,00".
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
-          // Each new digit moves the others to the left: a 0 after "R$ 5,00" makes "R$ 50,00".
-          onChange={text => setFirstCardValueAndLoadPlans(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
+          onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}
           validator={() => controller.firstCardValueError}
           inputMode="numeric"
           autoComplete="off"
@@ -44,6 +44,14 @@ export function FirstCardAmount({ controller }: Props) {
       />
     </>
   )
+}
+
+const maxDigits = 11
+
+/** Returns 50 for "R$ 5,000", which means that a 0 was typed after "R$ 5,00": each new digit moves the others to the left. */
+function parseTypedAmount(text: string) {
+  const digits = text.replace(/\D/g, '').slice(-maxDigits)
+  return Number(digits) / 100
 }
 
 /** The customer can't change the amount of the second card: it is what the first card doesn't pay. */
@@ -92,25 +100,20 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
     />
   )
 
-/** A short text without the total, because the closed field is narrow and another field shows the total. */
+/** Returns "3x R$ 100,00" for the closed field, which is too narrow for the total. Another field shows the total. */
 function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
   const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
   return interestRate > 0 ? `${instalments} ${formatInterest(interestRate)}` : instalments
 }
 
-function formatPlan({
-  quantidadeParcelas,
-  valorParcela,
-  valorTotal,
-  valorDescontoParcela,
-  porcentagemJurosParcela,
-}: InstallmentsModel) {
-  const terms =
-    valorDescontoParcela > 0 ? `desconto de ${formatMoney(valorDescontoParcela)}` : formatInterest(porcentagemJurosParcela)
-  return `${quantidadeParcelas}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
+/** Returns "3x R$ 100,00 sem juros - Total R$ 300,00". */
+function formatPlan(plan: InstallmentsModel) {
+  const { quantidadeParcelas: count, valorParcela, valorTotal, valorDescontoParcela: discount } = plan
+  const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : formatInterest(plan.porcentagemJurosParcela)
+  return `${count}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
 }
 
 function formatInterest(percentage: number) {
   if (percentage <= 0) return 'sem juros'
-  return `com juros de ${Number.isInteger(percentage) ? percentage.toFixed(1) : percentage}% a.m.`
+  return `com juros de ${formatDecimal(percentage)}% a.m.`
 }

@@ -4,6 +4,7 @@ import styles from './SwitchRow.module.css'
 type Props = {
   label: string
   value: boolean
+  /** If it returns false, the switch moves back. */
   onChange: (value: boolean) => unknown
 }
 

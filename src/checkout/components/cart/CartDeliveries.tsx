@@ -10,7 +10,7 @@ import { CartItem } from './CartItem'
 /** The products of the cart, grouped by delivery once the freight is known. */
 export function CartDeliveries({ controller }: { controller: CartController }) {
   const resume = useCheckout().resumeOrderModel
-  // drawing a long cart at once would block the page
+  // a long cart is drawn in several steps, because drawing it at once would block the page
   const visibleCount = useItemsInBatches(controller.items, 8).length
   if (!resume?.deliveryOptions.length)
     return (
@@ -44,12 +44,14 @@ const singleDeliveryTitle = 'Entrega Única'
 
 /** Returns the deliveries with no more than `maxItems` products in all. Deliveries without products are left out. */
 function limitItems(deliveries: DeliveriesResumeOrderModel[], maxItems: number) {
+  const limitedDeliveries: DeliveriesResumeOrderModel[] = []
   let remaining = maxItems
-  return deliveries.flatMap(delivery => {
+  for (const delivery of deliveries) {
     const items = delivery.items.slice(0, remaining)
+    if (items.length) limitedDeliveries.push({ ...delivery, items })
     remaining -= items.length
-    return items.length ? [{ ...delivery, items }] : []
-  })
+  }
+  return limitedDeliveries
 }
 
 function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {

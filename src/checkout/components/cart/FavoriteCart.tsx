@@ -9,14 +9,13 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
   const controller = useRef<FavoriteCartController>(null)
 
-  const saveAsFavorites = () =>
-    import('#/checkout/controllers/cart/FavoriteCartController').then(
-      ({ FavoriteCartController }) => {
-        controller.current ??= new FavoriteCartController()
-        return controller.current.saveAsFavorites(products)
-      },
-      () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
-    )
+  async function saveAsFavorites() {
+    // the first tap loads the controller's code
+    const module = await import('#/checkout/controllers/cart/FavoriteCartController').catch(() => undefined)
+    if (!module) return OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    controller.current ??= new module.FavoriteCartController()
+    await controller.current.saveAsFavorites(products)
+  }
 
   return (
     <IconButton label="Salvar nos favoritos" onClick={() => void saveAsFavorites()}>

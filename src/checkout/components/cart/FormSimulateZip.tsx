@@ -10,7 +10,8 @@ type Props = {
 }
 
 export function FormSimulateZip({ controller, onSearch }: Props) {
-  const { zipCode, isMsg } = controller
+  const { zipCode, isMsg: message } = controller
+  const isExample = message.includes('ex.:')
   return (
     <section className={styles.card}>
       <DefaultTextFormFild
@@ -29,8 +30,8 @@ export function FormSimulateZip({ controller, onSearch }: Props) {
           </button>
         }
       />
-      <p className={styles.message} role="status" data-is-error={!isMsg.includes('ex.:')}>
-        {isMsg}
+      <p className={styles.message} role="status" data-is-error={!isExample}>
+        {message}
       </p>
     </section>
   )

@@ -73,7 +73,8 @@ function Ordinary({ option: { title, price, shipments }, resume }: { option: Del
         />
       ) : (
         shipments.map(({ from, to }, index) => {
-          const [minDate, maxDate] = [parseServerDate(from), parseServerDate(to)]
+          const minDate = parseServerDate(from)
+          const maxDate = parseServerDate(to)
           if (!minDate || !maxDate) return null
           const message = new ShippingMessage(minDate, maxDate, 'shipMode')
           // biome-ignore lint/suspicious/noArrayIndexKey: shipments have no id

@@ -5,7 +5,7 @@ import styles from './DeliveryOptionHeader.module.css'
 type Props = {
   title: ReactNode
   price: number
-  /** Shown instead of the price if that is 0. */
+  /** Shown instead of a price of 0. */
   freeText?: string
   isChosen: boolean
 }

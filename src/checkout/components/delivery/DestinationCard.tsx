@@ -18,8 +18,8 @@ export function DestinationCard({ user, isLoading }: Props) {
   const { isPerson, destination: address, mainCompany, addresses, companies } = user
   const destinationCount = isPerson ? addresses.length : companies.length
 
-  // "Simule o Frete" keeps the postal code that was tried there. It doesn't count any more once the customer changes the address.
-  const clearSimulatedZipCodeAndOpen = (openPage: (user: UserModel) => void) => () => {
+  function clearSimulatedZipCodeAndOpen(openPage: (user: UserModel) => void) {
+    // from now on, the postal code of the address counts, not the one that was typed on the page "Simule o Frete"
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
@@ -32,7 +32,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         <ListRow
           icon={<MapPin size={22} aria-hidden />}
           title={isPerson ? 'Escolher um endereço cadastrado' : 'Escolher uma empresa cadastrada'}
-          onClick={clearSimulatedZipCodeAndOpen(openDestinationList)}
+          onClick={() => clearSimulatedZipCodeAndOpen(openDestinationList)}
         />
       </Panel>
     )
@@ -58,11 +58,11 @@ export function DestinationCard({ user, isLoading }: Props) {
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>
-        <button type="button" onClick={clearSimulatedZipCodeAndOpen(openEditDestinationForm)}>
+        <button type="button" onClick={() => clearSimulatedZipCodeAndOpen(openEditDestinationForm)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
         {destinationCount > 1 && (
-          <button type="button" onClick={clearSimulatedZipCodeAndOpen(openDestinationList)}>
+          <button type="button" onClick={() => clearSimulatedZipCodeAndOpen(openDestinationList)}>
             Escolher outro
           </button>
         )}

@@ -10,7 +10,8 @@ import { ReviewCard } from './ReviewCard'
 export function CardDiscountChecked() {
   const checkout = useCheckout()
   const { appliedDiscountValue, usesPoints, isVoucher } = checkout
-  if (!(appliedDiscountValue > 0)) return null
+  const hasDiscount = appliedDiscountValue > 0
+  if (!hasDiscount) return null
   const codeText = isVoucher ? 'vale compra' : 'cupom de desconto'
   return (
     <ReviewCard

@@ -1,6 +1,7 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { shopNow } from '#/core/functions/shopNow'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import styles from './orderSummary.module.css'
@@ -16,23 +17,29 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
   )
 }
 
+type Forecast = [leadIn?: string, date?: string]
+
 /** Returns the forecast in two parts, such as "Chegará" and "ainda hoje". Empty if nothing is known. */
-export function getDeliveryForecast(
-  { resumeOrderModel: resume, paymentType }: CheckoutController,
-  { workingDays, message }: ChosenDeliveryModel,
-): [leadIn?: string, date?: string] {
-  if (resume?.isZunoDelivery) {
-    const day = resume.deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date(shopNow())
-    const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
-    return [deliveryForecast, deliveryDate]
-  }
-  if (!resume?.isEligibleZunoDelivery) {
-    // the days count from the payment of the billet, so the date is still unknown
-    if (workingDays !== null && paymentType === 'B') return ['Entrega em até', `${workingDays} dias úteis`]
-    return message ? [message.deliveryForecast, message.deliveryDate] : []
-  }
-  if (resume.exibitionDate) return [resume.exibitionDate]
-  const { deliveryTime } = resume
+export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast {
+  const { resumeOrderModel: resume, paymentType } = checkout
+  if (resume?.isZunoDelivery) return getExpressForecast(resume)
+  if (resume?.isEligibleZunoDelivery) return getForecastIfExpressIsPossible(resume)
+  const { workingDays, message } = delivery
+  // the days count from the payment of the billet, so the date is still unknown
+  const isDateUnknown = paymentType === 'B' && workingDays !== null
+  if (isDateUnknown) return ['Entrega em até', `${workingDays} dias úteis`]
+  return message ? [message.deliveryForecast, message.deliveryDate] : []
+}
+
+function getExpressForecast({ deliveryZunoOption }: ResumeOrderModel): Forecast {
+  const day = deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date(shopNow())
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
+  return [deliveryForecast, deliveryDate]
+}
+
+/** Returns the forecast for an ordinary delivery of products that could also come by express delivery. */
+function getForecastIfExpressIsPossible({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
+  if (exibitionDate) return [exibitionDate]
   if (deliveryTime === null) return []
   return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]
 }

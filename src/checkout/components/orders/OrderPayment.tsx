@@ -59,5 +59,6 @@ const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 function formatInstallments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
   if (value === 0) return undefined
-  return `${installmentQuantity}X de ${value ? formatMoney(value) : installmentValue}`
+  const amount = Number.isNaN(value) ? installmentValue : formatMoney(value)
+  return `${installmentQuantity}X de ${amount}`
 }

@@ -15,7 +15,7 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
   const checkout = useCheckout()
   const { installments, shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
   const interestFreePlan = checkout.resumeOrderModel?.interestFreePlan
-  const interest = plan?.valorJurosParcela && plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline
+  const interest = plan?.valorJurosParcela ? plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline : 0
   return (
     <CheckoutBar
       details={

@@ -1,6 +1,6 @@
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { formatMoney } from '#/core/utils/money'
+import { formatDecimal, formatMoney } from '#/core/utils/money'
 import styles from './CardSelectInstallment.module.css'
 
 type Props = {
@@ -27,5 +27,5 @@ export const CardSelectInstallment = ({ plan, isChosen, onChoose }: Props) => (
 
 function formatInterest({ porcentagemJurosParcela: percentage }: InstallmentsModel) {
   if (percentage <= 0) return 'sem juros'
-  return `com juros de ${Number.isInteger(percentage) ? percentage.toFixed(1) : percentage}% a.m.`
+  return `com juros de ${formatDecimal(percentage)}% a.m.`
 }

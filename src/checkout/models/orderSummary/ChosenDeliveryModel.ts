@@ -14,16 +14,18 @@ export const ChosenDeliveryModel = {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
       /** Undefined unless both dates are known. */
-      message: minDate && maxDate && new ShippingMessage(minDate, maxDate, 'orderCheckout'),
-      items: list('itens', item => {
-        const { text, integer } = read(item)
-        return {
-          quantity: integer('qtd'),
-          title: text('nome'),
-          hasWarranty: integer('idWarranty') !== 0,
-          freeShipping: text('freteGratis', null),
-        }
-      }),
+      message: minDate && maxDate ? new ShippingMessage(minDate, maxDate, 'orderCheckout') : undefined,
+      items: list('itens', parseItem),
     }
   },
+}
+
+function parseItem(json: unknown) {
+  const { text, integer } = read(json)
+  return {
+    quantity: integer('qtd'),
+    title: text('nome'),
+    hasWarranty: integer('idWarranty') !== 0,
+    freeShipping: text('freteGratis', null),
+  }
 }

@@ -77,7 +77,7 @@ function PaymentCardForm() {
             value={false}
             onChange={() => {
               goToTwoCardScreen()
-              return false
+              return false // the switch moves back, because this page stays the one for a single card
             }}
           />
         )}

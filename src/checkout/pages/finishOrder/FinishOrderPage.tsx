@@ -27,7 +27,10 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
   return <FinishOrderGenericPage controller={controller} />
 }
 
-/** The phone may have ended the app while the customer was paying in their bank's app. The order list also shows how to pay. */
+/**
+ * Opens the order in the customer's order list, which also shows how to pay. This is needed if the phone has ended the app while the
+ * customer was paying in their bank's app.
+ */
 function OpenOrderInList({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)

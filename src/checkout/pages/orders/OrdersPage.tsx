@@ -16,7 +16,7 @@ import type { OrdersPages } from './table'
 
 type Params = OrdersPages['OrdersPage']
 
-/** The list of the customer's orders, the latest first. The order with `orderCode` is open, or else the latest one. */
+/** Lists the customer's orders, the latest first. The order with the number `orderCode` is expanded, by default the latest one. */
 export function OrdersPage({ orderCode }: Params) {
   const [preloaded] = useState(preloadOrders)
   return (

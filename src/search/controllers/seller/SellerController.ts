@@ -16,17 +16,20 @@ export class SellerController extends FilteredProducts {
   /** Loads the products for the current filter. The first time, it loads the seller too. */
   load = async () => {
     const { filterSelected } = this
-    const firstPage = await this.loadFirstPage(async page => {
-      if (!this.seller) {
-        const { value, failure } = await getSeller(this.sellerId)
-        if (failure) return { failure }
-        this.seller = value
-      }
-      return this.seller ? searchSellerProducts(filterSelected, this.seller.idSeller, page) : { value: null }
-    }, filterSelected)
+    const firstPage = await this.loadFirstPage(page => this.#fetchPage(filterSelected, page), filterSelected)
     // all products are from this seller, and the service can't filter them by express delivery
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }
     this.notifyListeners()
+  }
+
+  async #fetchPage(filter: CustomFilterModel, page: number) {
+    if (!this.seller) {
+      const { value, failure } = await getSeller(this.sellerId)
+      if (failure) return { failure }
+      this.seller = value
+    }
+    if (this.seller === null) return { value: null } // there is no such seller
+    return searchSellerProducts(filter, this.seller.idSeller, page)
   }
 
   clearFilter = () => {

@@ -72,11 +72,12 @@ export function SellerPage({ id }: { id: string }) {
   )
 }
 
-/** Shows an unknown seller's id only if it looks like one: a link may contain any text, even one that deceives customers. */
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
   const isUnknownSeller = seller === null
-  return isUnknownSeller && /^[\w-]+$/.test(id) ? id : 'Loja parceira'
+  // the id comes from the page's link, which may contain any text, even one that deceives customers
+  const isSafeToShow = /^[\w-]+$/.test(id)
+  return isUnknownSeller && isSafeToShow ? id : 'Loja parceira'
 }
 
 function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
