@@ -29,14 +29,8 @@ type Guest =
  * Shows its content only to a signed-in customer. If somebody else signs in, the content is created again, so that they don't
  * see what was loaded for the customer before.
  */
-export function RequireSignIn({
-  title,
-  skeleton = <RowsSkeleton />,
-  hasOwnBar = false,
-  needsRelatedData = false,
-  children,
-  ...rest
-}: Props) {
+export function RequireSignIn(props: Props) {
+  const { title, skeleton = <RowsSkeleton />, hasOwnBar = false, needsRelatedData = false, children } = props
   const userController = useUser()
   const { user, isLoading, failure } = userController
   const isBarInContent = user && hasOwnBar
@@ -55,7 +49,7 @@ export function RequireSignIn({
         </main>
       )
     }
-    return 'guest' in rest ? rest.guest : <UserNotLoggedIn subject={rest.subject} />
+    return 'guest' in props ? props.guest : <UserNotLoggedIn subject={props.subject} />
   }
 
   return (

@@ -5,6 +5,7 @@ export const FlagCardModel = {
   fromDocument(json: unknown) {
     const { code } = read(json)
     const paymentId = code('idFormaPagamentoVaskor')
+    // the service may send the text "null"
     const hasPaymentId = paymentId !== '' && paymentId !== 'null'
     return {
       codBandeira: code('codBandeira') || null,

@@ -9,21 +9,24 @@ export const MyValleysDataModel = {
   fromDocument(json: unknown) {
     const { text, code, integer, decimal } = read(json)
     const value = decimal('valorVale')
+    const isPercentage = !!integer('porcentagem')
     return {
       /** The code that the customer enters in the cart. */
       valleyId: required(code('idValeCliente') || null),
       date: formatShortDate(text('dataVale')),
       expirationDate: formatShortDate(text('dataValidade')),
       /** "R$ 25,00" or "15%". */
-      discount: integer('porcentagem') ? `${Math.trunc(value)}%` : formatMoney(value),
+      discount: isPercentage ? `${Math.trunc(value)}%` : formatMoney(value),
       /** "LIBERADO PARA USO": can be used. "UTILIZADO": was used. Any other text: can't be used any more. */
       status: text('statusVale'),
     }
   },
 }
 
-/** Returns a date in the form dd/MM/yy, and any other text unchanged, because some vouchers have no dates. */
+/** Returns a date in the form "10/05/26". Returns any other text unchanged, because some vouchers have no dates. */
 function formatShortDate(text: string) {
   const date = parseServerDate(text)
-  return date ? formatDate(date).replace(/\d\d(?=\d\d$)/, '') : text
+  if (!date) return text
+  // "10/05/2026" becomes "10/05/26"
+  return formatDate(date).replace(/\d\d(\d\d)$/, '$1')
 }

@@ -1,10 +1,10 @@
 import { Data } from '#/appConfig/Data'
-import { encrypted } from '#/core/functions/Functions'
 import { findList, isRecord, read, readList, required } from '#/core/models/read'
 import { type Answer, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import type { UserDataModel } from '#/user/models/UserDataModel'
 import { readOutcome } from './outcome'
+import { encryptPassword } from './passwords'
 
 /** The part of an account that the app may see before the customer has signed in. */
 export type AccountModel = ReturnType<typeof AccountModel.fromJson>
@@ -25,22 +25,32 @@ export const AccountModel = {
 export const findUserByEmail = async (email: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/email', { email }))
 
-/** Takes a CPF or CNPJ without separators. Returns the accounts with it in the same way as `findUserByEmail`. */
+/** Takes a CPF or CNPJ without separators. Returns the accounts with this number, in the same way as `findUserByEmail`. */
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
+/** Returns an empty list if the service knows no such account, and undefined if it gives no clear answer. */
 function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (isEmpty) return []
-  const isReadable = isRecord(json) || Array.isArray(json)
-  if (!isOk || !isReadable) return
+  const isReadable = isOk && (isRecord(json) || Array.isArray(json))
+  if (!isReadable) return undefined
   const results = isRecord(json) ? json.results : json
-  // the service sends a list, a single account, or a record that contains the list
-  const accounts = readList([results].flat(), AccountModel.fromJson)
-  return accounts.length ? accounts : readList(findList(results) ?? [], AccountModel.fromJson)
+  // the service sends a list of accounts, a single account, or a record that contains the list
+  const entries = Array.isArray(results) ? results : [results]
+  const accounts = readList(entries, AccountModel.fromJson)
+  if (accounts.length) return accounts
+  const innerList = findList(results) ?? []
+  return readList(innerList, AccountModel.fromJson)
 }
 
 /** The outcome's `value` contains the new customer's code as `codCliente`. */
 export async function createAccount({ phone, senha, ...record }: Omit<UserDataModel, 'codCliente'> & { senha: string }) {
-  const body = { ...record, ...phone, senha: encrypted(senha, { islogin: true }), ip: Data.deviceIp }
+  const body = {
+    ...record,
+    // adds the fields `ddd` and `telefone`
+    ...phone,
+    senha: encryptPassword(senha),
+    ip: Data.deviceIp,
+  }
   return readOutcome(await post(Environment.urlClient, '/cliente/v2', body))
 }

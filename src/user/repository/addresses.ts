@@ -11,9 +11,10 @@ export const getAllAddress = (code: number) =>
   )
 
 export const getAddressById = (id: number) =>
-  toResult(get(Environment.urlClient, path`/cliente/endereco/${id}`), answer =>
-    readOutcome(answer)?.response ? answer.read('results').object('value', AddressModel.fromJson) : undefined,
-  )
+  toResult(get(Environment.urlClient, path`/cliente/endereco/${id}`), answer => {
+    const isFound = readOutcome(answer)?.response
+    return isFound ? answer.read('results').object('value', AddressModel.fromJson) : undefined
+  })
 
 /** Makes this address the customer's main one. */
 export const setAddress = async (id: number, codCliente: number) =>
@@ -44,32 +45,23 @@ export type Place = Pick<
 /** The fields that a customer fills in for a delivery address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
-/** Returns the values of a form under the service's names. The compiler reports an error if `names` lacks a field of the form. */
-export const renameKeys = <Form extends object>(form: Form, names: Record<keyof NoInfer<Form>, string>) =>
-  Object.fromEntries(Object.entries<string>(names).map(([key, name]) => [name, form[key as keyof Form]]))
-
-export const buildPlaceBody = ({ phone, ...place }: Place) => ({
-  ...renameKeys(place, {
-    zipCode: 'cep',
-    street: 'logradouro',
-    number: 'numero',
-    neighborhood: 'bairro',
-    city: 'cidade',
-    state: 'estado',
-    complement: 'complemento',
-  }),
-  ...PhoneModel.fromText(phone),
+export const buildPlaceBody = (place: Place) => ({
+  cep: place.zipCode,
+  logradouro: place.street,
+  numero: place.number,
+  bairro: place.neighborhood,
+  cidade: place.city,
+  estado: place.state,
+  complemento: place.complement,
+  // adds the fields `ddd` and `telefone`
+  ...PhoneModel.fromText(place.phone),
 })
 
-type AddressRecord = AddressForm & Pick<AddressModel, 'idClient' | 'isMain'>
-
-const buildAddressBody = (address: AddressRecord) => ({
-  ...renameKeys<Omit<AddressRecord, keyof Place>>(address, {
-    addressType: 'tipoEndereco',
-    idClient: 'codCliente',
-    additionalInfo: 'informacoesAdicionais',
-    recipient: 'responsavel',
-    isMain: 'bitPrincipal',
-  }),
+const buildAddressBody = (address: AddressForm & Pick<AddressModel, 'idClient' | 'isMain'>) => ({
+  tipoEndereco: address.addressType,
+  codCliente: address.idClient,
+  informacoesAdicionais: address.additionalInfo,
+  responsavel: address.recipient,
+  bitPrincipal: address.isMain,
   ...buildPlaceBody(address),
 })

@@ -5,6 +5,7 @@ import { Environment } from '#/core/settings'
 import { FlagCardModel } from '#/user/models/FlagCardModel'
 import { readOutcome } from './outcome'
 
+/** The fields that a saved card has. The service sends each of them encrypted. */
 const encryptedKeys = [
   'codCliente',
   'bandeiraCartao',
@@ -20,17 +21,19 @@ const encryptedKeys = [
 
 /** Returns the customer's saved cards. `codCliente` is encrypted. */
 export const getCards = (codCliente: string) =>
-  toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
-    answer.parseList('results', json => json as Record<string, string>)?.flatMap(decryptCard),
-  )
+  toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer => {
+    const encryptedCards = answer.parseList('results', json => json as Record<string, string>)
+    // leaves out a card that can't be decrypted, so that the others are still shown
+    return encryptedCards?.map(decryptCard).filter(card => card !== undefined)
+  })
 
-/** Returns an empty list if the card can't be decrypted, so that the others are still shown. */
+/** Returns undefined if the card can't be decrypted. */
 function decryptCard(card: Record<string, string>) {
   try {
-    const values = encryptedKeys.map(key => [key, decrypted(card[key]!)])
-    return [CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(values) })]
+    const fields = encryptedKeys.map(key => [key, decrypted(card[key]!)])
+    return CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(fields) })
   } catch {
-    return []
+    return undefined
   }
 }
 
@@ -51,14 +54,16 @@ export async function saveCard(record: ReturnType<typeof encryptCard>) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt', record))
 }
 
-/** Both parameters are encrypted. */
+/** Removes a saved card. Both parameters are encrypted. */
 export async function deleteCreditCard(numCartao: string, codCliente: string) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true }))
 }
 
-/** Looks up the brand of a card. Never log this URL, because it contains the whole card number. */
+/** Looks up the brand of a card. Never log the address of this request, because it contains the whole card number. */
 export async function getFlagCreditCard(cardNumber: string) {
-  const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
-  const brand = answer?.isOk ? answer.read().object('results', FlagCardModel.fromDocument) : undefined
-  return brand ?? FlagCardModel.fromDocument({})
+  const unknownBrand = FlagCardModel.fromDocument({})
+  const digits = cardNumber.replace(/[\s-]/g, '')
+  const answer = await get(Environment.urlFlagCard, path`/${digits}`).catch(() => undefined)
+  if (!answer?.isOk) return unknownBrand
+  return answer.read().object('results', FlagCardModel.fromDocument) ?? unknownBrand
 }

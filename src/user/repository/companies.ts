@@ -2,7 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { type Answer, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { buildPlaceBody, type Place, renameKeys } from './addresses'
+import { buildPlaceBody, type Place } from './addresses'
 import { readOutcome, readResultList, updateWholeRecord } from './outcome'
 
 /** Returns the customer's companies, also the inactive ones. */
@@ -19,14 +19,14 @@ const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fr
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** The fields that a customer fills in for a company. Those of its address are on the same level, as the service expects them. */
+/** The fields that a customer fills in for a company. Those of its address are among them, as the service expects it. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
 export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyForm => ({
   ...address,
   ...company,
-  // keeps letters, which a company's number may contain
+  // removes the separators, but not the letters that a company's number may contain
   cnpj: company.cnpj.replace(/[./-]/g, ''),
 })
 
@@ -51,21 +51,13 @@ export const activeInactiveCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 
 const buildCompanyBody = (company: CompanyForm) => ({
-  ...renameKeys<Record<Exclude<keyof CompanyForm, keyof Place>, string | null>>(
-    {
-      ...company,
-      stateRegistration: company.stateRegistration || null,
-      suframaRegistration: company.suframaRegistration || null,
-    },
-    {
-      cnpj: 'cnpj',
-      corporateName: 'razaoSocial',
-      contributorType: 'tipoContribuinte',
-      stateRegistration: 'inscricaoEstadual',
-      suframaRegistration: 'inscricaoSuframa',
-      invoiceEmail: 'emailNf',
-    },
-  ),
+  cnpj: company.cnpj,
+  razaoSocial: company.corporateName,
+  tipoContribuinte: company.contributorType,
+  // the service expects null if a company has no such registration
+  inscricaoEstadual: company.stateRegistration || null,
+  inscricaoSuframa: company.suframaRegistration || null,
+  emailNf: company.invoiceEmail,
   ipCliente: Data.deviceIp,
   ...buildPlaceBody(company),
 })

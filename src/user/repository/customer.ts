@@ -4,16 +4,19 @@ import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
 import { readOutcome } from './outcome'
 
-/** Returns undefined only if there is no such customer. Throws if that is unclear, so that nobody is signed out by mistake. */
+/** Returns undefined if there is no such customer. Throws if the answer is unclear, so that nobody is signed out by mistake. */
 export async function getCustomer(code: number) {
-  const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
-  if (readOutcome(answer)?.response === false) return
+  const address = `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`
+  const answer = await get(Environment.urlClient, address)
+  const isUnknownCustomer = readOutcome(answer)?.response === false
+  if (isUnknownCustomer) return undefined
   const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
   if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
   return customer
 }
 
 const maxPhotoSize = 1024 * 1024
+const photoTimeout = 60_000
 
 /** Returns true if the service accepted the photo. Throws if the photo is too large. */
 export async function updateProfileImage(photo: File | undefined, code: number) {
@@ -23,8 +26,10 @@ export async function updateProfileImage(photo: File | undefined, code: number) 
   }
   const form = new FormData()
   form.append('foto', photo)
-  const answer = await put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: 60_000 }).catch(
-    () => undefined,
-  )
-  return answer?.isOk ?? false
+  try {
+    const answer = await put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: photoTimeout })
+    return answer.isOk
+  } catch {
+    return false
+  }
 }

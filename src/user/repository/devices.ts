@@ -5,6 +5,9 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { getPushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
+const noKey = undefined
+const noBody = undefined
+
 /** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
 export async function saveDeviceLogin(code: number) {
   const { model, systemVersion, deviceKey, title } = DeviceInfo
@@ -18,28 +21,36 @@ export async function saveDeviceLogin(code: number) {
     ip: Data.deviceIp,
     tokenDevice: await getPushToken(),
   }
-  return (await post(Environment.urlAux, '/login', record, { token: 'aux' })).isOk
+  const answer = await post(Environment.urlAux, '/login', record, { token: 'aux' })
+  return answer.isOk
 }
 
 /** Returns the keys of all devices on which the customer is signed in, or undefined if the list can't be read. */
 export async function getDeviceKeys(code: number) {
-  const keys = (await getDevicesLogin(code)).value?.map(({ deviceKey }) => deviceKey)
-  // an entry without a key may be this phone, which is signed out if it isn't on the list
-  return keys?.every(Boolean) ? keys : undefined
+  const { value: devices } = await getDevicesLogin(code)
+  const keys = devices?.map(({ deviceKey }) => deviceKey)
+  // A device without a key may be this phone. With such a list, the app would sign the customer out, because their phone seems
+  // to be missing.
+  const hasAllKeys = keys?.every(Boolean)
+  return hasAllKeys ? keys : undefined
 }
 
-/** Returns all devices on which the customer is signed in. This phone is one, so an answer without a list is a failure. */
+/** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
-  toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
-    answer.isEmpty ? undefined : answer.parseList(undefined, DeviceLoginModel.fromJson),
-  )
+  toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
+    // at least this phone must be on the list, so an answer without a list is a failure
+    if (answer.isEmpty) return undefined
+    return answer.parseList(noKey, DeviceLoginModel.fromJson)
+  })
 
 /** Returns true if the service has signed the device out. */
 export async function deleteDeviceLogin(deviceKey: string) {
-  return (await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })).isOk
+  const answer = await del(Environment.urlAux, path`/login/${deviceKey}`, noBody, { token: 'aux' })
+  return answer.isOk
 }
 
 /** Returns true if the service has signed all devices out. */
 export async function deleteAllDevicesLogin(code: number) {
-  return (await del(Environment.urlAux, path`/login/${code}/all`, undefined, { token: 'aux' })).isOk
+  const answer = await del(Environment.urlAux, path`/login/${code}/all`, noBody, { token: 'aux' })
+  return answer.isOk
 }

@@ -6,6 +6,8 @@ import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
 
+const noBody = undefined
+
 /** Adds a guest's favourites to those of the customer. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
   readOutcome(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
@@ -18,7 +20,10 @@ export const fetchFavoritesListClient = (codCliente: number) =>
 /** Returns the customer's lists, each with `holdsProduct`: true if the list contains the product. */
 export const favoritesListProduct = (codCliente: number, codProduto: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}/produto/${codProduto}`), answer =>
-    answer.parseList('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') })),
+    answer.parseList('results', json => {
+      const holdsProduct = read(json).flag('naLista')
+      return { ...FavoritesListModel.fromMap(json), holdsProduct }
+    }),
   )
 
 /** The value is true if any list of the customer contains the product. */
@@ -26,43 +31,54 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
     answer => readOutcome(answer)?.response,
+    // an empty answer means that no list contains the product
     false,
   )
 
-/** Returns one page of the products in a list. The first page is 1. */
+/** Returns one page of the products in a list. The first page is 1. `rpp` is the number of products on a page. */
 export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } }), answer => {
     const products = answer.parseList('results', FavoriteProductModel.fromJson)
-    const meta = answer.read('meta')
-    return products && { products, maxPages: meta.integer('totalPages'), totalProducts: meta.integer('size') }
+    if (!products) return undefined
+    const { integer } = answer.read('meta')
+    return { products, maxPages: integer('totalPages'), totalProducts: integer('size') }
   })
 
 /** Returns any list, also another customer's. The value is null if there is no such list. */
-export const verifyFavoriteList = (codLista: number) =>
-  toResult(
+export function verifyFavoriteList(codLista: number) {
+  const noSuchList = null
+  return toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
-    answer => answer.read().object('results', parseSharedList) ?? null,
-    null,
+    answer => answer.read().object('results', parseSharedList) ?? noSuchList,
+    noSuchList,
   )
+}
 
+/** Returns undefined if the record doesn't describe a list. */
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
-  if (!has('codLista')) return null
+  const isList = has('codLista')
+  if (!isList) return undefined
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
 /** Returns the path of a link to the list, without the store's host. Undefined if the list can't be shared. */
 export async function shareList(codLista: number) {
   const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
-  return answer && readOutcome(answer)?.response ? answer.read('results').text('value', undefined) : undefined
+  const isShared = answer && readOutcome(answer)?.response
+  const noLink = undefined
+  return isShared ? answer.read('results').text('value', noLink) : noLink
 }
 
 /** Creates a list. The outcome contains its code as `idList`, or 0 if the service refuses. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const answer = await ignoreFailure(post(Environment.urlFavorites, '/favoritos/listas', { codCliente, nomeLista, publico }))
   const outcome = answer && readOutcome(answer)
-  if (!outcome) return
-  const idList = outcome.response ? required(answer.read('results').integer('value', null)) : 0
+  const isUnclear = !outcome
+  if (isUnclear) return undefined
+  const isCreated = outcome.response
+  const noId = 0
+  const idList = isCreated ? required(answer.read('results').integer('value', null)) : noId
   return { ...outcome, idList }
 }
 
@@ -80,10 +96,11 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
 export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
-    send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, undefined, { keepalive: true })),
+    send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
     isApplied: async () => {
       const { value: list } = await verifyFavoriteList(codLista)
-      return list === null || list?.isActive === false
+      const isMissing = list === null
+      return isMissing || list?.isActive === false
     },
   })
   return isDone
@@ -97,12 +114,14 @@ interface Favorite extends FavoriteEntry {
 
 /** Puts the product into exactly these lists. Returns true if that is done. */
 export async function addRemoveFavorite(favorite: Favorite) {
+  const { codCliente, codProduto, codLista: chosenLists } = favorite
   const { isDone } = await sendAndVerify({
-    queue: `lists ${favorite.codCliente} ${favorite.codProduto}`,
+    queue: `lists ${codCliente} ${codProduto}`,
     send: () => awaitOutcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
     isApplied: async () => {
-      const { value: lists } = await favoritesListProduct(favorite.codCliente, favorite.codProduto)
-      return !!lists?.length && lists.every(({ idList, holdsProduct }) => holdsProduct === favorite.codLista.includes(idList))
+      const { value: lists } = await favoritesListProduct(codCliente, codProduto)
+      if (!lists?.length) return false
+      return lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
     },
   })
   return isDone

@@ -3,9 +3,11 @@ import { Environment } from '#/core/settings'
 import { MyKudoraDataModel } from '#/user/models/kudora/MyKudoraDataModel'
 
 /** Returns the points of one customer or company. */
-export const getMyPoints = (code: number) =>
-  toResult(
+export function getMyPoints(code: number) {
+  const noPoints = MyKudoraDataModel.fromDocument({})
+  return toResult(
     get(Environment.urlPoints, path`/pontos/extrato/${code}`, { query: { trazerTodos: false } }),
     answer => answer.read('results').object('value', MyKudoraDataModel.fromDocument),
-    MyKudoraDataModel.fromDocument({}),
+    noPoints,
   )
+}

@@ -2,24 +2,36 @@ import { del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
+const noKey = undefined
+const noBody = undefined
+
 export const getNotifications = (code: number) =>
   toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
-    answer.parseList(undefined, NotificationsModel.fromJson),
+    answer.parseList(noKey, NotificationsModel.fromJson),
   )
 
 // The functions below return true if the service did what was asked.
 
-export const readNotification = async (code: number, id: string) =>
-  (await put(Environment.urlAux, path`/notifications/${code}/${id}`, undefined, { token: 'aux' })).isOk
+/** Marks a message as read. */
+export async function readNotification(code: number, id: string) {
+  const answer = await put(Environment.urlAux, path`/notifications/${code}/${id}`, noBody, { token: 'aux' })
+  return answer.isOk
+}
 
-export const deleteNotification = async (id: string) =>
-  (await del(Environment.urlAux, path`/notifications/${id}`, undefined, { token: 'aux' })).isOk
+export async function deleteNotification(id: string) {
+  const answer = await del(Environment.urlAux, path`/notifications/${id}`, noBody, { token: 'aux' })
+  return answer.isOk
+}
 
-export const deleteAllNotifications = async (code: number) =>
-  (await del(Environment.urlAux, path`/notifications/all/${code}`, undefined, { token: 'aux' })).isOk
+export async function deleteAllNotifications(code: number) {
+  const answer = await del(Environment.urlAux, path`/notifications/all/${code}`, noBody, { token: 'aux' })
+  return answer.isOk
+}
 
 /** Adds a message to the customer's inbox in the app. */
 export async function saveNotification(code: number, message: string, title: string) {
-  const body = { codCli: String(code), title, idProduct: '', imgProduct: '', message }
-  return (await post(Environment.urlAux, '/notifications', body, { token: 'aux' })).isOk
+  const noProduct = { idProduct: '', imgProduct: '' }
+  const body = { codCli: String(code), title, ...noProduct, message }
+  const answer = await post(Environment.urlAux, '/notifications', body, { token: 'aux' })
+  return answer.isOk
 }

@@ -2,11 +2,12 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** Returns what a service says about a request. Undefined if not the service has answered, but for example a gateway. */
+/** Returns what a service says about a request. Undefined if the answer comes from somewhere else, for example from a gateway. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const response = results.flag('response', null)
-  if (!answer.isOk || response === null) return
+  const isFromService = answer.isOk && response !== null
+  if (!isFromService) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
     /** True if the service did what it was asked to do. */
@@ -74,23 +75,23 @@ interface VerifiedOutcome {
  */
 export const sendAndVerify = (change: Change) => runInQueue(change.queue, () => sendAndVerifyNow(change))
 
-async function sendAndVerifyNow({
-  send,
-  isApplied,
-  checksFirst = false,
-  successText = '',
-  failureText = '',
-}: Change): Promise<VerifiedOutcome> {
+async function sendAndVerifyNow(change: Change): Promise<VerifiedOutcome> {
+  const { send, isApplied, checksFirst, successText = '', failureText = '' } = change
+  const success = { isDone: true, isUnclear: false, message: successText }
+  const unclear = { isDone: false, isUnclear: true, message: failureText }
   const checkIsApplied = () => isApplied().catch(() => undefined)
+
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
-    if (wasApplied) return { isDone: true, isUnclear: false, message: successText }
-    if (wasApplied === undefined) return { isDone: false, isUnclear: true, message: failureText }
+    if (wasApplied) return success
+    const isUnknown = wasApplied === undefined
+    if (isUnknown) return unclear
   }
   const outcome = await send().catch(() => undefined)
-  if (outcome?.response) return { isDone: true, isUnclear: false, message: outcome.message || successText }
-  if (await checkIsApplied()) return { isDone: true, isUnclear: false, message: successText }
-  return { isDone: false, isUnclear: !outcome, message: outcome?.message || failureText, fault: outcome?.fault }
+  if (outcome?.response) return { ...success, message: outcome.message || successText }
+  if (await checkIsApplied()) return success
+  if (!outcome) return unclear
+  return { isDone: false, isUnclear: false, message: outcome.message || failureText, fault: outcome.fault }
 }
 
 /** Converts a result of `sendAndVerify`, so that another change can return it from its `send`. */
@@ -98,7 +99,10 @@ export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome
   isUnclear ? undefined : { response: isDone, message, fault }
 
 interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFirst'> {
-  /** Loads the current record, without the default values of a form. Returns undefined if it can't be loaded. */
+  /**
+   * Loads the current record. Don't add the default values of a form, because they would be saved with it. Returns undefined if it
+   * can't be loaded.
+   */
   read: () => Promise<R | undefined>
   /** The fields that the customer has changed. All others are sent back as they were loaded. */
   touched: Partial<NoInfer<R>>
@@ -110,23 +114,27 @@ interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFir
  * would undo what others have changed since. So export a function that uses this, never the bare request. The result contains
  * the service's current `record`, or undefined if nobody knows it.
  */
-export async function updateWholeRecord<R extends object>({ read, touched, write, ...change }: RecordUpdate<R>) {
+export async function updateWholeRecord<R extends object>({ read, touched, write, ...options }: RecordUpdate<R>) {
+  /** The record as the service has it, as far as the app knows. */
   let record: R | undefined
-  const outcome = await sendAndVerify({
-    ...change,
-    send: async () => {
-      const current = await read()
-      record = current && { ...current, ...touched }
-      return record && write(record)
-    },
-    isApplied: async () => {
-      const wasSent = !!record
-      // forgets the sent record, because the service may have refused it and `read` may fail
-      record = undefined
-      if (wasSent) record = await read()
-      return record && isPartOf(touched, record)
-    },
-  })
+
+  async function loadAndSend() {
+    const current = await read()
+    if (!current) return undefined
+    record = { ...current, ...touched }
+    return write(record)
+  }
+
+  async function loadAndCompare() {
+    const wasSent = !!record
+    // the service may have refused the record that was sent, and it may be impossible to load the current one
+    record = undefined
+    if (!wasSent) return undefined
+    record = await read()
+    return record && isPartOf(touched, record)
+  }
+
+  const outcome = await sendAndVerify({ ...options, send: loadAndSend, isApplied: loadAndCompare })
   return { ...outcome, record }
 }
 

@@ -3,16 +3,20 @@ import { encrypted } from '#/core/functions/Functions'
 import { type Answer, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-export function changePassword(codCliente: number, senhaAntiga: string, senha: string) {
+/** Encrypts a password as all requests but `changePassword` expect it. */
+export const encryptPassword = (password: string) => encrypted(password, { islogin: true })
+
+export async function changePassword(codCliente: number, senhaAntiga: string, senha: string) {
+  // only this request expects passwords that aren't encrypted
   const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
-  return put(Environment.urlClient, '/cliente/senha', body).then(readPasswordOutcome)
+  return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha', body))
 }
 
-/** For customers who have signed in with an access key, because they may not know the old password. */
-export function changePasswordWithKey(codCliente: number, chave: string, password: string) {
-  const senha = encrypted(password, { islogin: true })
+/** Changes the password of a customer who has signed in with an access key, because they may not know the old one. */
+export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
+  const senha = encryptPassword(password)
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
-  return put(Environment.urlClient, '/cliente/senha/chave', body).then(readPasswordOutcome)
+  return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
 /**
@@ -22,8 +26,10 @@ export function changePasswordWithKey(codCliente: number, chave: string, passwor
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.response
 
-/** Compares the message, because nothing else in the answer says whether the password was changed. */
 function readPasswordOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
-  return message ? { response: message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO', message } : undefined
+  if (!message) return undefined
+  // nothing else in the answer says whether the password was changed
+  const isChanged = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
+  return { response: isChanged, message }
 }

@@ -8,7 +8,6 @@ const successText = 'Dados alterados com sucesso'
 
 type OwnData = Pick<UserModel, 'newName' | 'ddd' | 'phone' | 'document'>
 
-/** The service expects every key, with null if the customer has no such value. */
 export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
   updateWholeRecord({
     queue: `own data ${codCliente}`,
@@ -16,6 +15,7 @@ export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
     touched,
     write: async ({ isPerson, typePerson, newName, document, ddd, phone }) => {
       const cpf = isPerson ? document.replace(/\D/g, '') : ''
+      // the service expects all of these keys, with null if the customer has no such value
       const body = {
         codCliente,
         nomeRazaoSocial: isPerson ? newName : null,

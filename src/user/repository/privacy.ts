@@ -6,7 +6,10 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, updateWholeRecord } from './outcome'
 
-/** For a customer without a record. Their first change creates it, and accepts the shop's terms like a new account does. */
+/**
+ * The consents of a customer who has no record of them yet. Their first change creates the record, and accepts the shop's terms
+ * as a new account does.
+ */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 export const getPrivacy = (code: number) =>
@@ -20,23 +23,29 @@ export const getPrivacy = (code: number) =>
  * withdraw all that the customer has given.
  */
 function throwIfUnclear(answer: Answer) {
+  const { isOk, json, status } = answer
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
+  if (hasConsents) return answer
   const isEmpty = answer.parseList('results', json => json)?.length === 0
-  // with status 200, only `results: null` and `results: []` mean that there is no record
-  const isClear = !answer.isOk || (isRecord(answer.json) && 'results' in answer.json)
-  const hasNoRecord = isEmpty && isClear
-  if (!hasConsents && !hasNoRecord) throw new UnknownException(`No record, status ${answer.status}`)
-  return answer
+  // an empty answer with status 200 is clear only if it says `results: null` or `results: []`
+  const isClear = !isOk || (isRecord(json) && 'results' in json)
+  if (isEmpty && isClear) return answer
+  throw new UnknownException(`No record, status ${status}`)
 }
 
 /**
- * Changes consents. The affiliates' terms have their own request. With `isNew`, for an account that was just created, it also
- * works if the earlier consents can't be loaded.
+ * Changes consents. The affiliates' terms have their own request. Set `isNew` for an account that was just created: the change is
+ * then saved even if the earlier consents can't be loaded.
  */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   updateWholeRecord({
     queue: `consents ${code}`,
-    read: async () => (await getPrivacy(code)).value ?? (isNew ? PrivacyModel.fromJson({}) : undefined),
+    read: async () => {
+      const { value: savedConsents } = await getPrivacy(code)
+      // a new account has no earlier consents that the change could overwrite
+      const defaultConsents = isNew ? PrivacyModel.fromJson({}) : undefined
+      return savedConsents ?? defaultConsents
+    },
     touched,
     write: async ({ sms, email, whatsapp, push, termoAceite, termoSorteio }) => {
       const consents = { sms, email, whatsapp, notificacaoPush: push, termoAceite, termoSorteio }

@@ -20,5 +20,8 @@ interface Job {
   profissao: string | null
 }
 
-/** Returns undefined if the answer is unclear. Don't repeat it automatically, because the customer gets points for it. */
+/**
+ * Saves the customer's profession, for which they get points. Returns undefined if the answer is unclear. Don't repeat the request
+ * then, because the customer might get the points twice.
+ */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

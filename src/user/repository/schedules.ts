@@ -4,10 +4,12 @@ import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { updateWholeRecord } from './outcome'
 
-/** Reads the list `horarios`. It is missing if a customer has never booked, so any JSON without it counts as an empty list. */
+/** Reads the list `horarios`. Returns undefined if the answer can't be read. */
 function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
-  return isReadable ? answer.read('results').list('horarios', fromJson) : undefined
+  if (!isReadable) return undefined
+  // empty if the list is missing, because the service leaves it out for a customer who has never booked
+  return answer.read('results').list('horarios', fromJson)
 }
 
 /** Returns the customer's appointments. */
@@ -44,31 +46,39 @@ interface NewSchedule {
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
 /** Moves an appointment to another time. It is loaded again first, because the specialist may have changed its notes. */
-export const moveSchedule = (
+export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
-  touched: Pick<ScheduleModel, 'day' | 'start'>,
-  { name, ...details }: { category: string; cpf_cnpj: string | null; name: string },
-) =>
-  updateWholeRecord({
+  newTime: Pick<ScheduleModel, 'day' | 'start'>,
+  { category, cpf_cnpj, name }: { category: string; cpf_cnpj: string | null; name: string },
+) {
+  const findSchedule = async () => {
+    const { value: schedules } = await getMySchedule(Number(idCustomer))
+    return schedules?.find(schedule => schedule.idMeet === idMeet)
+  }
+  return updateWholeRecord({
     queue: `appointment ${idMeet}`,
-    read: async () => (await getMySchedule(Number(idCustomer))).value?.find(schedule => schedule.idMeet === idMeet),
-    touched,
+    read: findSchedule,
+    touched: newTime,
     write: ({ customer, hashRoom, day, start, status, notes }) => {
       const data = `${day} ${start}:00.000`
-      const body = { ...details, idCustomer, customer: customer || name, hashRoom, data, status, notes }
+      const body = { category, cpf_cnpj, idCustomer, customer: customer || name, hashRoom, data, status, notes }
       return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })
+}
 
 export const deleteSchedule = (idMeet: string) => awaitOutcome(del(Environment.urlSchedules, path`/meet/${idMeet}`))
 
-export const setRateCustomer = (idMeet: string, grade: number, commentAttendant: string) =>
-  awaitOutcome(
-    put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, { rateAttendant: String(grade), commentAttendant }),
-  )
+/** Saves how the customer rates the specialist of a video call. */
+export function setRateCustomer(idMeet: string, grade: number, commentAttendant: string) {
+  const rating = { rateAttendant: String(grade), commentAttendant }
+  return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
+}
 
 async function awaitOutcome(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
-  if (!answer || answer.isUnclear) return
-  return { response: answer.isOk && answer.read('results').text('status') === 'true' }
+  const isUnclear = !answer || answer.isUnclear
+  if (isUnclear) return undefined
+  const isDone = answer.isOk && answer.read('results').text('status') === 'true'
+  return { response: isDone }
 }

@@ -1,50 +1,57 @@
 import { isRecord } from '#/core/models/read'
-import { get, path, toResult } from '#/core/repository/http'
+import { type Answer, get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
-// The help with an order. Its questions lead the customer to a ticket.
+// These requests belong to the help with an order, whose questions lead the customer to a ticket.
 
-/** Returns the options below the `parent`, or the first ones if there is none. */
+const noKey = undefined
+const invoiceTimeout = 30_000
+
+/** Returns the options that follow after the option `parent`. Without it, returns those that the help begins with. */
 export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
-  const below = parent === undefined ? '' : path`/${parent}/filhos`
-  const address = `${path`/pedidos/${order}/arvore-de-atendimentos`}${below}`
+  const firstOptions = path`/pedidos/${order}/arvore-de-atendimentos`
+  const address = parent === undefined ? firstOptions : firstOptions + path`/${parent}/filhos`
   return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
-    answer.parseList(undefined, ServiceNode.fromJson),
+    answer.parseList(noKey, ServiceNode.fromJson),
   )
 }
 
 /** Returns the order's delivery address. The value is null if the service knows none. */
-export const getDeliveryAddress = (order: string) =>
-  toResult(
+export function getDeliveryAddress(order: string) {
+  const noAddress = null
+  return toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
-    answer => {
-      if (!answer.read().has('results')) return null
-      const { code, text } = answer.read('results')
-      return {
-        zipCode: code('cep'),
-        street: text('endereco'),
-        number: code('numero'),
-        district: text('bairro'),
-        city: text('cidade'),
-        state: text('estado'),
-        complement: text('complemento'),
-        additionalInformation: text('informacoesAdicionais'),
-      }
-    },
-    null,
+    answer => (answer.read().has('results') ? readDeliveryAddress(answer) : noAddress),
+    noAddress,
   )
+}
+
+function readDeliveryAddress(answer: Answer) {
+  const { code, text } = answer.read('results')
+  return {
+    zipCode: code('cep'),
+    street: text('endereco'),
+    number: code('numero'),
+    district: text('bairro'),
+    city: text('cidade'),
+    state: text('estado'),
+    complement: text('complemento'),
+    additionalInformation: text('informacoesAdicionais'),
+  }
+}
 
 /** The value is true if a refund goes to the customer's bank account, false if it goes to the card. */
 export const getPaymentChargeback = (order: string) =>
-  toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer =>
-    isRecord(answer.json) ? answer.read().flag('reembolsoEmContaCorrente') : undefined,
-  )
+  toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer => {
+    const isReadable = isRecord(answer.json)
+    return isReadable ? answer.read().flag('reembolsoEmContaCorrente') : undefined
+  })
 
 /** Returns the invoice of a delivery as an XML file, which accountants need. Undefined if it can't be loaded. */
 export async function getXML(customer: string, order: string, delivery: string) {
   const headers = { 'Content-Type': 'application/xml' }
   const address = path`/pedido/${order}/entrega/${delivery}/cliente/${customer}/notafiscal-xml`
-  const answer = await get(Environment.urlCheckout, address, { headers, timeout: 30_000 }).catch(() => undefined)
+  const answer = await get(Environment.urlCheckout, address, { headers, timeout: invoiceTimeout }).catch(() => undefined)
   return answer?.isOk ? answer.bytes : undefined
 }

@@ -8,8 +8,13 @@ import { formatDecimal } from '#/core/utils/money'
 // If the desk refuses or doesn't answer, these functions return undefined or false. Without an answer, the desk may have done its
 // work all the same, so look up the result before you repeat a request.
 
-/** Milliseconds. As long as for an order, because these requests must not be sent twice. */
+/**
+ * Milliseconds that the app waits for an answer. They are many, because a customer who is told too early that a ticket has failed
+ * sends it twice.
+ */
 const deskTimeout = 60_000
+
+const createdStatus = 201
 
 interface NewIncident {
   subject: string
@@ -33,11 +38,12 @@ export async function createIncident({ subject, contact, text, product, category
     category: { id: category },
     customFields: fields && { c: fields },
   }
-  const answer = await ignoreFailure(
-    post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...buildDeskOptions(), timeout: deskTimeout }),
-  )
-  if (!answer || answer.isUnclear) return
-  if (!isAccepted(answer)) return null
+  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
+  const isUnclear = !answer || answer.isUnclear
+  if (isUnclear) return undefined
+  const isRefused = !isAccepted(answer)
+  if (isRefused) return null
   const { code } = answer.read('incident')
   return {
     /** Empty if the desk has created the ticket but doesn't return its id. */
@@ -53,24 +59,31 @@ export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, en
 export function queryDesk<T>(statement: string, fromRow: (row: unknown) => T) {
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query: statement } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
-    const [rows = []] = answer.read().list('items', parseTable)
-    return readList(rows, fromRow)
+    const [firstTable = []] = answer.read().list('items', parseTable)
+    return readList(firstTable, fromRow)
   })
 }
 
+/** Returns the rows of a table, for example `{ id: '7', subject: 'Furadeira' }`. */
 function parseTable(json: unknown) {
   const { list } = read(json)
-  const names = list('columnNames', String)
+  const columnNames = list('columnNames', String)
   const rows = list('rows', row => (Array.isArray(row) ? row : []))
-  return rows.map(row => Object.fromEntries(names.map((name, column) => [name, row[column]])))
+  return rows.map(cells => {
+    const fields = columnNames.map((name, column) => [name, cells[column]])
+    return Object.fromEntries(fields)
+  })
 }
 
 /** Quotes a text, so that it can't change the statement. Codes need no quotes, but must be checked to be numbers. */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
 /** The value is null if there is no such ticket. */
-export const getTicketById = <T>(incident: string, fromJson: (json: unknown) => T) =>
-  toResult(get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskOptions()), answer => fromJson(answer.json), null)
+export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
+  const noSuchTicket = null
+  const request = get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskOptions())
+  return toResult<T | null>(request, answer => fromJson(answer.json), noSuchTicket)
+}
 
 interface IncidentChange {
   primaryContact?: { id: number }
@@ -80,23 +93,27 @@ interface IncidentChange {
 
 /** Changes a ticket. Returns undefined if the result is unclear. */
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
-  const answer = await ignoreFailure(
-    patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...buildDeskOptions(), timeout: deskTimeout }),
-  )
-  return answer && !answer.isUnclear ? { response: answer.isOk } : undefined
+  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
+  const isUnclear = !answer || answer.isUnclear
+  return isUnclear ? undefined : { response: answer.isOk }
 }
 
 /** Attaches a file to a ticket. Returns true if the desk accepted it. */
 export async function sendUpload(incident: string, file: File) {
   const data = await fileToBase64(file).catch(() => undefined)
-  if (data === undefined) return false
+  const isUnreadable = data === undefined
+  if (isUnreadable) return false
   // ten seconds more for each megabyte, because the customer's connection may be slow
-  const timeout = deskTimeout + (file.size / 1_000_000) * 10_000
+  const megabytes = file.size / 1_000_000
+  const timeout = deskTimeout + megabytes * 10_000
   const address = path`/incidents/${incident}/fileAttachments`
   const body = { fileName: file.name, data }
-  return isAccepted(await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskOptions(), timeout })))
+  const answer = await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskOptions(), timeout }))
+  return isAccepted(answer)
 }
 
+/** Returns the content of a ticket's file, or undefined if it can't be loaded. */
 export async function downloadFileAttachments(incident: string, attachment: string) {
   const address = `${path`/incidents/${incident}/fileAttachments/${attachment}`}?download`
   const answer = await ignoreFailure(get(Environment.urlNeedHelp, address, { ...buildDeskOptions(), timeout: deskTimeout }))
@@ -105,11 +122,15 @@ export async function downloadFileAttachments(incident: string, attachment: stri
 
 /** Returns true if a customer at the desk has this e-mail address, undefined if the desk doesn't answer. */
 export async function findEmailOracle(email: string) {
-  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { q: `emails.address=${quoteText(email)}` } }
+  const query = { q: `emails.address=${quoteText(email)}` }
+  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query }
   const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', options))
-  return answer?.isOk ? !!answer.parseList('items', read)?.length : undefined
+  if (!answer?.isOk) return undefined
+  const contacts = answer.parseList('items', read) ?? []
+  return contacts.length > 0
 }
 
+/** Changes a customer's phone number, e-mail or address at the desk. */
 export async function updateContactTicket(contact: number, change: object) {
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskOptions()))
   return !!answer?.isOk
@@ -136,7 +157,7 @@ export async function updateProductTicket(incident: string, { code, name, quanti
     transportadora: carrier ?? null,
   }
   const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildDeskOptions()))
-  return answer?.status === 201
+  return answer?.status === createdStatus
 }
 
 /** Asks the store to create the customer's contact at the desk. The store then saves its id in the customer's record. */
@@ -146,15 +167,18 @@ export async function createContactOracle(customer: number) {
 }
 
 function buildDeskOptions(contentType = 'application/json') {
-  const credentials = new TextEncoder().encode(Environment.serviceDeskCredentials)
+  // `btoa` accepts only character codes up to 255, so it gets the bytes of the text
+  const bytes = new TextEncoder().encode(Environment.serviceDeskCredentials)
+  const credentials = btoa(String.fromCharCode(...bytes))
   const headers = {
-    authorization: `Basic ${btoa(String.fromCharCode(...credentials))}`,
+    authorization: `Basic ${credentials}`,
     'Content-Type': contentType,
     'OSvC-CREST-Application-Context': 'torvale',
   }
+  // another company runs the desk, and must not get the store's token
   return { token: 'none', headers } as const
 }
 
 const ignoreFailure = (answer: Promise<Answer>) => answer.catch(() => undefined)
 
-const isAccepted = (answer: Answer | undefined): answer is Answer => answer?.status === 200 || answer?.status === 201
+const isAccepted = (answer: Answer | undefined): answer is Answer => !!answer?.isOk || answer?.status === createdStatus

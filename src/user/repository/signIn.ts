@@ -1,13 +1,13 @@
 import { Data } from '#/appConfig/Data'
-import { encrypted } from '#/core/functions/Functions'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import type { SocialProvider } from '#/platform/socialSignIn'
 import { readOutcome } from './outcome'
+import { encryptPassword } from './passwords'
 
 export async function signIn(codCliente: number, password: string) {
-  const senha = encrypted(password, { islogin: true })
-  return readOutcome(await post(Environment.urlClient, '/cliente/login', { codCliente, senha, ip: Data.deviceIp }))
+  const body = { codCliente, senha: encryptPassword(password), ip: Data.deviceIp }
+  return readOutcome(await post(Environment.urlClient, '/cliente/login', body))
 }
 
 /** Sends a six-digit key to the account's e-mail address. */

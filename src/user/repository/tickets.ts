@@ -14,21 +14,44 @@ import { getTicketById, queryDesk } from './serviceDesk'
 
 const isCode = (text: string) => /^\d+$/.test(text)
 
-const ticketColumns = `Select Incidents.id, incidents.lookupName as referenceNumber, Incidents.subject, Incidents.primarycontact.contact.lookupName as contactName, incidents.statusWithType.status.lookupName as status, incidents.category.lookupName as category, Incidents.createdTime, incidents.updatedTime, incidents.initialResponseDueTime`
+const ticketColumns = [
+  'Incidents.id',
+  'incidents.lookupName as referenceNumber',
+  'Incidents.subject',
+  'Incidents.primarycontact.contact.lookupName as contactName',
+  'incidents.statusWithType.status.lookupName as status',
+  'incidents.category.lookupName as category',
+  'Incidents.createdTime',
+  'incidents.updatedTime',
+  'incidents.initialResponseDueTime',
+]
 
-/** Returns the tickets of a contact, or only those about one order. */
+const messageColumns = [
+  'Incidents.threads.id',
+  'Incidents.threads.createdTime',
+  'Incidents.threads.entryType.id as contactType',
+  'Incidents.threads.contact.lookupName as contactName',
+  'Incidents.threads.text',
+  'Incidents.threads.Account.lookupName as operatorName',
+]
+
+/** Returns a customer's tickets. `contact` is the customer's id at the desk. With `order`, returns only those about that order. */
 export async function getTickets(contact: string, order?: string): Promise<Result<TicketRow[]>> {
   const hasOrder = order !== undefined
-  if (!isCode(contact) || (hasOrder && !isCode(order))) return { value: [] }
-  const orderColumn = hasOrder ? ', incidents.customFields.c.pedido' : ''
-  const orderCondition = hasOrder ? ` and incidents.customFields.c.pedido = ${order}` : ''
-  return queryDesk(
-    `${ticketColumns}${orderColumn} from Incidents where Incidents.primarycontact.contact = ${contact}${orderCondition} and incidents.customFields.co.incident_parent IS NULL`,
-    parseTicketRow,
-  )
+  const areCodesValid = isCode(contact) && (!hasOrder || isCode(order))
+  if (!areCodesValid) return { value: [] }
+  const columns = hasOrder ? [...ticketColumns, 'incidents.customFields.c.pedido'] : ticketColumns
+  const orderConditions = hasOrder ? [`incidents.customFields.c.pedido = ${order}`] : []
+  const conditions = [
+    `Incidents.primarycontact.contact = ${contact}`,
+    ...orderConditions,
+    // leaves out tickets that are part of another ticket
+    'incidents.customFields.co.incident_parent IS NULL',
+  ]
+  return queryDesk(`Select ${columns.join(', ')} from Incidents where ${conditions.join(' and ')}`, parseTicketRow)
 }
 
-/** The entry types of messages that the customer may read. */
+/** The types of the messages that the customer may read. */
 const visibleTypes = ['2', '3', '6']
 
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)
@@ -41,14 +64,14 @@ export const getTicketFiles = (id: string) =>
 
 /** Returns what the customer and the store have written, without the internal notes of the desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
-  const messages = await queryTicket(
-    id,
-    `Select Incidents.threads.id, Incidents.threads.createdTime, Incidents.threads.entryType.id as contactType, Incidents.threads.contact.lookupName as contactName, Incidents.threads.text, Incidents.threads.Account.lookupName as operatorName from Incidents where Incidents.id = ${id}`,
-    parseTicketMessage,
-  )
+  const statement = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id = ${id}`
+  const messages = await queryTicket(id, statement, parseTicketMessage)
   if (messages.failure) return messages
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-const queryTicket = async <T>(id: string, statement: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> =>
-  isCode(id) ? queryDesk(statement, fromRow) : { value: [] }
+/** Runs a statement that contains the ticket's id. Returns an empty list if the id isn't a number. */
+async function queryTicket<T>(id: string, statement: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
+  if (!isCode(id)) return { value: [] }
+  return queryDesk(statement, fromRow)
+}

@@ -2,15 +2,17 @@ import { ZipCodeModel } from '#/core/models/ZipCodeModel'
 import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-/** The value is null if the postal code doesn't exist. */
+/** Returns the address of a postal code. The value is null if the code doesn't exist. */
 export function getZipcode(zipCode: string) {
+  const unknownCode = null
+  const digits = zipCode.replaceAll('-', '')
   const headers = { Accept: 'application/json', 'Content-Type': 'application/json; charset=utf-8' }
   return toResult(
-    get(Environment.urlZipCode, path`/${zipCode.replaceAll('-', '')}`, { headers }),
+    get(Environment.urlZipCode, path`/${digits}`, { headers }),
     answer => {
       const address = ZipCodeModel.fromJson(answer.json)
-      return address.cep ? address : null
+      return address.cep ? address : unknownCode
     },
-    null,
+    unknownCode,
   )
 }

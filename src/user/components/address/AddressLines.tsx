@@ -25,9 +25,11 @@ export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast =
   </address>
 )
 
-const formatCityAndZipCode = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
-  const parts = [zipCodeMasked && `CEP ${zipCodeMasked}`, `${city}/${state}`].filter(Boolean)
-  return (isZipCodeLast ? parts.reverse() : parts).join(' - ')
+function formatCityAndZipCode({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) {
+  const cityText = `${city}/${state}`
+  if (!zipCodeMasked) return cityText
+  const zipCodeText = `CEP ${zipCodeMasked}`
+  return isZipCodeLast ? `${cityText} - ${zipCodeText}` : `${zipCodeText} - ${cityText}`
 }
 
 /** Returns "Rua das Flores, 12", or "Rua das Flores, s/n" for a house without a number. */

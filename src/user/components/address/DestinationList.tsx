@@ -26,7 +26,7 @@ type Props = {
   addLabel: string
   onAdd: () => unknown
   confirmLabel: string
-  /** Whether one of them is the main one. If not, there is nothing to confirm. */
+  /** True if one of the addresses or companies is the main one. Otherwise there is nothing to confirm. */
   hasMain: boolean
   empty: { icon: ReactNode; title: string; addLabel: string; onAdd: () => unknown }
   close: () => void
@@ -42,11 +42,6 @@ export function DestinationList(props: Props) {
   useBackHandler(() => isSavingChoice)
 
   useOnReturnToPage(controller.load)
-
-  function confirmMainAndClose() {
-    scope.userController.revalidateDelivery = true
-    close()
-  }
 
   return (
     <>
@@ -85,7 +80,7 @@ export function DestinationList(props: Props) {
             <DefaultButtonBuy
               text={confirmLabel}
               icon={Check}
-              onPressed={hasMain && !isChanging ? confirmMainAndClose : undefined}
+              onPressed={hasMain && !isChanging ? () => closeAndReloadDeliveryOptions(close) : undefined}
             />
           </div>
         </DefaultBottomContainerPay>
@@ -94,6 +89,12 @@ export function DestinationList(props: Props) {
       )}
     </>
   )
+}
+
+/** Closes the list. If the delivery step is open, it then loads its options again, because they depend on the address. */
+function closeAndReloadDeliveryOptions(close: () => void) {
+  scope.userController.revalidateDelivery = true
+  close()
 }
 
 const skeletons = [1, 2, 3, 4].map(card => <Skeleton key={card} height={132} radius="var(--radius)" />)
@@ -112,9 +113,8 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   const isPending = pendingMain === code
 
   async function makeMainAndClose() {
-    if (!(await makeMain(code))) return
-    scope.userController.revalidateDelivery = true
-    close()
+    const isMainNow = await makeMain(code)
+    if (isMainNow) closeAndReloadDeliveryOptions(close)
   }
 
   return (

@@ -9,7 +9,7 @@ type Props = {
   disabled?: boolean
 }
 
-/** Marks the main address or company. On all others, it is a button that makes them the main one. */
+/** Marks the main address or company. For any other, shows a button that makes it the main one. */
 export function MainBadge({ isMain, type, onChoose, disabled }: Props) {
   if (isMain) {
     return (

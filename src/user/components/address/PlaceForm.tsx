@@ -24,7 +24,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // the form may only be open because the customer has calculated the freight for a postal code where they have no address yet
+  // The delivery step opens this form if the customer has calculated the freight for a postal code where they have no address. They
+  // may prefer a saved one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {

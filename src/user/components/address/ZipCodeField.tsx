@@ -31,6 +31,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
   useEffect(() => moveFocus(), [isSearching])
 
   function searchAgain() {
+    // The button disappears now. The focus moves to the result, so that a screen reader reads it out.
     status.current?.focus({ preventScroll: true })
     return loadAddressByZipCode()
   }

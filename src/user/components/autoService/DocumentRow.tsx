@@ -3,7 +3,7 @@ import styles from './DocumentRow.module.css'
 
 type Props = {
   text: string
-  /** Shown instead if there is no document to open. */
+  /** Shown in place of `text` if there is no document to open. */
   missingText: string
   onTap?: false | (() => unknown)
 }

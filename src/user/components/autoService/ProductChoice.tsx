@@ -76,10 +76,14 @@ function Product({ product, choice }: { product: AutoAtendimentoProduto; choice:
   const chosen = choice.findChosen(product)
   const CheckIcon = chosen ? SquareCheck : Square
 
+  // without a quantity, the product is removed from the choice
+  const removeFromChoice = () => choice.setChosenQuantity(product)
+
   async function chooseQuantityOrRemove() {
-    // without a quantity, the product is removed from the choice
-    if (chosen) return choice.setChosenQuantity(product)
-    if (product.quantity < 2) return choice.setChosenQuantity(product, 1)
+    if (chosen) return removeFromChoice()
+    const hasSeveralUnits = product.quantity > 1
+    if (!hasSeveralUnits) return choice.setChosenQuantity(product, 1)
+    // "1", "2", "3" and so on
     const quantities = Array.from({ length: product.quantity }, (_, index) => String(index + 1))
     const quantity = await openDialog('OptionsSheet', { title: 'Quantidade', options: quantities })
     if (quantity) choice.setChosenQuantity(product, Number(quantity))

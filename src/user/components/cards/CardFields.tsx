@@ -21,6 +21,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
     value: typed[name],
     onChange: (text: string) => setFields({ [name]: text }),
     error: refusal?.field === name ? refusal.message : null,
+    // with a section for each card, the phone doesn't fill in the same one twice
     autoComplete: `section-${position} ${autofillType}`,
     enterKeyHint: 'next' as const,
   })

@@ -41,6 +41,11 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
     }
   }, [expected, close])
 
+  async function updateAndClose() {
+    const isSaved = await onUpdate()
+    if (isSaved) close('update')
+  }
+
   return (
     <TitledDialog title={title} close={close}>
       <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>
@@ -64,7 +69,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
         // as high as the lists shown last time and the button below them
         <Skeleton height={44 * (Math.max(productLists.length, 1) + 1)} />
       )}
-      <ButtonBackgroundColorWidget disabled={!areListsLoaded} onClick={async () => (await onUpdate()) && close('update')}>
+      <ButtonBackgroundColorWidget disabled={!areListsLoaded} onClick={updateAndClose}>
         Atualizar
       </ButtonBackgroundColorWidget>
     </TitledDialog>

@@ -24,7 +24,8 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
   const [isPublic, setPublic] = useState(props.isPublic)
 
   async function confirmAndClose() {
-    if (await onConfirm(name.trim(), isPublic)) close()
+    const isSaved = await onConfirm(name.trim(), isPublic)
+    if (isSaved) close()
   }
 
   return (

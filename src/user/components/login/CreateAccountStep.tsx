@@ -24,6 +24,11 @@ export function CreateAccountStep({ controller }: StepProps) {
   const isCompany = typePerson === 'J'
   const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
+  function checkEmail() {
+    const isEmailValid = !validateEmailField(email)
+    if (isEmailValid) void controller.checkNewEmailIsFree()
+  }
+
   return (
     <Step title={isCompany ? 'Conte sobre a empresa' : 'Conte sobre você'} onSubmit={controller.createAccountAndSignIn}>
       {isCompany && (
@@ -67,7 +72,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={email}
         onChange={email => controller.setNewAccountFields({ email })}
-        onBlur={() => validateEmailField(email) || void controller.checkNewEmailIsFree()}
+        onBlur={checkEmail}
         validator={validateEmailField}
         error={isEmailTaken ? 'Já existe este e-mail cadastrado.' : null}
       />

@@ -15,6 +15,7 @@ export function PasswordStep({ controller }: StepProps) {
   async function signIn() {
     if (secondsLocked) return
     await controller.signInWithPassword(password)
+    // after too many wrong passwords, the customer has to wait
     setSecondsLocked(passwordLock.secondsLeft)
   }
 

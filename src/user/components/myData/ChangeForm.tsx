@@ -11,26 +11,30 @@ type Props = {
   submitLabel: string
   /** Sends the change. Returns undefined if a field already shows what is wrong: then no notice appears. */
   onSubmit: () => Promise<ChangeOutcome | undefined>
-  /** Runs after a successful change and `readingTime`, even if the customer has left the page. By default, it closes the page. */
+  /** Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page. */
   onDone?: () => unknown
   children: ReactNode
 }
 
+/** Milliseconds in which the customer can read the notice before the page closes. */
 const readingTime = 3000
 
 /** A form for a change of the customer's account. A notice tells whether the change was made. */
 export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const page = usePageId()
   const [isDone, setDone] = useState(false)
-  const closeForm = () => page && closePage(page)
+  const closeForm = () => closePage(page)
 
   async function sendChangeAndClose() {
-    const { code } = scope.userController
+    const { code: sender } = scope.userController
     const outcome = await onSubmit()
-    // if somebody else has signed in meanwhile, the notice isn't for them
-    if (!outcome || scope.userController.code !== code) return
-    OurSnackbar.snackBarOf(!outcome.isDone, outcome.message)
-    if (!outcome.isDone) return
+    // without an outcome, a field already shows what is wrong
+    if (!outcome) return
+    // the notice isn't for somebody else who has signed in meanwhile
+    if (scope.userController.code !== sender) return
+    const hasFailed = !outcome.isDone
+    OurSnackbar.snackBarOf(hasFailed, outcome.message)
+    if (hasFailed) return
     setDone(true)
     setTimeout(onDone ?? closeForm, readingTime)
   }

@@ -24,9 +24,10 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const errorText = await controller.changePhoto(source)
     const wasCancelled = errorText === undefined
     if (wasCancelled) return
+    const isSaved = errorText === ''
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
-    if (!errorText || source === 'pictures') close()
-    if (errorText) void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
+    if (isSaved || source === 'pictures') close()
+    if (!isSaved) void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
   }
 
   return (

@@ -23,8 +23,9 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const hasLink = parts.some(({ isHighlighted }) => isHighlighted)
 
   function toggleTextAndMarkAsRead() {
-    setOpen(!isOpen)
-    if (!isOpen) void controller.markAsRead(notification)
+    const isOpening = !isOpen
+    setOpen(isOpening)
+    if (isOpening) void controller.markAsRead(notification)
   }
 
   return (
@@ -98,7 +99,10 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
 
 /** Returns what a tap on the message does, or undefined if it leads nowhere. */
 function getOpenAction({ idProduct, title, link }: NotificationsModel) {
-  if (/^\d+$/.test(idProduct)) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  if (title === 'Agendamento Online') return () => void push('MyShedulesPage', { id: '000' })
+  const isAboutProduct = /^\d+$/.test(idProduct)
+  const isAboutVideoCall = title === 'Agendamento Online'
+  const noProduct = '000'
+  if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
+  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: noProduct })
   if (link) return () => launchUrl(link)
 }

@@ -1,5 +1,5 @@
 import 'react-day-picker/style.css'
-import { DayPicker } from 'react-day-picker'
+import { DayPicker, type Modifiers } from 'react-day-picker'
 import { ptBR } from 'react-day-picker/locale'
 import { createShopDate, getDayFromToday, getShopDateParts } from '#/core/functions/dates'
 import type { DialogProps } from '#/routes/dialogs'
@@ -11,6 +11,11 @@ export type DateDialogParams = { selected: Date } & Returns<Date>
 /** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   const today = toLocalDate(getDayFromToday(0))
+
+  function chooseDay(day: Date, { disabled }: Modifiers) {
+    if (!disabled) close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
+  }
+
   return (
     <div className={styles.calendar}>
       <h2>Escolher data</h2>
@@ -22,9 +27,7 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         defaultMonth={toLocalDate(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
-        onDayClick={(day, { disabled }) =>
-          disabled || close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
-        }
+        onDayClick={chooseDay}
       />
     </div>
   )
@@ -33,5 +36,6 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
 /** Returns the same day in the phone's time zone, because the calendar component always uses that one. */
 function toLocalDate(date: Date) {
   const { year, month, day } = getShopDateParts(date)
+  // for `Date`, January is month 0
   return new Date(year, month - 1, day)
 }

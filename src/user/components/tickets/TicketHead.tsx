@@ -30,5 +30,6 @@ export const TicketHead = ({ ticket, status = ticket.status, children }: Props) 
 /** Shows a time of the service desk as "10/05/2026 às 14:30". Shows nothing if the time is missing or invalid. */
 export function TicketTime({ prefix = '', time }: { prefix?: string; time: string }) {
   const formatted = formatDeskTime(time)
-  return formatted ? <small className={styles.time}>{`${prefix}${formatted.day} às ${formatted.hour}`}</small> : null
+  if (!formatted) return null
+  return <small className={styles.time}>{`${prefix}${formatted.day} às ${formatted.hour}`}</small>
 }

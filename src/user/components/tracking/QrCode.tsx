@@ -18,13 +18,16 @@ export function QrCode({ content, canvasRef }: Props) {
 }
 
 function drawQrCode(canvas: HTMLCanvasElement, content: string) {
-  const { data, size } = encode(content, { ecc: 'M', border: 4 })
-  canvas.width = canvas.height = size * squareSize
+  // medium error correction, and a border that is 4 squares wide
+  const { data: rows, size } = encode(content, { ecc: 'M', border: 4 })
+  const width = size * squareSize
+  canvas.width = width
+  canvas.height = width
   const context = canvas.getContext('2d')!
   context.fillStyle = '#fff'
-  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.fillRect(0, 0, width, width)
   context.fillStyle = '#000'
-  for (const [y, row] of data.entries()) {
+  for (const [y, row] of rows.entries()) {
     for (const [x, isBlack] of row.entries()) {
       if (isBlack) context.fillRect(x * squareSize, y * squareSize, squareSize, squareSize)
     }

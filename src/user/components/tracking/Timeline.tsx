@@ -20,7 +20,11 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
 /** Formats "10/05/2024 14:30:00" as "10/05/2024 - 14h30". Returns a date without a time unchanged. */
 export function formatTrackingDate(text: string) {
   const hasDate = text.length >= 10
-  const hasTime = text.length >= 16
   if (!hasDate) return 'Data indisponivel'
-  return hasTime ? `${text.slice(0, 10)} - ${text.slice(11, 13)}h${text.slice(14, 16)}` : text
+  const hasTime = text.length >= 16
+  if (!hasTime) return text
+  const date = text.slice(0, 10)
+  const hour = text.slice(11, 13)
+  const minute = text.slice(14, 16)
+  return `${date} - ${hour}h${minute}`
 }

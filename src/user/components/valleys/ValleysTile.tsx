@@ -13,8 +13,9 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   const state = stateTexts[status] ?? 'Vencido'
 
   async function copyCode() {
-    if (await copyText(valleyId)) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
-    else OurSnackbar.snackBarOf(true, 'Não foi possível copiar')
+    const isCopied = await copyText(valleyId)
+    if (isCopied) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
+    else OurSnackbar.snackBarOf(!isCopied, 'Não foi possível copiar')
   }
 
   return (

@@ -11,8 +11,9 @@ export interface ServiceAction {
 export const ServiceAction = {
   fromJson(json: unknown): ServiceAction {
     const { object, list } = read(json)
+    const action = object('acao', read)
     return {
-      description: required(object('acao', action => read(action).text('descricao')) ?? null),
+      description: required(action?.text('descricao') ?? null),
       followUps: list('acoesFilhas', ServiceAction.fromJson),
     }
   },
@@ -27,7 +28,7 @@ export const ServiceNode = {
     return {
       id: code('id'),
       subject: required(text('assunto', null)),
-      /** The heading above the options of which this is one. */
+      /** The heading above the list in which this option stands. */
       heading: text('cabecalho'),
       /** The first steps towards a ticket. If there are none, the option leads to further options. */
       actions: list('acoes', ServiceAction.fromJson),

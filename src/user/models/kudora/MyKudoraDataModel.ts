@@ -4,12 +4,13 @@ import { formatMoney } from '#/core/utils/money'
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof parseMovement>
 
-/** The balance of loyalty points, and all movements that led to it. */
+/** The balance of a customer's loyalty points, and a list of the points that were earned and spent. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     const { object, list } = read(json)
+    const summary = object('resumo', read)
     return {
-      totalReleased: object('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
+      totalReleased: summary?.integer('totalLiberado') ?? 0,
       extract: list('extrato', parseMovement),
     }
   },

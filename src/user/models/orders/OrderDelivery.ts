@@ -44,13 +44,15 @@ export const OrderDelivery = {
 
 function parseShipment(json: unknown) {
   const { code, text, flag } = read(json)
+  // the postal service has a number for each parcel, other carriers use the number of the invoice
+  const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
     /** The code of the latest tracking point. "PNA" means that the payment was refused. */
     point: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),
     /** Identifies the delivery at the carrier. Empty until it is shipped. */
-    trackingId: code(flag('isCorreio') ? 'numeroObjetoTracking' : 'nfNumero'),
+    trackingId,
     /** The link to the invoice if another company sells the products. */
     invoiceLink: text('linkNfe'),
   }

@@ -14,9 +14,7 @@ export const OrderDetailModel = {
       /** The code of the customer, or of the company that the order is for. Requests for the order's documents need this code. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),
-      // a single payment may come without a list
-      payments:
-        list('pagamentos', Pagamento.fromJson, undefined) ?? object('pagamentos', json => [Pagamento.fromJson(json)]) ?? [],
+      payments: parsePayments(json),
       address: object('enderecoEntrega', OrderDeliveryAddress.fromJson),
       deliveries: list('entregas', OrderDelivery.fromJson),
       /** The content of the QR code for the pickup. Empty until the order can be picked up. */
@@ -26,6 +24,16 @@ export const OrderDetailModel = {
       sale: object('dadosVendedor', parseSale),
     }
   },
+}
+
+/** Reads the list of payments. If there is only one, the service may send it without a list. */
+function parsePayments(json: unknown) {
+  const { list, object } = read(json)
+  const noList = undefined
+  const payments = list('pagamentos', Pagamento.fromJson, noList)
+  if (payments) return payments
+  const onlyPayment = object('pagamentos', Pagamento.fromJson)
+  return onlyPayment ? [onlyPayment] : []
 }
 
 /** Reads who sold the order if the customer didn't place it online. */

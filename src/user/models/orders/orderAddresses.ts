@@ -19,25 +19,30 @@ const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
 export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
   const { address, deliveries } = order
   if (!address) return []
-  const [first] = deliveries
-  const isBoughtInStore = !!first?.isBoughtInStore
-  const isDelivered = first?.isPickup === false
-  const hasCompany = isCompany && (isDelivered || isBoughtInStore)
-  const company = hasCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  const [firstDelivery] = deliveries
+  const isBoughtInStore = !!firstDelivery?.isBoughtInStore
+  const isSentHome = firstDelivery?.isPickup === false
+  const showsDetails = isSentHome || isBoughtInStore
+  const company = isCompany && showsDetails ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  const store = showsDetails ? getStoreName(order) : undefined
+  if (isPartlyTakenAlong(deliveries)) return getBothAddresses(order, { company, store })
 
-  if (isPartlyTakenAlong(deliveries)) {
-    const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
-    const takenAlong = deliveries.find(({ isPickup }) => isPickup)!
-    const store = isDelivered || isBoughtInStore ? getStoreName(order) : undefined
-    return [
-      { title: deliveryTitle, address: sentHome.address },
-      { title: getStoreTitle(order), company, store, address: takenAlong.address },
-    ]
-  }
-  const shownAddress = isDelivered ? address : { ...address, complement: '' }
+  const shownAddress = isSentHome ? address : { ...address, complement: '' }
   if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
-  if (first?.isPickup) return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreName(order), address: shownAddress }]
+  if (firstDelivery?.isPickup) {
+    return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreName(order), address: shownAddress }]
+  }
   return [{ title: deliveryTitle, company, address: shownAddress }]
+}
+
+/** Returns the addresses of an order of which the customer took only some products along. */
+function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
+  const sentHome = order.deliveries.find(({ isPickup }) => isPickup === false)!
+  const takenAlong = order.deliveries.find(({ isPickup }) => isPickup)!
+  return [
+    { title: deliveryTitle, address: sentHome.address },
+    { title: getStoreTitle(order), ...details, address: takenAlong.address },
+  ]
 }
 
 function isPartlyTakenAlong(deliveries: OrderDelivery[]) {
@@ -52,5 +57,6 @@ const getStoreTitle = ({ sale }: OrderDetailModel) =>
 
 function getStoreName({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
-  return (sale?.isInStore ? sale.channel : deliveries[0]?.storeName) || undefined
+  const name = sale?.isInStore ? sale.channel : deliveries[0]?.storeName
+  return name || undefined
 }

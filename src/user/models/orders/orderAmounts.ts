@@ -5,13 +5,17 @@ const maxRoundingError = 0.2
 
 /** Returns the rows that add up to the order's total. Those for warranties and interest are left out if they are 0. */
 export function getOrderAmounts({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
-  const difference = total - (subTotal + freight + warranties - discount - voucher)
-  const interest = type === 'CC' && difference > maxRoundingError ? difference : 0
+  const totalWithoutInterest = subTotal + freight + warranties - discount - voucher
+  const difference = total - totalWithoutInterest
+  const isPaidByCard = type === 'CC'
+  const hasInterest = isPaidByCard && difference > maxRoundingError
+  const warrantyRows = warranties ? [{ label: 'GARANTIA ESTENDIDA:', value: warranties }] : []
+  const interestRows = hasInterest ? [{ label: 'JUROS:', value: difference }] : []
   return [
     { label: 'SUB-TOTAL', value: subTotal },
-    ...(warranties ? [{ label: 'GARANTIA ESTENDIDA:', value: warranties }] : []),
+    ...warrantyRows,
     { label: 'FRETE:', value: freight },
-    ...(interest ? [{ label: 'JUROS:', value: interest }] : []),
+    ...interestRows,
     { label: 'DESCONTO:', value: discount },
     { label: 'VALE:', value: voucher },
   ]

@@ -19,18 +19,22 @@ const defaultColour = '#21AD34'
 /** Returns the tracking points of a delivery as the steps that its customer sees, and the `colour` of the steps that are done. */
 export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
-  const reached = tracking.filter(({ isReached }) => isReached)
+  const reachedPoints = tracking.filter(({ isReached }) => isReached)
+  const currentIndex = reachedPoints.length - 1
+  const lastColour = reachedPoints.findLast(({ colour }) => colour)?.colour
   const paymentPoint = findPaymentPoint(tracking)
   const isPaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
-  const steps = tracking.map(
-    (point, index): Step => ({
+  const payUntil = isPaidByPix ? extractTime(payment.pixExpiry) : ''
+  const steps = tracking.map((point, index): Step => {
+    const isPaymentPoint = point === paymentPoint
+    return {
       point,
-      state: getStepState(index, reached.length - 1),
-      actions: getStepActions(point, delivery, point === paymentPoint),
-      payUntil: isPaidByPix && point === paymentPoint ? extractTime(payment.pixExpiry) : '',
-    }),
-  )
-  return { steps, colour: reached.findLast(({ colour }) => colour)?.colour ?? defaultColour }
+      state: getStepState(index, currentIndex),
+      actions: getStepActions(point, delivery, isPaymentPoint),
+      payUntil: isPaymentPoint ? payUntil : '',
+    }
+  })
+  return { steps, colour: lastColour ?? defaultColour }
 }
 
 function getStepState(index: number, currentIndex: number) {
@@ -38,9 +42,13 @@ function getStepState(index: number, currentIndex: number) {
   return index < currentIndex ? 'done' : 'ahead'
 }
 
-/** Finds the point that waits for the payment. If its title has changed, this is the first one that offers a way to pay. */
-const findPaymentPoint = (tracking: Tracking[]) =>
-  tracking.find(({ title }) => title === 'Aguardando pagamento') ?? tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
+/** Finds the tracking point at which the customer pays. */
+function findPaymentPoint(tracking: Tracking[]) {
+  const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
+  // if the service changes the title, the customer pays at the first point that offers a way to pay
+  const firstPayablePoint = tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
+  return titledPoint ?? firstPayablePoint
+}
 
 function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint: boolean) {
   const { code, title } = point
@@ -49,20 +57,23 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
 
-  // the service may set these flags at any tracking point, not only at the one that shows the button
-  const { tracking, isPickup } = delivery
-  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
+  const isInvoiceIssued = code === 'NFS'
+  const isOnItsWay = code === 'ETR' && delivery.isPickup === false
+  // the service may set a flag at any tracking point, not only at the one that shows the button
+  const { tracking } = delivery
+  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(anyPoint => anyPoint[flag])
   if (isPaymentPoint && hasFlag('hasBillet')) actions.push('billet')
   else if (isPaymentPoint && hasFlag('hasPix')) actions.push('pix')
-  else if (code === 'NFS' && hasFlag('hasInvoice')) actions.push('invoice')
-  else if (code === 'ETR' && isPickup === false && hasFlag('canBeTracked')) actions.push('track')
+  else if (isInvoiceIssued && hasFlag('hasInvoice')) actions.push('invoice')
+  else if (isOnItsWay && hasFlag('canBeTracked')) actions.push('track')
   return actions
 }
 
 /** Returns true if the delivery waits in a store for the customer. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada'
-  // the last point is the pickup itself, which has no code until then
-  const wasPickedUp = !!tracking.at(-1)?.code
+  // the last point is the pickup itself, and a point has no code until it is reached
+  const pickupPoint = tracking.at(-1)
+  const wasPickedUp = !!pickupPoint?.code
   return isReady && !wasPickedUp && !isBoughtInStore
 }

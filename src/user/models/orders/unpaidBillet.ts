@@ -1,11 +1,16 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** Returns true while the payment of a billet isn't confirmed. Until then only the number of business days is known, no date. */
+/**
+ * Returns true while the payment of a billet isn't confirmed. Until then, the date of the delivery isn't known, but only how many
+ * business days it will take.
+ */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
-  // the second tracking point is the approved payment, which has no code until it is reached
-  const isPaymentPending = tracking[1]?.code === ''
-  return businessDays !== null && payments[0]?.type === 'B' && isPaymentPending
+  const isBillet = payments[0]?.type === 'B'
+  const approvedPaymentPoint = tracking[1]
+  // a tracking point has no code until it is reached
+  const isPaymentPending = approvedPaymentPoint?.code === ''
+  return isBillet && isPaymentPending && businessDays !== null
 }
 
 /** Returns for example "1 dia útil" or "5 dias úteis". */

@@ -13,6 +13,7 @@ export const ScheduleModel = {
     const startTime = required(parseServerDateTime(`${day}T${start}`) ?? null)
     const endTime = required(parseServerDateTime(`${day}T${end}`) ?? null)
     const status = text('status')
+    const isWaitingForCall = status === 'W'
     return {
       idMeet: code('idMeet'),
       idCustomer: code('idCustomer'),
@@ -30,7 +31,8 @@ export const ScheduleModel = {
       isRoomOpen: status === 'A',
       get isScheduleTime() {
         const now = shopNow()
-        return status === 'W' && now > startTime.getTime() && now < endTime.getTime()
+        const isBetweenStartAndEnd = now > startTime.getTime() && now < endTime.getTime()
+        return isWaitingForCall && isBetweenStartAndEnd
       },
     }
   },

@@ -22,18 +22,20 @@ export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
 export function parseTicketDetail(json: unknown) {
   const { code, object } = read(json)
-  const getName = (record: unknown) => read(record).code('lookupName')
-  const customFields = object('customFields', fields => read(fields).object('c', read))
+  const status = object('statusWithType', read)?.object('status', read)
+  const queue = object('queue', read)
+  const customFields = object('customFields', read)?.object('c', read)
+  const refund = customFields?.object('opcao_cliente', read)
   return {
-    status: object('statusWithType', record => read(record).object('status', getName)) ?? '',
+    status: status?.code('lookupName') ?? '',
     subject: code('subject'),
     updated: code('updatedTime'),
     closed: code('closedTime'),
-    queue: object('queue', getName) ?? '',
+    queue: queue?.code('lookupName') ?? '',
     /** The order's code. Empty if the ticket isn't about an order. */
     order: customFields?.code('pedido') ?? '',
     /** The code of the refund that the customer has chosen. Empty if there is none. */
-    refund: customFields?.object('opcao_cliente', option => read(option).code('id')) ?? '',
+    refund: refund?.code('id') ?? '',
   }
 }
 
@@ -41,14 +43,14 @@ export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
 export function parseTicketProduct(json: unknown) {
   const { code, integer, decimal, has } = read(json)
-  const quantity = integer('Quantidade', null)
-  const hasTotal = has('ValorDoProduto') && quantity !== null
+  const units = integer('Quantidade', null)
+  const hasTotal = has('ValorDoProduto') && units !== null
   return {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
     quantity: code('Quantidade'),
     /** The price of all units. Undefined if the price of a unit or the quantity is missing. */
-    total: hasTotal ? decimal('ValorDoProduto') * quantity : undefined,
+    total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
   }
 }
 
@@ -56,10 +58,11 @@ export type TicketFileRow = ReturnType<typeof parseTicketFile>
 
 export function parseTicketFile(json: unknown) {
   const { code } = read(json)
+  const fileName = code('fileName')
   return {
     id: required(code('id') || null),
-    // without the folders that the sender may have put into the name
-    name: code('fileName').split(/[\\/]/).at(-1)!,
+    // the sender may have put folders into the name: "fotos/furadeira.jpg" becomes "furadeira.jpg"
+    name: fileName.split(/[\\/]/).at(-1)!,
   }
 }
 

@@ -29,7 +29,7 @@ function Addresses({ user, isSelection = false, fromHome = false }: Params & { u
   const page = usePageId()
   const controller = useController(() => new AddressController(user.idClient))
   const { addresses, mainAddress } = user
-  const close = () => void (page && closePage(page))
+  const close = () => closePage(page)
   const Card = isSelection ? CardSelectAddress : CardAddress
   return (
     <DestinationList
@@ -69,15 +69,16 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   const { isChanging } = controller
 
   async function removeAddress() {
+    const addressParts = [formatStreet(address), address.complement, `${address.city}/${address.state}`]
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
-      text: [formatStreet(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
+      text: addressParts.filter(Boolean).join(' - '),
       confirmLabel: 'Remover',
     })
     if (!isSure) return
-    const notice = prepareCustomerNotice()
+    const showNotice = prepareCustomerNotice()
     const isDone = await controller.deleteAddress(id)
-    notice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
+    showNotice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
   }
 
   return (

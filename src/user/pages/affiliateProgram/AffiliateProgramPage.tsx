@@ -32,13 +32,20 @@ function Programme({ user }: { user: UserModel }) {
   const { isChanging, joinOrLeaveProgram } = controller
   const isAffiliate = user.isAffiliate && Data.genericConfig.bitPainelAfiliados
 
-  async function joinProgramme() {
-    if (await push('TermAffiliatesPage')) await joinOrLeaveProgram(true)
+  const join = () => joinOrLeaveProgram(true)
+  const leave = () => joinOrLeaveProgram(false)
+
+  async function acceptTermsAndJoin() {
+    const areTermsAccepted = await push('TermAffiliatesPage')
+    if (areTermsAccepted) await join()
   }
 
-  async function leaveProgramme() {
-    const title = 'Você deseja mesmo encerrar o programa de afiliados ?'
-    if (await openDialog('AppAlertDialog', { title, confirmLabel: 'Encerrar' })) await joinOrLeaveProgram(false)
+  async function confirmAndLeave() {
+    const isSure = await openDialog('AppAlertDialog', {
+      title: 'Você deseja mesmo encerrar o programa de afiliados ?',
+      confirmLabel: 'Encerrar',
+    })
+    if (isSure) await leave()
   }
 
   return (
@@ -60,10 +67,12 @@ function Programme({ user }: { user: UserModel }) {
             isAffiliate ? (
               <>
                 <AcceptedBadge>Já sou afiliado</AcceptedBadge>
-                <ButtonOutilneWidget onClick={() => void leaveProgramme()}>Parar afiliação</ButtonOutilneWidget>
+                <ButtonOutilneWidget onClick={() => void confirmAndLeave()}>Parar afiliação</ButtonOutilneWidget>
               </>
             ) : (
-              <ButtonBackgroundColorWidget onClick={() => void joinProgramme()}>Quero ser afiliado</ButtonBackgroundColorWidget>
+              <ButtonBackgroundColorWidget onClick={() => void acceptTermsAndJoin()}>
+                Quero ser afiliado
+              </ButtonBackgroundColorWidget>
             )
           }
         </AsyncContent>

@@ -17,10 +17,15 @@ export function TermAffiliatesPage() {
   const { user } = useUser()
   const endMarker = useRef<HTMLDivElement>(null)
   const [hasReachedEnd, setReachedEnd] = useState(false)
-  const close = (isAccepted?: true) => page && closePage(page, isAccepted)
+  const isAccepted = true
+  const accept = () => closePage(page, isAccepted)
+  const cancel = () => closePage(page)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setReachedEnd(true))
+    const observer = new IntersectionObserver(entries => {
+      const isEndVisible = entries.some(entry => entry.isIntersecting)
+      if (isEndVisible) setReachedEnd(true)
+    })
     observer.observe(endMarker.current!)
     return () => observer.disconnect()
   }, [])
@@ -39,10 +44,10 @@ export function TermAffiliatesPage() {
         ) : (
           <>
             <p>Leia os termos de uso antes de aceitar.</p>
-            <ButtonBackgroundColorWidget disabled={!hasReachedEnd} onClick={() => close(true)}>
+            <ButtonBackgroundColorWidget disabled={!hasReachedEnd} onClick={accept}>
               Aceitar
             </ButtonBackgroundColorWidget>
-            <ButtonOutilneWidget onClick={() => close()}>Cancelar</ButtonOutilneWidget>
+            <ButtonOutilneWidget onClick={cancel}>Cancelar</ButtonOutilneWidget>
           </>
         )}
       </footer>

@@ -45,9 +45,10 @@ function TrackingRow({ controller, request }: ServiceStep) {
     void push('TrackingPage', {
       ...order,
       customer: controller.customer,
+      // `isAutoService` hides the carrier and the tracking number
+      isAutoService: true,
       shippingCompany: '',
       trackingId: '',
-      isAutoService: true,
       trackingList,
     })
   return (

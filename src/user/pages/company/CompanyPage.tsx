@@ -29,7 +29,7 @@ function Companies({ user, isSelection = false, fromHome = false }: Params & { u
   const page = usePageId()
   const controller = useController(() => new CompanyController())
   const { companies, mainCompany } = user
-  const close = () => void (page && closePage(page))
+  const close = () => closePage(page)
   const isOneInactive = companies.some(({ isInactive }) => isInactive)
   return (
     <DestinationList
@@ -60,6 +60,9 @@ function Companies({ user, isSelection = false, fromHome = false }: Params & { u
   )
 }
 
+const activationTexts = { success: 'Empresa ativada com sucesso', failure: 'Falha ao ativar empresa' }
+const deactivationTexts = { success: 'Empresa inativada com sucesso', failure: 'Falha ao inativar empresa' }
+
 type CardProps = { company: CompanyModel; controller: CompanyController }
 
 function CardCompany({ company, controller, isOneInactive }: CardProps & { isOneInactive: boolean }) {
@@ -74,14 +77,14 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     })
 
   async function toggleActive() {
+    const texts = isInactive ? activationTexts : deactivationTexts
+    // only a deactivation needs a confirmation
     const isSure = isInactive || (await confirmDeactivation())
+    // if this function returns false, the switch moves back
     if (!isSure) return false
-    const notice = prepareCustomerNotice()
+    const showNotice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
-    const [successText, failureText] = isInactive
-      ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']
-      : ['Empresa inativada com sucesso', 'Falha ao inativar empresa']
-    notice(!isDone, isDone ? successText : failureText)
+    showNotice(!isDone, isDone ? texts.success : texts.failure)
     return isDone
   }
 

@@ -77,10 +77,11 @@ const NoPoints = ({ textEnd }: { textEnd: string }) => (
   <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${textEnd}`} />
 )
 
-/** Completes the sentence "Você não possui Kudora …" for the chosen filter, for example with "utilizados!". */
+/** Completes the sentence "Você não possui Kudora …" for the chosen filter. */
 function getNoPointsTextEnd(filter: KudoraFilter, isCompany: boolean) {
   if (filter === 'Todos os Kudora') return 'nesta empresa!'
   if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
+  // "Kudora Utilizados" becomes "utilizados!"
   return `${filter.replace('Kudora ', '').toLowerCase()}!`
 }
 

@@ -57,13 +57,16 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function closeAfterSignIn() {
-    // the customer may be on another page by now, where they wouldn't see that they are signed in
-    if (stack.top?.id !== page) OurSnackbar.snackBarOf(false, 'Você entrou na sua conta')
+    const isCovered = stack.top?.id !== page
+    const isError = false
+    // on another page, the customer wouldn't see that they are signed in now
+    if (isCovered) OurSnackbar.snackBarOf(isError, 'Você entrou na sua conta')
     closeOrOpenNext()
   }
 
   function closeOrOpenNext() {
-    if (next && stack.top?.id === page) void replace(next)
+    const isOnTop = stack.top?.id === page
+    if (next && isOnTop) void replace(next)
     else closePage(page)
   }
 

@@ -38,7 +38,10 @@ function Fields({ user }: { user: UserModel }) {
   const [changePassword] = useState(() => prepareOwnPasswordChange(user))
 
   /** The customer has to sign in again with the new password. */
-  const signOut = () => scope.userController.user?.idClient === user.idClient && signOutAndOpenAccount(page)
+  function signOut() {
+    const isStillSignedIn = scope.userController.user?.idClient === user.idClient
+    if (isStillSignedIn) void signOutAndOpenAccount(page)
+  }
 
   return (
     <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(currentPassword, typed.password)} onDone={signOut}>

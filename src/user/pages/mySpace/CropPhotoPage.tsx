@@ -18,7 +18,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
   const [position, setPosition] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
   const [square, setSquare] = useState<Area>()
-  const close = (croppedPhoto?: File) => void (page && closePage(page, croppedPhoto))
+  const close = (croppedPhoto?: File) => closePage(page, croppedPhoto)
   useCloseOnSignOut(close)
 
   useEffect(() => {

@@ -38,13 +38,19 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const notice = prepareCustomerNotice()
+    const showNotice = prepareCustomerNotice()
+    const showSuccess = (text: string) => showNotice(false, text)
+    const showError = (text: string) => showNotice(true, text)
     const isSent = await requestAccountCancellation(user, password, reason)
-    if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    if (!isSent) return notice(true, passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
-    if (stack.top?.id === page) return void replace('AccountDeleteConfirmPage')
-    notice(false, 'A solicitação para cancelar sua conta foi enviada com sucesso')
-    closePage(page)
+    const isUnclear = isSent === undefined
+    if (isUnclear) return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
+    if (!isSent) return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+    const isPageOnTop = stack.top?.id === page
+    if (isPageOnTop) void replace('AccountDeleteConfirmPage')
+    else {
+      showSuccess('A solicitação para cancelar sua conta foi enviada com sucesso')
+      closePage(page)
+    }
   }
 
   return (

@@ -76,7 +76,10 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
   )
 }
 
+/** Returns the store's host without "www.". Empty if the setting isn't a web address. */
 function getStoreDomain() {
   const { storeWebAddress } = Environment
-  return URL.canParse(storeWebAddress) ? new URL(storeWebAddress).hostname.replace(/^www\./, '') : ''
+  if (!URL.canParse(storeWebAddress)) return ''
+  const { hostname } = new URL(storeWebAddress)
+  return hostname.replace(/^www\./, '')
 }

@@ -18,7 +18,8 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
   const page = usePageId()
 
   async function bookCall(category: string) {
-    if (await push('NewSchedulePage', { controller, schedule, description: category })) closePage(page)
+    const isBooked = await push('NewSchedulePage', { controller, schedule, description: category })
+    if (isBooked) closePage(page)
   }
 
   return (

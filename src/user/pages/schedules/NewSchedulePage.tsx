@@ -32,7 +32,8 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
   }
 
   async function saveAndClose() {
-    if (await controller.getSaveSchedule()) closePage(page, true)
+    const isSaved = await controller.getSaveSchedule()
+    if (isSaved) closePage(page, isSaved)
   }
 
   return (

@@ -28,7 +28,8 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
 
   async function sendRatingAndClose() {
     setTriedToSend(true)
-    if ((await controller.sendRating()) && page) closePage(page)
+    const isSent = await controller.sendRating()
+    if (isSent) closePage(page)
   }
 
   return (

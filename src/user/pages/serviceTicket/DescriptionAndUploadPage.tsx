@@ -28,7 +28,8 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
 
   function continueIfComplete() {
     if (isTextMissing) return field.current?.focus()
-    if (isFileMissing) return OurSnackbar.snackBarOf(true, hint)
+    const isError = true
+    if (isFileMissing) return OurSnackbar.snackBarOf(isError, hint)
     return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
   }
 

@@ -33,7 +33,8 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   const common = { inputMode: 'email', autoComplete: 'off' } as const
 
   async function confirmEmail() {
-    if (!(await form.checkEmailIsFree()) || !page) return
+    const isFree = await form.checkEmailIsFree()
+    if (!isFree) return
     setConfirmedContact(controller, { email: typed.email.trim() })
     closePage(page)
   }

@@ -35,7 +35,8 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   }
 
   function confirmPhone() {
-    setConfirmedContact(controller, { phone: formatPhone(phone.replace(/\D/g, '')) })
+    const digits = phone.replace(/\D/g, '')
+    setConfirmedContact(controller, { phone: formatPhone(digits) })
     pop()
   }
 

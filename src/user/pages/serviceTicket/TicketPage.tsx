@@ -11,7 +11,7 @@ import { closeAllAndOpenDeliveries, closeAllAndOpenTicket } from '#/user/control
 import styles from './TicketPage.module.css'
 import type { ServiceTicketPages } from './table'
 
-/** Shows whether a ticket was created. The customer can't go back to the steps before it. */
+/** Shows whether a ticket was created. From here, the customer can't go back to the earlier steps. */
 export function TicketPage(props: ServiceTicketPages['TicketPage']) {
   const { success, incidentId = '', ticketNumber = '', customer, clientId, orderId, orderDate } = props
   const order = { customer, clientCode: clientId, orderCode: orderId, orderDate }

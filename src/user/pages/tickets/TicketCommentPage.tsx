@@ -49,7 +49,8 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
 
   async function sendMessageAndClose() {
     closeKeyboard()
-    if (await controller.sendMessageAndFiles()) closePage(page)
+    const isSent = await controller.sendMessageAndFiles()
+    if (isSent) closePage(page)
     else if (controller.isMessageMissing) field.current?.focus()
   }
 

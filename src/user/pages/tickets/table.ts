@@ -3,7 +3,7 @@ import type { PageTable } from '#/routes/table'
 interface TicketParams {
   idTicket: string
   ticketNumber: string
-  /** The code of the customer who opened the page. Nobody else can see it. */
+  /** The code of the customer who opened the page. Nobody else can see the page. */
   customer: number
 }
 

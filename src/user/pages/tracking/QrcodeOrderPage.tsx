@@ -51,16 +51,20 @@ export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
   </RequireOrderOwner>
 )
 
+/** Milliseconds in which the customer can read the notice before the page closes. */
+const readingTime = 2000
+
 function PickupQrCode({ content }: { content: string }) {
   const page = usePageId()
   const canvas = useRef<HTMLCanvasElement>(null)
 
   async function saveImageAndClose() {
     const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
-    const isSaved = picture && (await saveImage(new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })))
+    const file = picture && new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
+    const isSaved = file && (await saveImage(file))
     OurSnackbar.snackBarOf(!isSaved, isSaved ? 'Salvo na galeria com sucesso' : 'Falha ao salvar na galeria')
     if (!isSaved) return
-    await wait(2000)
+    await wait(readingTime)
     closePage(page)
   }
 

@@ -3,7 +3,7 @@ import type { OrderDeliveryAddress } from '#/user/models/orders/OrderDeliveryAdd
 import type { Tracking } from '#/user/models/orders/Tracking'
 
 interface OpenedByCustomer {
-  /** The code of the customer who opened the page. Nobody else can see it. */
+  /** The code of the customer who opened the page. Nobody else can see the page. */
   customer: number
 }
 

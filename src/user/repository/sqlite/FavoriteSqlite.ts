@@ -39,32 +39,33 @@ export class FavoriteSqlite {
 
   /** Adds all products of a cart. Returns undefined if it succeeds, otherwise an error text. It never throws. */
   async saveFavoriteCart(items: CartFavorite[]) {
-    const favorites = items.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
-      idSku ? [LoginModelFavorite.of(idSku, listPrice, sellingPrice, value)] : [],
-    )
+    const favorites = items
+      .filter(({ idSku }) => idSku)
+      .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
     try {
       if (!favorites.length) throw new Error('no product has a code')
       await this.#insert(favorites)
       console.info('produtos do carrinho salvos no SqLite')
+      const noError = undefined
+      return noError
     } catch (error) {
       console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
       return 'Falha ao adicionar no favorito'
     }
   }
 
-  /**
-   * Adds the products that aren't stored yet. Because of the flag, the app later moves them to the lists of the customer who is
-   * signed in or signs in next.
-   */
+  /** Adds the products that aren't stored yet. */
   #insert(favorites: LoginModelFavorite[]) {
+    // because of this flag, the app moves the favourites to the lists of the customer who is signed in or signs in next
     storage.set('areFavoritesLeft', 'yes')
-    const byProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
-    const rows = [...byProduct.values()]
-    const placeholders = rows.map(() => '(?, ?)').join(', ')
+    const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
+    const uniqueFavorites = [...favoritesByProduct.values()]
+    const placeholders = uniqueFavorites.map(() => '(?, ?)').join(', ')
+    // `column1` is the name that SQLite gives to the first of the values
     return this.database.run(
       `INSERT INTO favorites SELECT * FROM (VALUES ${placeholders})
        WHERE column1 NOT IN (SELECT codProduct FROM favorites)`,
-      rows.flatMap(({ productId, favorite }) => [productId, favorite]),
+      uniqueFavorites.flatMap(({ productId, favorite }) => [productId, favorite]),
     )
   }
 }

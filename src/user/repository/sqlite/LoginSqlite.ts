@@ -17,11 +17,12 @@ const openLoginDatabase = () => openDatabase('login_db.db', 'CREATE TABLE login(
 export const LoginSqlite = {
   /** Returns undefined if nobody is signed in. */
   async readCustomerCode() {
-    if (durableStorage.get('login') === undefined) {
+    // undefined only if the phone has deleted it, because a sign-out leaves an empty text
+    const isLoginDeleted = () => durableStorage.get('login') === undefined
+    if (isLoginDeleted()) {
       const encryptedCode = await LoginSqlite.readEncryptedCode()
-      // somebody may have signed in or out meanwhile
-      const isStillMissing = durableStorage.get('login') === undefined
-      if (encryptedCode && isStillMissing) durableStorage.set('login', encryptedCode)
+      // if somebody has signed in or out meanwhile, their new text must stay
+      if (encryptedCode && isLoginDeleted()) durableStorage.set('login', encryptedCode)
     }
     return decryptCode(durableStorage.get('login'))
   },
@@ -34,10 +35,14 @@ export const LoginSqlite = {
   async save(code: number) {
     const encryptedCode = encrypted(String(code))
     durableStorage.set('login', encryptedCode)
+    // always the same row, so that the code of an earlier customer is replaced
     await openLoginDatabase().run('INSERT OR REPLACE INTO login(rowid, codCliente) VALUES (1, ?)', [encryptedCode])
   },
 
-  /** Empties only the database. `UserController` empties the other text itself, because this module may not be loaded yet. */
+  /**
+   * Removes the code only from the database. `UserController` itself empties the text in `durableStorage`, because this module
+   * may not be loaded yet.
+   */
   remove: () => openLoginDatabase().run('DELETE FROM login'),
 }
 
