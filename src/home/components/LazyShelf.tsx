@@ -2,15 +2,18 @@ import { type ComponentProps, createContext, useContext, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { ShowWhenNear, ShowWhenOffscreen } from '#/core/components/ShowWhenNear'
 
-/**
- * `areDrawn` becomes true after the shelves of the home were drawn for the first time. A shelf that is added later is a late one.
- */
+/** Tells each shelf whether the home's shelves have been drawn before. */
 export const ShelvesContext = createContext({ areDrawn: false })
 
-/** Draws a shelf once it is near the screen. A late shelf appears only while its place is out of sight, so that nothing moves. */
+/**
+ * A shelf of the home. It is an empty box until it comes near the screen, and draws its products then. A shelf that is added to a
+ * home that has finished loading must not push down what the customer is looking at.
+ */
 export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {
   const { areDrawn } = useContext(ShelvesContext)
   const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
   const shelf = <ShowWhenNear {...props} />
-  return isLate ? <ShowWhenOffscreen gap={24}>{shelf}</ShowWhenOffscreen> : shelf
+  if (!isLate) return shelf
+  // even the empty box is added only while its place is out of sight
+  return <ShowWhenOffscreen gap={24}>{shelf}</ShowWhenOffscreen>
 }

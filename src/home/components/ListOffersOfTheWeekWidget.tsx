@@ -42,6 +42,7 @@ export function ListOffersOfTheWeekWidget() {
 
 interface OfferProps {
   offer: ProductShowCaseModel
+  /** True for the offers on the first screen, whose pictures load first. */
   isFirst: boolean
   /** True if at least one offer has a strip about free shipping. Cards without it leave that space empty, so that they align. */
   hasStrip: boolean
@@ -53,7 +54,7 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
     <Card>
       {hasFreeShipping(offer) ? <FreeShipping product={offer} isFilled /> : hasStrip && <span className={styles.noStrip} />}
       <div className={styles.text}>
-        <CardTitle onOpen={() => trackAndOpenProduct(offer, offer.preco, 'KVO')}>{offer.name}</CardTitle>
+        <CardTitle onOpen={() => trackAndOpenProduct(offer, { termPrice: offer.preco, seller: 'KVO' })}>{offer.name}</CardTitle>
         <OldPrice amount={offer.precoDe} discount={Math.floor(offer.descontoPromocao)} />
         {/* "R$" and the cents are smaller than the rest */}
         <p className={styles.price}>
@@ -71,21 +72,22 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
 })
 
 function renderInstallments({ bitPMA, installmentPaymentQuantity: count, installmentPaymentValue, preco }: ProductShowCaseModel) {
-  const value = <b>{formatMoney(installmentPaymentValue)}</b>
   const plan = (
     <>
-      em até <b>{count}x</b> de {value}
+      em até <b>{count}x</b> de <b>{formatMoney(installmentPaymentValue)}</b>
     </>
   )
-  if (!bitPMA)
+  if (bitPMA) {
     return (
       <>
-        ou {count < 2 ? value : <b>{formatMoney(preco)}</b>} {plan}
+        ou {plan} <b className={styles.free}>SEM JUROS</b>
       </>
     )
+  }
+  const total = count > 1 ? preco : installmentPaymentValue
   return (
     <>
-      ou {plan} <b className={styles.free}>SEM JUROS</b>
+      ou <b>{formatMoney(total)}</b> {plan}
     </>
   )
 }

@@ -25,9 +25,13 @@ interface Props {
   pictureHeight: number
 }
 
+/** The space for a title below its picture, in pixels. */
+const titleHeight = 58
+
+/** A row of cards, each with a picture and a title. A tap opens the link of the banner. */
 function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
   const areBannersLoading = useAreBannersLoading()
-  const height = pictureHeight + 58
+  const height = pictureHeight + titleHeight
   if (!banners.length && !areBannersLoading) return null
   return (
     <Block title={title}>

@@ -28,9 +28,10 @@ export function Row<Item>({ items, width, children }: Props<Item>) {
 
 /** Placeholders for cards that are still loading, as many as fit on the screen. */
 export function RowSkeleton({ width, children }: { width?: number; children: ReactNode }) {
+  const visibleCards = width ? Math.ceil(innerWidth / width) : 1
   return (
     <ul className={styles.row} aria-hidden>
-      {Array.from({ length: Math.ceil(innerWidth / (width ?? innerWidth)) }, (_, index) => (
+      {Array.from({ length: visibleCards }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
         <li key={index} style={{ width }}>
           {children}

@@ -12,7 +12,9 @@ function Campaign({ index }: { index: 0 | 1 }) {
   const banners = useHome(home => home.listBrandBanners)
   const areBannersLoading = useAreBannersLoading()
   const { name, picture } = Environment.houseBrands[index]
-  const image = (banners.length > 1 && banners[index]?.image) || Environment.imageHost + picture
+  const hasBannersForBoth = banners.length > 1
+  const storeImage = hasBannersForBoth ? banners[index]?.image : undefined
+  const image = storeImage || Environment.imageHost + picture
   if (areBannersLoading && !banners.length) {
     return (
       <div className={styles.campaign}>

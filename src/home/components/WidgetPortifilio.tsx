@@ -50,11 +50,14 @@ export function WidgetPortifilio() {
   )
 }
 
-/** Splits a title of two or three words into two lines: "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO". */
+/** Splits a title of two or three words into two lines. Other titles stay in one line. */
 export function splitIntoLines(title: string) {
   const words = title.split(' ')
-  if (words.length < 2 || words.length > 3) return [title]
-  const hasShortFirstLine = words.length === 2 || title.includes('KVO TOLMA VEXI')
-  const firstLineLength = hasShortFirstLine ? 1 : 2
-  return [words.slice(0, firstLineLength).join(' '), words.slice(firstLineLength).join(' ')]
+  if (words.length === 2) return words
+  if (words.length !== 3) return [title]
+  const [first = '', second = '', third = ''] = words
+  // the shop's name gets a line of its own: "KVO" and "TOLMA VEXI"
+  if (title.includes('KVO TOLMA VEXI')) return [first, `${second} ${third}`]
+  // "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO"
+  return [`${first} ${second}`, third]
 }

@@ -18,11 +18,11 @@ export function WidgetThematicBanners() {
 }
 
 /** Opens a banner. The code for this is loaded together with the lower home, usually long before a tap. */
-const loadAndOpenBanner = (banner: BannerModel, place: BannerPlace) =>
-  import('#/home/controllers/openBanner').then(
-    ({ openBanner }) => openBanner(banner, place),
-    () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
-  )
+async function loadAndOpenBanner(banner: BannerModel, place: BannerPlace) {
+  const module = await import('#/home/controllers/openBanner').catch(() => undefined)
+  if (module) module.openBanner(banner, place)
+  else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+}
 
 /** `ratio` is the width of a banner divided by its height. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {

@@ -8,7 +8,7 @@ import { useHome } from './useHome'
 
 /**
  * The banners of a live sale and of a page with exclusive prices, which are open only for a while. They are loaded again each
- * time the customer returns to the home. It has these banners twice: at the top, and further down for late ones.
+ * time the customer returns to the home. The home has these banners twice: at the top, and further down for those that are late.
  */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   const isLiveLate = useHome(home => home.lateEvents.has('live'))

@@ -43,7 +43,8 @@ interface Props {
 }
 
 /** Shows a product that the customer knows, and others that are recommended because of it. Only its owner may see the shelf. */
-function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
+function PersonalShelf({ shelves, title, Reference }: Props) {
+  const [shelf] = shelves
   const { user } = useUser()
   const owner = useHome(home => home.shelvesOwner)
   const isOwner = !!user && user.idClient === owner
@@ -73,7 +74,9 @@ function HorizontalProductHome({ product }: { product: ProductShowCaseModel }) {
     <Card>
       {hasFreeShipping(product) && <FreeShipping product={product} isFilled />}
       <SideBySide image={product.image}>
-        <CardTitle onOpen={() => trackAndOpenProduct(product, product.installmentPaymentValue, null)}>{product.name}</CardTitle>
+        <CardTitle onOpen={() => trackAndOpenProduct(product, { termPrice: product.installmentPaymentValue, seller: null })}>
+          {product.name}
+        </CardTitle>
         <OldPrice amount={product.precoDe} discount={Math.floor(product.descontoPromocao)} />
         <ShelfPrices product={product} />
         <Points kind="home" points={product.pontosAVista} />

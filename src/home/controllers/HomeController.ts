@@ -2,12 +2,14 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { runWhenIdle } from '#/platform/runWhenIdle'
 
+/** The wait between two tries to restore the cart, in milliseconds. */
 const retryDelay = 10_000
 
 /** Starts the work that the home needs when it opens. */
 export class HomeController {
   /** Resolves when the shelves are loaded. */
   async getInit() {
+    // opens the page of the link that has started the app, if there is one
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad()
@@ -31,7 +33,8 @@ export class HomeController {
 
   /** Opens the page that a link or a push message has asked for. */
   async validationsUrl() {
-    if (!Data.recoverProductId.length) return
+    const hasPendingLink = Data.recoverProductId.length > 0
+    if (!hasPendingLink) return
     const { openPendingLink } = await import('#/appConfig/pendingLink')
     openPendingLink()
   }
@@ -40,6 +43,7 @@ export class HomeController {
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
+    // if the customer has already added a product, that has restored the cart too
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)
@@ -59,9 +63,11 @@ export class HomeController {
    * joins it when it is drawn.
    */
   startOrJoinLoad() {
-    runningLoad ??= loadShelvesAndBanners().finally(() => {
-      runningLoad = undefined
-    })
+    if (!runningLoad) {
+      runningLoad = loadShelvesAndBanners().finally(() => {
+        runningLoad = undefined
+      })
+    }
     return runningLoad
   }
 }
@@ -79,8 +85,7 @@ async function loadShelvesAndBanners() {
   }
 }
 
-const loadAndRequestLocationPermission = () =>
-  import('./requestLocationPermissionOnce').then(
-    module => module.requestLocationPermissionOnce(),
-    () => undefined,
-  )
+async function loadAndRequestLocationPermission() {
+  const module = await import('./requestLocationPermissionOnce').catch(() => undefined)
+  await module?.requestLocationPermissionOnce()
+}

@@ -32,13 +32,25 @@ const storeShelves = [
   ['listNew4You', showcases.fetchNewForYouProducts],
 ] as const
 
+type StoreList = (typeof storeShelves)[number][0]
+type FetchStoreShelf = (typeof storeShelves)[number][1]
+
 /** How long the store's own shelves wait for recommendations, in milliseconds. */
 const maxRecommendationsWait = 1200
 
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
-/** What is open only for a while: a page with exclusive prices, and a live sale. */
+/** One load of all shelves. */
+interface ShelvesLoad {
+  isNewest: () => boolean
+  /** The shelves loaded so far. Both the recommendations and the store may fill a shelf: the first to arrive keeps it. */
+  filledShelves: Partial<HomeLists>
+  /** True if recommendations may arrive after the store's own shelves. */
+  mayBeRecommendedLater: boolean
+}
+
+/** The events that have a banner on the home: a page with exclusive prices, and a live sale. Both are open only for a while. */
 const events = ['hotSite', 'live'] as const
 type HomeEvent = (typeof events)[number]
 const getStorageKey = (event: HomeEvent) => `home-${event}`
@@ -54,15 +66,15 @@ export class ProductController extends ChangeNotifier {
   failure?: Failure
   showCasesLoaded = false
   /**
-   * True if the store's own shelves appeared before the recommendations. They stay above them until the app closes, so that
-   * nothing moves.
+   * True if the store's own shelves appeared before the recommended ones. The offers of the week, which are recommended, then stand
+   * below the offers of the day until the app closes, so that nothing moves.
    */
   areRecommendationsLate = false
   /**
    * True once the code is loaded that draws the store's own shelves. Until then, the top of the home waits for recommendations.
    */
   isLowerHomeLoaded = false
-  /** True if the store has filled a shelf while recommendations might still arrive. It may not be drawn yet. */
+  /** True if the store has filled a shelf while recommendations might still arrive. That shelf may not be drawn yet. */
   #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -113,7 +125,8 @@ export class ProductController extends ChangeNotifier {
   #startShowCasesRequest = createNewestRequestTracker()
 
   /**
-   * The owner of the personal shelves, undefined for a guest. A new owner empties them: nobody may see those of somebody else.
+   * The customer whose personal shelves are shown. Undefined for a guest. A change empties these shelves, so that nobody sees what
+   * another customer has bought.
    */
   get shelvesOwner() {
     return this.#shelvesOwner
@@ -127,7 +140,9 @@ export class ProductController extends ChangeNotifier {
 
   /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
-    return Object.values(this).every(value => !Array.isArray(value) || !value.length)
+    // all arrays of this class are shelves or banners
+    const lists = Object.values(this).filter(Array.isArray)
+    return lists.every(list => !list.length)
   }
 
   setLoading(isLoading: boolean) {
@@ -144,11 +159,12 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the banners, and starts to load the events. */
   async getAdminBanners() {
-    const banners = this.bannersLoaded ? undefined : this.#loadBanners()
-    // Start these a moment later. The recommendations are more urgent, but must read the phone's id before their request.
+    const bannersRequest = this.bannersLoaded ? undefined : this.#loadBanners()
+    // The request for the recommendations is more urgent, but starts late because it must read the phone's id first. So the events
+    // wait for a moment.
     if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale())
     this.#areEventsPreloaded = false
-    await banners
+    await bannersRequest
   }
 
   #loadHotSiteAndLiveSale() {
@@ -164,37 +180,50 @@ export class ProductController extends ChangeNotifier {
     if (!isNewest()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
-    const lists = groups.flatMap(({ typeBanner, banners }) => {
+    const lists: Partial<HomeLists> = {}
+    for (const { typeBanner, banners } of groups) {
       const listName = bannerLists[typeBanner as keyof typeof bannerLists]
-      return listName ? [[listName, banners]] : []
-    })
-    this.setListsAndCheckLateness(Object.fromEntries(lists))
+      if (listName) lists[listName] = banners
+    }
+    this.setListsAndCheckLateness(lists)
   }
 
   /** If several hot sites are open, the home shows the first. If loading fails, it keeps the old one. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
-    if (hotSites) this.hotSite = hotSites[0]
-    this.#recordEventBanner('hotSite', hotSites && !!this.hotSite?.banner)
+    if (hotSites) {
+      this.hotSite = hotSites[0]
+      this.#saveBannerAndCheckLateness('hotSite', !!this.hotSite?.banner)
+    }
+    this.#removePlaceholder('hotSite')
   }
 
   async loadLiveSale() {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
-    if (broadcasts) this.live = broadcasts[0]
-    this.#recordEventBanner('live', broadcasts && !!this.liveBanner)
+    if (broadcasts) {
+      this.live = broadcasts[0]
+      this.#saveBannerAndCheckLateness('live', !!this.liveBanner)
+    }
+    this.#removePlaceholder('live')
   }
 
+  /** The banner of the live sale. Undefined if the store doesn't show that sale on this kind of phone. */
   get liveBanner() {
-    const isForPhone = isAndroid ? this.live?.showAndroid : this.live?.showIOS
-    return isForPhone ? this.live?.banner : undefined
+    const isForThisPhone = isAndroid ? this.live?.showAndroid : this.live?.showIOS
+    return isForThisPhone ? this.live?.banner : undefined
   }
 
-  /** Saves for the next run whether an event has a banner. `hasBanner` is undefined if the service hasn't answered. */
-  #recordEventBanner(event: HomeEvent, hasBanner?: boolean) {
-    const hadBanner = !!storage.get(getStorageKey(event))
-    if (hasBanner && !hadBanner && this.isFirstShelfSeen) this.lateEvents.add(event)
+  /** Saves whether an event has a banner, so that the next run of the app keeps its place free. */
+  #saveBannerAndCheckLateness(event: HomeEvent, hasBanner: boolean) {
+    const hadPlaceholder = !!storage.get(getStorageKey(event))
+    // without a placeholder, the banner would push down a shelf that the customer already sees
+    const isLate = hasBanner && !hadPlaceholder && this.isFirstShelfSeen
+    if (isLate) this.lateEvents.add(event)
+    storage.set(getStorageKey(event), hasBanner ? 'on' : '')
+  }
+
+  #removePlaceholder(event: HomeEvent) {
     this.expectedEvents.delete(event)
-    if (hasBanner !== undefined) storage.set(getStorageKey(event), hasBanner ? 'on' : '')
     this.notifyListeners()
   }
 
@@ -204,10 +233,14 @@ export class ProductController extends ChangeNotifier {
    */
   getShowCases() {
     const { code, hasLoadFailed } = scope.userController
+    // if the customer's record can't be loaded, nobody has confirmed that they are still signed in: show the shelves for a guest
     this.shelvesOwner = hasLoadFailed ? undefined : code
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && this.shelvesOwner].join()
-    if (!this.showCasesLoaded || key !== this.#showCasesKey) {
+    // only recommended shelves depend on the customer
+    const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
+    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
+    const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey
+    if (!areShelvesCurrent) {
       this.#showCasesKey = key
       this.#showCasesPromise = this.#loadRecommendedAndStoreShelves()
     }
@@ -215,49 +248,68 @@ export class ProductController extends ChangeNotifier {
   }
 
   async #loadRecommendedAndStoreShelves() {
+    // set this at once, so that another call of `getShowCases` doesn't start a second load
     this.showCasesLoaded = true
-    const isNewest = this.#startShowCasesRequest()
-    /** The shelves loaded so far. Both the recommendations and the store may fill a shelf: the first to arrive keeps it. */
-    const filledShelves: Partial<HomeLists> = {}
-
-    const recommendations = this.#fetchRecommendations().then(recommended => {
-      if (!recommended || !isNewest()) return
-      this.showCasesLoaded = true
-      Object.assign(filledShelves, { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended), ...filledShelves })
-      this.setListsAndCheckLateness(filledShelves)
-    })
-    const isInTime = await Promise.race([recommendations.then(() => true), wait(maxRecommendationsWait).then(() => false)])
-    if (!isNewest()) return
-    // On the very first start, the switch that turns recommendations on may arrive later.
+    const load: ShelvesLoad = { isNewest: this.#startShowCasesRequest(), filledShelves: {}, mayBeRecommendedLater: false }
+    const recommendations = this.#loadRecommendedShelves(load).then(() => true)
+    const timeout = wait(maxRecommendationsWait).then(() => false)
+    const isInTime = await Promise.race([recommendations, timeout])
+    if (!load.isNewest()) return
+    // on the very first start, the switch that turns recommendations on may arrive later
     const isSwitchUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    const mayBeRecommendedLater = !isInTime || isSwitchUnknown
-
-    const fillShelfFromStore = async ([listName, fetchShelf]: (typeof storeShelves)[number]) => {
-      if (filledShelves[listName]) return
-      const { value: shelf } = await fetchShelf()
-      if (!shelf || filledShelves[listName] || !isNewest()) return
-      if (shelf.length) {
-        filledShelves[listName] = shelf
-        this.#areStoreShelvesFirst ||= mayBeRecommendedLater && !this.listOffersOfTheWeek.length
-      }
-      this.setListsAndCheckLateness({ [listName]: shelf })
-    }
-    await Promise.all(storeShelves.map(fillShelfFromStore))
-    if (isNewest()) this.showCasesLoaded = Object.keys(filledShelves).length > 0
+    load.mayBeRecommendedLater = !isInTime || isSwitchUnknown
+    await Promise.all(storeShelves.map(([listName, fetchShelf]) => this.#loadStoreShelf(load, listName, fetchShelf)))
+    // if there is no shelf at all, the next call of `getShowCases` tries again
+    if (load.isNewest()) this.showCasesLoaded = Object.keys(load.filledShelves).length > 0
   }
 
+  async #loadRecommendedShelves({ isNewest, filledShelves }: ShelvesLoad) {
+    const recommended = await this.#fetchRecommendations()
+    if (!recommended || !isNewest()) return
+    // this is false if the store's own shelves have failed meanwhile
+    this.showCasesLoaded = true
+    const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
+    // shelves that the store has filled meanwhile stay
+    Object.assign(filledShelves, { ...recommendedShelves, ...filledShelves })
+    this.setListsAndCheckLateness(filledShelves)
+  }
+
+  /** Fills one of the store's own shelves, unless the recommendations have filled it. */
+  async #loadStoreShelf(load: ShelvesLoad, listName: StoreList, fetchShelf: FetchStoreShelf) {
+    const { isNewest, filledShelves, mayBeRecommendedLater } = load
+    if (filledShelves[listName]) return
+    const { value: shelf } = await fetchShelf()
+    if (!shelf || filledShelves[listName] || !isNewest()) return
+    if (shelf.length) {
+      filledShelves[listName] = shelf
+      // the recommended top shelf would push this one down if it came later
+      const isTopShelfMissing = !this.listOffersOfTheWeek.length
+      if (mayBeRecommendedLater && isTopShelfMissing) this.#areStoreShelvesFirst = true
+    }
+    this.setListsAndCheckLateness({ [listName]: shelf })
+  }
+
+  /** Returns undefined if the service fails, if the store has turned recommendations off, or if the customer has signed out. */
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const { shelvesOwner } = this
-    const preloaded = shelvesOwner ? undefined : this.#preloadedRecommendations
+    const preloaded = this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    const recommended = (preloaded && (await preloaded)) ?? (await tryFetchRecommendations(shelvesOwner))
+    if (!shelvesOwner) {
+      // the preloaded recommendations are those for a guest; if they have failed, request them again
+      const recommended = preloaded && (await preloaded)
+      return recommended ?? tryFetchRecommendations()
+    }
+    const recommended = await tryFetchRecommendations(shelvesOwner)
     // After a start, only the customer's id is known at first. Their shelves may be shown once their record confirms the sign-in.
-    if (shelvesOwner && (await scope.userController.waitForCustomer())?.idClient !== shelvesOwner) return
-    return recommended
+    const customer = await scope.userController.waitForCustomer()
+    return customer?.idClient === shelvesOwner ? recommended : undefined
   }
 
-  /** For the very first start: requests the home's content while the store's switches, on which it depends, are still loading. */
+  /**
+   * Requests the home's content before the store's switches have arrived. This saves time on the very first start, when the phone
+   * has no saved switches.
+   */
   preloadRecommendationsAndBanners() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
@@ -265,11 +317,13 @@ export class ProductController extends ChangeNotifier {
     this.#areEventsPreloaded = true
   }
 
-  /** Replaces lists, and notes if the store's own shelves are now drawn without any recommendations above them. */
+  /** Replaces lists, and sets `areRecommendationsLate` if the store's own shelves are now drawn before the recommended ones. */
   setListsAndCheckLateness(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
     const areStoreShelvesDrawn = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    if (areStoreShelvesDrawn && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
+    // The offers of the week are the top shelf, and always recommended. Arriving now, they would push the store's own shelves down.
+    const isTopShelfMissing = !this.listOffersOfTheWeek.length
+    if (areStoreShelvesDrawn && isTopShelfMissing) this.areRecommendationsLate = true
     this.notifyListeners()
   }
 

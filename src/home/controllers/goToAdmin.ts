@@ -9,38 +9,46 @@ import { findPageForLink } from '#/routes/findPageForLink'
  * number. Keep the order of the conditions, because a link may match several.
  */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
-  const { storeWebAddress, searchSiteAddress, promotionPage } = Environment
-  const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-
-  if (link.includes('hotsite')) {
-    const name = link.split(`${searchSiteAddress}/hotsite/`)[1] ?? link.split(`${storeWebAddress}/hotsite/`)[1] ?? ''
-    return ['SearchPage', { hotSite: tryDecodeUri(name.replace(/\/?([?#].*)?$/, '')) }]
-  }
-  const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
-  if (term !== undefined) return ['SearchPage', { brand: tryDecodeUri(term.replaceAll('+', ' ')) }]
+  if (link.includes('hotsite')) return ['SearchPage', { hotSite: extractHotSiteName(link) }]
+  const searchTerm = extractSearchTerm(link)
+  if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }]
   if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
   // the campaign for Father's Day, "dia dos pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  // the outlet is a page of its own only while the prize draw takes its tab in the menu
-  if (link.includes('/outlet')) return habilitaSorteio && habilitaOutlet ? ['OutletPage', { isTab: false }] : undefined
-  if (link.includes(promotionPage)) return ['HotsitePrizeDraw', {}]
+  if (link.includes('/outlet')) {
+    const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
+    // the outlet is a page of its own only while the prize draw takes its tab in the menu
+    return habilitaOutlet && habilitaSorteio ? ['OutletPage', { isTab: false }] : undefined
+  }
+  if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
+}
+
+/** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */
+function extractHotSiteName(link: string) {
+  const { searchSiteAddress, storeWebAddress } = Environment
+  const [, pathOnSearchSite] = link.split(`${searchSiteAddress}/hotsite/`)
+  const [, pathOnStoreSite] = link.split(`${storeWebAddress}/hotsite/`)
+  const path = pathOnSearchSite ?? pathOnStoreSite ?? ''
+  const pathWithoutQuery = path.replace(/\/?([?#].*)?$/, '')
+  return tryDecodeUri(pathWithoutQuery)
+}
+
+/** Returns "serra circular" for a link that contains "busca?q=serra+circular". Undefined for a link without a search. */
+function extractSearchTerm(link: string) {
+  const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
+  return term === undefined ? undefined : tryDecodeUri(term.replaceAll('+', ' '))
 }
 
 /** Finds the page of a product, or that of a category, which gets the banner's title. */
 function findCataloguePage(link: string, title: string): PageTarget | undefined {
   if (!link.startsWith(`${Environment.storeWebAddress}/`)) return
-  const target = findPageForLink(new URL(link))
-  switch (target?.[0]) {
-    case 'ProductDetailPage':
-      return target
-    case 'SubCategoriePage':
-    case 'SubCategorieProductsPage':
-    case 'SectorProductsPage':
-      return [target[0], { ...target[1], title }] as PageTarget
-    default:
-      return
-  }
+  const page = findPageForLink(new URL(link))
+  if (!page) return
+  const [name, params] = page
+  if (name === 'ProductDetailPage') return page
+  const isCategoryPage = ['SubCategoriePage', 'SubCategorieProductsPage', 'SectorProductsPage'].includes(name)
+  return isCategoryPage ? ([name, { ...params, title }] as PageTarget) : undefined
 }
 
 /** Returns the text unchanged if it can't be decoded. */

@@ -26,19 +26,24 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { label, position, opensAnyLink } = bannerPlaces[place]
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
-  const target = goToAdmin(banner)
+  const page = goToAdmin(banner)
   const isOutlet = opensAnyLink && link.includes('/outlet')
-  if (target) {
+  if (page) {
     if (isOutlet) trackOutletClick()
-    const [name, params] = target
+    const [name, params] = page
     void push<PageName>(name, params)
-  } else if (isOutlet) {
-    if (!Data.genericConfig.habilitaOutlet) return
-    if (place === 'side') trackOutletClick()
-    void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
-  } else if (opensAnyLink && link && link !== '#') {
-    launchUrl(link)
+    return
   }
+  if (isOutlet) return openOutletTab(place)
+  const leadsNowhere = !link || link === '#'
+  if (opensAnyLink && !leadsNowhere) launchUrl(link)
+}
+
+function openOutletTab(place: BannerPlace) {
+  if (!Data.genericConfig.habilitaOutlet) return
+  // `changeTab` tracks this event too, so a tap on a side banner counts twice
+  if (place === 'side') trackOutletClick()
+  void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
 function trackOutletClick() {

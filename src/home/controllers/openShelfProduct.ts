@@ -13,7 +13,10 @@ export function openShelfProduct(product: ProductHomeModel) {
 }
 
 /** Opens an offer of the week, or the product on which a personal shelf is based, and tracks the tap with Mixpanel. */
-export function trackAndOpenProduct(product: ProductShowCaseModel, termPrice: number, seller: string | null) {
+export function trackAndOpenProduct(
+  product: ProductShowCaseModel,
+  { termPrice, seller }: { termPrice: number; seller: string | null },
+) {
   const mixpanelProduct = toMixpanelProduct({
     code: product.codProduto,
     name: product.name,

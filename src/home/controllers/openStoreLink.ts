@@ -1,18 +1,32 @@
 import type { BannerModel } from '#/home/models/BannerModel'
 import { launchUrl } from '#/platform/launchUrl'
+import type { PageTarget } from '#/routes/address'
 import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
+/** The pages of the app for links that contain one of these paths. */
+const pagesByPath = [
+  ['/monte-seu-negocio', 'BusinessPage'],
+  ['/seja-afiliado', 'AffiliateHotSitePage'],
+  ['/afiliados', 'AffiliateHotSitePage'],
+  ['/nossas-lojas', 'StoresPage'],
+] as const
+
 /** Opens the link of a round button on the home: a page of the app if there is one for it, otherwise the browser. */
 export function openStoreLink(banner: BannerModel) {
   const { link } = banner
-  if (!link || link === '#') return
-  if (link.includes('/monte-seu-negocio')) return void push('BusinessPage')
-  if (link.includes('/seja-afiliado') || link.includes('/afiliados')) return void push('AffiliateHotSitePage')
-  if (link.includes('/nossas-lojas')) return void push('StoresPage')
-  const target = link.includes('/categorias') ? goToAdmin(banner) : undefined
-  if (!target) return launchUrl(link)
-  const [name, params] = target
+  const leadsNowhere = !link || link === '#'
+  if (leadsNowhere) return
+
+  const page = findPage(banner)
+  if (!page) return launchUrl(link)
+  const [name, params] = page
   void push<PageName>(name, params)
+}
+
+function findPage(banner: BannerModel): PageTarget | undefined {
+  const [, page] = pagesByPath.find(([path]) => banner.link.includes(path)) ?? []
+  if (page) return [page, {}]
+  return banner.link.includes('/categorias') ? goToAdmin(banner) : undefined
 }

@@ -9,15 +9,15 @@ const personalLists = {
   CartPersonalized: 'listAlmostBought',
 } as const
 
-/** Each row: the kind of recommendation, a pattern for the title of the shelf, and the list that gets it. */
-const shelfLists = [
-  ['New4You', /^/, 'listNew4You'],
-  ['Push', /^Ofertas do Dia$/, 'listOffersOfTheDay'],
-  ['Push', /A partir de/, 'listFromPrice'],
-  ['Push', /^Festival de Frete Grátis$/, 'listFreeShippingFestival'],
-  ['Push', /^Destaque do Dia$/, 'listHighlightOfTheDay'],
-  ['MostPopular', /^Mais vendidos da semana$/, 'listBestSellers'],
-  ['MostPopular', /^Mais Populares$/, 'listMostPopular'],
+/** Tells which list of the home gets a shelf. It depends on the kind of recommendation (`feature`) and on the shelf's title. */
+const generalLists = [
+  { feature: 'New4You', title: /.*/, listName: 'listNew4You' },
+  { feature: 'Push', title: /^Ofertas do Dia$/, listName: 'listOffersOfTheDay' },
+  { feature: 'Push', title: /A partir de/, listName: 'listFromPrice' },
+  { feature: 'Push', title: /^Festival de Frete Grátis$/, listName: 'listFreeShippingFestival' },
+  { feature: 'Push', title: /^Destaque do Dia$/, listName: 'listHighlightOfTheDay' },
+  { feature: 'MostPopular', title: /^Mais vendidos da semana$/, listName: 'listBestSellers' },
+  { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
 /**
@@ -42,7 +42,7 @@ interface GeneralShelves {
   listFreeShippingFestival: ShowCaseModel[]
   listHighlightOfTheDay: ShowCaseModel[]
   listMostPopular: ShowCaseModel[]
-  // these are absent if there are no recommendations for them: the store fills them by itself then
+  // these stay undefined if there are no recommendations for them, so that the store fills them by itself
   listOffersOfTheDay?: ShowCaseModel[]
   listBestSellers?: ShowCaseModel[]
   listNew4You?: ShowCaseModel[]
@@ -58,10 +58,13 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    if (feature === 'Push' && title === 'Ofertas da Semana')
-      shelves.listOffersOfTheWeek = filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))
-    for (const [listFeature, titlePattern, listName] of shelfLists)
-      if (feature === listFeature && titlePattern.test(title)) shelves[listName] = [ShowCaseModel.fromJson(title, products)]
+    const hasOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
+    if (hasOffersOfTheWeek) shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
+    const list = generalLists.find(list => list.feature === feature && list.title.test(title))
+    if (list) shelves[list.listName] = [ShowCaseModel.fromJson(title, products)]
   }
   return shelves
 }
+
+const parseOffersOfTheWeek = (products: unknown[]) =>
+  filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))

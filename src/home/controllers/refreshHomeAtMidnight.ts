@@ -16,6 +16,7 @@ export function refreshHomeAtMidnight() {
     const today = getShopDateParts().day
     if (today === shownDay) return
     await new HomeController().refresh()
+    // if the refresh has failed, the next check tries again
     if (scope.productController.showCasesLoaded) shownDay = today
   }, checkInterval)
   return () => clearInterval(timer)

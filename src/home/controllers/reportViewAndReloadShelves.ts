@@ -15,10 +15,10 @@ export async function reportViewAndReloadShelves(
   await reportProductView(user, productId, price).catch(() => undefined)
   if (!user) return
   const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
-  // someone else may have signed in meanwhile
-  if (!recommended || scope.userController.user?.idClient !== user.idClient) return
+  const isStillSignedIn = scope.userController.user?.idClient === user.idClient
+  if (!recommended || !isStillSignedIn) return
   controller.shelvesOwner = user.idClient
   // a shelf that is missing in this answer stays as it is
-  const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelf]) => shelf.length)
+  const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)
   controller.setListsAndCheckLateness(Object.fromEntries(newShelves))
 }

@@ -5,5 +5,6 @@ import { storage } from '#/platform/storage'
 export async function requestLocationPermissionOnce() {
   if (storage.get('isLocationAsked')) return
   const isAllowed = await requestLocationPermission()
-  if (isAllowed !== undefined) storage.set('isLocationAsked', 'yes')
+  const hasAnswered = isAllowed !== undefined
+  if (hasAnswered) storage.set('isLocationAsked', 'yes')
 }

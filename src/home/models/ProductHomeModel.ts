@@ -37,12 +37,12 @@ export const ProductHomeModel = {
   listFromJson: (list: unknown[]) => filterUniqueProducts(readList(list, ProductHomeModel.fromJson)),
 }
 
-/** Removes repeated products, and those without a code (0), which nobody could open. */
+/** Removes repeated products, and those without a code, which nobody could open. */
 export function filterUniqueProducts<Product extends { codProduto: number }>(products: Product[]) {
-  const skippedCodes = new Set([0])
+  const codes = new Set<number>()
   return products.filter(({ codProduto }) => {
-    if (skippedCodes.has(codProduto)) return false
-    skippedCodes.add(codProduto)
-    return true
+    const isRepeated = codes.has(codProduto)
+    codes.add(codProduto)
+    return codProduto !== 0 && !isRepeated
   })
 }

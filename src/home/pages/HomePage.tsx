@@ -24,7 +24,10 @@ const skeletonDelay = 200
 
 export function HomePage() {
   const [home] = useState(() => new HomeController())
-  const isLoaded = useHome(home => home.listOffersOfTheWeek.length > 0 || !(home.isLoading || home.isEmpty))
+  const isLoaded = useHome(({ listOffersOfTheWeek, isLoading, isEmpty }) => {
+    const hasFirstShelf = listOffersOfTheWeek.length > 0
+    return hasFirstShelf || (!isLoading && !isEmpty)
+  })
   const [isContentShown, setContentShown] = useState(isLoaded)
   if (isLoaded && !isContentShown) setContentShown(true)
 
@@ -44,8 +47,8 @@ export function HomePage() {
     () =>
       configurationChanges.addListener(() => {
         const { isLoading, bannersLoaded } = scope.productController
-        const hasFailed = !isLoading && !bannersLoaded
-        if (hasFailed) void home.startOrJoinLoad()
+        const hasLoadFailed = !isLoading && !bannersLoaded
+        if (hasLoadFailed) void home.startOrJoinLoad()
         else reloadShowCases()
       }),
     [home],
@@ -80,7 +83,7 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // set this before the shelf is painted, because an event's banner may arrive right after that
+  // `useLayoutEffect` sets this before the shelf is painted, because an event's banner may arrive right after that
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -108,21 +111,21 @@ let lowerHome: ComponentType | undefined
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function BelowFirstScreen() {
-  const [Lower, setLower] = useState(() => lowerHome)
+  const [LoadedHome, setLoadedHome] = useState(() => lowerHome)
   const [placeholder, isNear] = useIsNearScreen<HTMLDivElement>()
   const isLoading = useHome(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: if the code can't be loaded, the next refresh tries again
   useEffect(() => {
-    if (!isNear || Lower) return
+    if (!isNear || LoadedHome) return
     void import('#/home/components/LowerHome')
       .then(module => {
         lowerHome = module.LowerHome
-        setLower(() => lowerHome)
+        setLoadedHome(() => lowerHome)
         scope.productController.setLowerHomeLoaded()
       })
       .catch(() => undefined)
-  }, [isNear, Lower, isLoading])
+  }, [isNear, LoadedHome, isLoading])
 
-  return Lower ? <Lower /> : <div ref={placeholder} />
+  return LoadedHome ? <LoadedHome /> : <div ref={placeholder} />
 }

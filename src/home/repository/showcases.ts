@@ -6,6 +6,7 @@ import { RecommendationModel } from '#/home/models/RecommendationModel'
 import { ShowCaseModel } from '#/home/models/ShowCaseModel'
 import { getPushToken } from '#/platform/push'
 
+/** The three parts of the home for which the service recommends shelves. */
 const shelfPositions = ['top', 'middle', 'bottom']
 
 /**
@@ -26,7 +27,8 @@ export async function fetchShowCasesChaordic(customer?: number) {
     dummy: false,
   })
   const { has, list } = answer.read('results')
-  if (!answer.isOk || !shelfPositions.some(has)) return
+  const hasShelves = answer.isOk && shelfPositions.some(has)
+  if (!hasShelves) return
   return shelfPositions.flatMap(position => list(position, RecommendationModel.fromJson))
 }
 
@@ -38,7 +40,8 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
     // the shop always has products, so an empty answer counts as a failure
-    const products = answer.isEmpty ? undefined : answer.parseList('results', json => json)
+    if (answer.isEmpty) return
+    const products = answer.parseList('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 

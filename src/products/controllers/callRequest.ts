@@ -17,8 +17,10 @@ export type CallRequestOutcome = keyof typeof callRequestTexts
  * repeated then, because the store might call twice.
  */
 export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
-  if (!(await hasNetwork())) return 'failed'
+  const isOffline = !(await hasNetwork())
+  if (isOffline) return 'failed'
   const answer = await send()
+  // no answer came, but the request may have arrived
   if (answer === undefined) return 'unclear'
   return answer ? 'sent' : 'failed'
 }

@@ -3,7 +3,10 @@ import { read, required } from '#/core/models/read'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
-/** A product that is offered together with another one. One list holds both, so some fields are named as in `ProductDetailModel`. */
+/**
+ * A product that is offered together with another one. The page shows both in one list, so the fields have the same names as in
+ * `ProductDetailModel`.
+ */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, object } = read(json)
@@ -11,6 +14,7 @@ export const BuyTogetherModel = {
       productId: required(integer('id', null)),
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
+      // a product without a price is left out of the offer
       value: required(decimal('precoBoleto') || null),
       images: [buildPictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,

@@ -7,6 +7,7 @@ export const DiscountBandModel = {
     return {
       qtdeInicio: integer('qtdeInicio'),
       qtdeFim: integer('qtdeFim'),
+      // a band without a price is left out
       precoAVista: required(decimal('precoAVista') || null),
       percentualDesconto: decimal('percentualDesconto'),
     }

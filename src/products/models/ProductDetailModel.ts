@@ -88,13 +88,23 @@ export const ProductDetailModel = {
       reviewVideo: decimal('avaliacaoVideo'),
 
       /** The product that the page recommends most if this one can't be bought. */
-      outOfLineSimilar: object('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
+      outOfLineSimilar: object('foraDeLinhaSimilar', similar =>
+        SimilarProductModel.fromJson(similar, { isReplacement: outOfLine }),
+      ),
       /** Other products that the page recommends instead. They are loaded after the product, and undefined until then. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 
       get priceOf() {
         return this.priceSaved
+      },
+
+      // With a stock between 0 and 1, the product is neither in stock nor sold out.
+      get isInStock() {
+        return this.stock >= 1
+      },
+      get isSoldOut() {
+        return this.stock <= 0
       },
     }
   },

@@ -3,7 +3,7 @@ import { read } from '#/core/models/read'
 
 export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
 
-/** A product that is recommended after another one was added to the cart. Two services recommend products, with different keys. */
+/** A product that is recommended after another one was added to the cart. The JSON of the two `origin`s has different keys. */
 export const ProductsCartAnimationModel = {
   fromJson(origin: 'inspiredByNavegation' | 'buyTogether', json: unknown) {
     const { integer, text, decimal, object } = read(json)

@@ -9,11 +9,13 @@ export type ReviewStatus = 'AG' | 'AP' | 'RE'
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)
+    /** The service uses two names for some of the fields. */
+    const findKey = (...keys: [string, string]) => keys.find(has) ?? keys[1]
     return {
-      codAvaliacao: required(integer(has('codAvaliacao') ? 'codAvaliacao' : 'id', null)),
+      codAvaliacao: required(integer(findKey('codAvaliacao', 'id'), null)),
       nota: integer('nota'),
       titulo: text('titulo'),
-      textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
+      textoAvaliacao: text(findKey('textoAvaliacao', 'avaliacao')),
       urlVideo: text('urlVideo'),
       statusTexto: parseReviewStatus(text('statusTexto')),
       statusVideo: parseReviewStatus(text('statusVideo')),

@@ -6,7 +6,7 @@ export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson
 /** A product that is offered instead of one that can't be bought. */
 export const SimilarProductModel = {
   /** Set `isReplacement` for a record inside the one of a discontinued product, because its keys are different. */
-  fromJson(json: unknown, isReplacement = false) {
+  fromJson(json: unknown, { isReplacement = false } = {}) {
     const { integer, decimal, text, object, has } = read(json)
     const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
     return {

@@ -8,6 +8,7 @@ import { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessG
 export const getGroupList = () =>
   toResult(get(Environment.urlFavorites, '/grupos'), answer => {
     const { has, list } = answer.read('results')
+    // an answer without a list is a failure
     return has('value') ? list('value', BusinessGroup.fromJson) : undefined
   })
 
@@ -33,6 +34,7 @@ export async function getPriceTotalProducts(products: string[]) {
   const answer = await post(Environment.urlProduct, '/projeto/monteseunegocio/preco', { products })
   const { integer, decimal } = answer.read('results')
   const installments = integer('quantidadeParcelas', null)
+  // the keys contain the number of instalments: with ten of them, the price of each is "precoParcela10"
   const cash = decimal('precoParcela1', null)
   const installment = decimal(`precoParcela${installments}`, null)
   const hasPrices = installments !== null && cash !== null && installment !== null

@@ -6,7 +6,8 @@ import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimat
 
 /** Returns products that go with those in the cart: from the recommendation service, or else from the checkout. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
-  const products = (await fetchRecommendedProducts(productIds, clientId)) ?? (await fetchBuyTogetherProducts(checkoutId)) ?? []
+  const recommended = await fetchRecommendedProducts(productIds, clientId)
+  const products = recommended ?? (await fetchBuyTogetherProducts(checkoutId)) ?? []
   // a product without a code can't be opened or bought
   return products.filter(product => product.id)
 }

@@ -17,14 +17,16 @@ export interface HotSite {
 export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
   const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
+  const openHotSites = documents.filter(({ fields }) => isOpenNow(fields))
+  return { value: openHotSites.map(({ id, fields }) => ({ id, banner: read(fields).text('imgBanner') })) }
+}
+
+function isOpenNow(hotSite: unknown) {
+  const { text } = read(hotSite)
+  const start = parseServerDateTime(text('horaInicio'))
+  const end = parseServerDateTime(text('horaFinal'))
   const now = shopNow()
-  const value = documents.flatMap(({ id, fields }) => {
-    const { text } = read(fields)
-    const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerDateTime(text(key))?.getTime())
-    const isOpen = start && end && start < now && now < end
-    return isOpen ? { id, banner: text('imgBanner') } : []
-  })
-  return { value }
+  return !!start && !!end && start.getTime() < now && now < end.getTime()
 }
 
 export const clickOnBannerPPL = (hotSite: string) => addDocument(`${collection}/${hotSite}/clicks`, { click: 'hotsitePPL' })

@@ -41,10 +41,12 @@ export function fetchProductsSector(listing: Listing & { sectorId: number }) {
 const fetchProducts = (address: string) =>
   toResult(
     get(Environment.urlProduct, address),
-    answer => ({
-      maxPages: required(answer.read().object('meta', meta => read(meta).integer('totalpages', 1)) ?? null),
-      products: answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? [],
-    }),
+    answer => {
+      // an answer without `meta` is a failure, not an empty list
+      const meta = required(answer.read().object('meta', read) ?? null)
+      const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
+      return { maxPages: meta.integer('totalpages', 1), products }
+    },
     null,
   )
 

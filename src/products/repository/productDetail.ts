@@ -33,8 +33,9 @@ async function fetchRecord<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  const answer = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
-  return answer.failure?.reason === 'refused' ? { value: null } : answer
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
+  const isRefused = result.failure?.reason === 'refused'
+  return isRefused ? { value: null } : result
 }
 
 /** Returns at most 20 products. */
@@ -47,7 +48,9 @@ export const fetchSimilarProducts = (productId: number, subCategoryId: number) =
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []
-    return products.slice(0, products.length > 2 ? 2 : 1)
+    // the second product is offered only if the service sends at least three
+    const offeredCount = products.length > 2 ? 2 : 1
+    return products.slice(0, offeredCount)
   })
 
 /** Returns whether a customer can talk to a specialist about this product, by video or by chat. */

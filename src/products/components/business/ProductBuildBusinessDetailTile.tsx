@@ -64,15 +64,18 @@ function Product({ controller, product }: Props) {
 function Stepper({ controller, product }: Props) {
   const slide = useSlideControls()
   const { name, qtdSelected } = product
-  const isLast = qtdSelected < 2
+  const isLastUnit = qtdSelected < 2
   return (
     <div className={styles.stepper}>
-      <IconButton
-        label={isLast ? `Excluir ${name}` : 'Diminuir a quantidade'}
-        onClick={() => (isLast ? slide.open() : controller.setQuantity(product, qtdSelected - 1))}
-      >
-        {isLast ? <Trash2 size={18} /> : <Minus size={18} />}
-      </IconButton>
+      {isLastUnit ? (
+        <IconButton label={`Excluir ${name}`} onClick={() => slide.open()}>
+          <Trash2 size={18} />
+        </IconButton>
+      ) : (
+        <IconButton label="Diminuir a quantidade" onClick={() => controller.setQuantity(product, qtdSelected - 1)}>
+          <Minus size={18} />
+        </IconButton>
+      )}
       <QuantityField quantity={qtdSelected} onSubmit={text => controller.setQuantity(product, Number(text))} />
       <IconButton label="Aumentar a quantidade" onClick={() => controller.setQuantity(product, qtdSelected + 1)}>
         <Plus size={18} />

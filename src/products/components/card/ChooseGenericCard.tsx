@@ -28,9 +28,10 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   )
 
   async function addToCartAndConfirm() {
-    const page = stack.top?.id
-    if (!(await addToCartOrOpenProduct(product))) return
-    const isCardVisible = isMounted.current && page === stack.top?.id
+    const openPageId = stack.top?.id
+    const isAdded = await addToCartOrOpenProduct(product)
+    if (!isAdded) return
+    const isCardVisible = isMounted.current && openPageId === stack.top?.id
     if (isCardVisible) setConfirming(true)
     else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
   }

@@ -12,7 +12,7 @@ export function LoadingAddToCart({ onEnd }: { onEnd: () => void }) {
 
   useEffect(() => {
     dialog.current?.showModal()
-    // `close` returns the focus to the button that was tapped, which removing the open dialog would not
+    // `close` returns the focus to the tapped button. If the open dialog were removed instead, the focus would get lost.
     const timer = setTimeout(() => dialog.current?.close(), duration)
     return () => clearTimeout(timer)
   }, [])

@@ -25,6 +25,9 @@ type Props = {
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
+  // with a stock between 0 and 1, the product is neither in stock nor sold out
+  const isInStock = stock >= 1
+  const isSoldOut = stock <= 0
 
   function openOrSelectProduct() {
     if (isSelecting) controller.checkProducts(product)
@@ -65,7 +68,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
             {installments} x {formatMoney(installmentValue)} no cartão
           </p>
         )}
-        {stock >= 1 && <Points kind="favorite" points={points} />}
+        {isInStock && <Points kind="favorite" points={points} />}
       </div>
       {isSelecting ? (
         canSelect && <input type="checkbox" className={styles.check} checked={isSelected} tabIndex={-1} aria-hidden readOnly />
@@ -74,7 +77,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
           <EllipsisVertical size={20} />
         </IconButton>
       )}
-      {stock <= 0 && <p className={styles.soldOut}>{outOfLine ? 'Ops! Produto fora de linha' : 'Ops! Já vendemos o estoque'}</p>}
+      {isSoldOut && <p className={styles.soldOut}>{outOfLine ? 'Ops! Produto fora de linha' : 'Ops! Já vendemos o estoque'}</p>}
     </article>
   )
 })

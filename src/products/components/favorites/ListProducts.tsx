@@ -65,7 +65,7 @@ function ProductList({ controller, isOwner }: Props) {
           key={page}
           isLoading={controller.loadingMore}
           hasFailed={controller.hasLoadMoreFailed}
-          // only after all products are drawn, because before that the end seems near
+          // only after all products are drawn, because the end of a half-drawn list seems near
           onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
         />
       )}

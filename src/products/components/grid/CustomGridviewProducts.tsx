@@ -53,7 +53,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
     if (pageElement?.scrollTop) pageElement.scrollTop = 0
   }, [])
 
-  // waits, so that the pictures of the first screen load first
+  // the product page is preloaded a moment later, so that the pictures of the first screen load first
   useEffect(() => {
     const timer = setTimeout(() => preloadPagesWhenIdle('ProductDetailPage'), 500)
     return () => clearTimeout(timer)
@@ -82,11 +82,11 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // the new key makes it check again whether the end is near, because the last page may have had few products
+          // the new key makes it check again whether the end is near, as it still is if the last page had few products
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
-          // only after all products are drawn, because before that the end seems near
+          // only after all products are drawn, because the end of a half-drawn list seems near
           onLoadMore={products.length === props.products.length ? onLoadMore : undefined}
         />
       )}

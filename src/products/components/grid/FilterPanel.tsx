@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronUp, X } from 'lucide-react'
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type MouseEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { IconButton } from '#/core/components/IconButton'
@@ -54,15 +54,14 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroup
     return true
   })
 
+  function closeOnTapBeside(event: MouseEvent) {
+    // a tap beside the panel hits the dialog itself, every other tap one of the elements inside
+    if (event.target === dialog.current) onClose()
+  }
+
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well
-    <dialog
-      ref={dialog}
-      className={styles.panel}
-      aria-label="Filtros"
-      onClose={onClose}
-      onClick={event => event.target === dialog.current && onClose()}
-    >
+    <dialog ref={dialog} className={styles.panel} aria-label="Filtros" onClose={onClose} onClick={closeOnTapBeside}>
       <div className={styles.content}>
         <header className={styles.header}>
           <h2>FILTROS</h2>
@@ -142,7 +141,7 @@ function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGro
             type="checkbox"
             checked={isChosen}
             onChange={event => {
-              // undoes the browser's own tick, because only `isChosen` decides: a tap on the current order must not untick it
+              // Undo the browser's own tick, because only `isChosen` decides. A tap on the current sorting must not untick it.
               event.currentTarget.checked = isChosen
               choose()
             }}

@@ -15,10 +15,12 @@ export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
   useEffect(() => {
     // after a failure only the button loads the page again
     if (hasFailed || !onLoadMore) return
-    const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && onLoadMore(), {
-      root: foot.current!.closest('[data-page]'),
-      rootMargin: '0px 0px 200%',
-    })
+    const loadIfNear = (entries: IntersectionObserverEntry[]) => {
+      const isNear = entries.at(-1)!.isIntersecting
+      if (isNear) onLoadMore()
+    }
+    const page = foot.current!.closest('[data-page]')
+    const observer = new IntersectionObserver(loadIfNear, { root: page, rootMargin: '0px 0px 200%' })
     observer.observe(foot.current!)
     return () => observer.disconnect()
   }, [hasFailed, onLoadMore])

@@ -44,8 +44,7 @@ export function BuyTogether({ controller }: Props) {
   )
 }
 
-function Pictures({ controller: { buyTogetherItems, productId } }: Props) {
-  const checkedItems = buyTogetherItems.filter(item => item.isCheckedBuyTogether)
+function Pictures({ controller: { checkedItems, productId } }: Props) {
   return (
     <div className={styles.pictures}>
       {checkedItems.map((item, position) => (

@@ -15,7 +15,8 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
 
   function addOrOpenProduct() {
     if (isAdded) return
-    if (product.volts) {
+    const mustChooseVoltage = !!product.volts
+    if (mustChooseVoltage) {
       openProduct(product.id)
       return showVoltageNotice()
     }

@@ -6,7 +6,7 @@ import { push } from '#/routes/stack'
 
 export type CartNoticeDialogParams = { text: string }
 
-/** Tells the customer that not everything could be added to the cart, and opens the cart. */
+/** Tells the customer that not everything could be added to the cart. Its button opens the cart. */
 export function CartNoticeDialog({ text, close }: DialogProps<CartNoticeDialogParams>) {
   function closeAndOpenCart() {
     close()

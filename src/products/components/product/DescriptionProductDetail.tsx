@@ -5,7 +5,7 @@ import { LinkRow } from './Block'
 import styles from './DescriptionProductDetail.module.css'
 
 export function DescriptionProductDetail({ product }: { product: ProductDetailModel }) {
-  const isDiscontinued = product.stock <= 0 && product.outOfLine
+  const isDiscontinued = product.isSoldOut && product.outOfLine
   if (isDiscontinued) return null
   return (
     <div className={styles.description}>

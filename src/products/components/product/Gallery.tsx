@@ -21,11 +21,16 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
   const { product, isInStock } = controller
   const { user } = useUser()
   const [shownImage, setShownImage] = useState(0)
-  const isDiscontinued = !!product && product.stock <= 0 && product.outOfLine
+  const isDiscontinued = !!product?.isSoldOut && product.outOfLine
   const seal = product?.urlImageSelo
   const isLastImage = shownImage === images.length - 1
   const isSealVisible = seal && isInStock && user && isLastImage
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
+
+  function rememberShownImage(index: number) {
+    // only the seal depends on it
+    if (seal) setShownImage(index)
+  }
 
   function openPicture(initialIndex: number) {
     if (!product?.images.length || isDiscontinued) return
@@ -43,7 +48,7 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" isEndless onShow={index => seal && setShownImage(index)}>
+      <Carousel label="Fotos do produto" isEndless onShow={rememberShownImage}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: so the product's first photo replaces that of the card without flickering

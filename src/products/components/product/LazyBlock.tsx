@@ -30,7 +30,12 @@ type Props = {
  * A part of the product page whose code is loaded after the visible parts are drawn.
  * If the block can't be loaded or fails, the customer can still buy the product.
  */
-export function LazyBlock({ name, controller }: Props) {
+export function LazyBlock(props: Props) {
+  // with another `name`, the `key` makes the loading start again
+  return <LoadingBlock key={props.name} {...props} />
+}
+
+function LoadingBlock({ name, controller }: Props) {
   const [state, setState] = useState<'waiting' | 'failed' | 'ready'>('waiting')
   const Block = loadedBlocks.get(name)
 

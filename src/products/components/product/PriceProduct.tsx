@@ -74,7 +74,10 @@ const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
   </p>
 )
 
-/** The price of the tapped card, shown until the product is loaded. It includes the former price, so that nothing moves then. */
+/**
+ * The price of the tapped card, shown until the product is loaded. It includes the former price, so that nothing moves when the
+ * product arrives.
+ */
 export function CardPrice({ card }: { card: ProductCardModel }) {
   const { inStock, billetPrice, oldPriceNumber } = card
   const percent = Number(card.discount)

@@ -15,13 +15,19 @@ export function RateProduct({ product: { productId, amountOfEvaluation, totalRat
   const isRated = totalRating > 0
   const score = amountOfEvaluation > 0 ? formatDecimal(amountOfEvaluation) : 0
   const ratingLabel = `Nota ${score} de 5, ${formatPoints(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}`
+
+  function showRatingsOrWriteFirst() {
+    if (isRated) onRatingTap?.()
+    else void push('MyAssessmentsPage', { productId })
+  }
+
   return (
     <button
       type="button"
       className={styles.rate}
       data-rated={isRated}
       aria-label={isRated ? ratingLabel : undefined}
-      onClick={() => (isRated ? onRatingTap?.() : void push('MyAssessmentsPage', { productId }))}
+      onClick={showRatingsOrWriteFirst}
     >
       <Star size={16} aria-hidden />
       {isRated ? (

@@ -12,8 +12,12 @@ export function TimeUntilMidnight() {
   )
 }
 
-/** One number for each of the animation's 50 steps in a second. The second summand only varies the last digit. */
-const milliseconds = Array.from({ length: 50 }, (_, frame) => frame * 20 + ((frame * 7) % 20)).join('\n')
+/** The number for each of the animation's 50 steps in a second: 0, 27, 54, 61 and so on. */
+const milliseconds = Array.from({ length: 50 }, (_, step) => {
+  // without this, every number would end in 0
+  const variation = (step * 7) % 20
+  return step * 20 + variation
+}).join('\n')
 
 /**
  * A CSS animation moves the numbers past a small window, once a second.

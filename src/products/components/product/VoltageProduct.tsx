@@ -17,7 +17,9 @@ export function VoltageProduct({ product: { voltages, productId } }: { product: 
               type="button"
               aria-label={`Tensão ${tensao}`}
               aria-current={isCurrent || undefined}
-              onClick={() => isCurrent || openProduct(id)}
+              onClick={() => {
+                if (!isCurrent) openProduct(id)
+              }}
             >
               {tensao}
               {isCurrent && <Check className={styles.badge} strokeWidth={4} aria-hidden />}

@@ -13,20 +13,26 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   /** Changes the scale around a point of the frame, which stays in its place. */
   function zoomAround(factor: number, x: number, y: number) {
     const scale = Math.min(Math.max(view.scale * factor, minScale), getMaxScale(frame))
+    // the distance from the photo's corner to the point grows with the photo
     const growth = scale / view.scale
-    applyView({ scale, x: x - (x - view.x) * growth, y: y - (y - view.y) * growth })
+    const distanceX = (x - view.x) * growth
+    const distanceY = (y - view.y) * growth
+    applyView({ scale, x: x - distanceX, y: y - distanceY })
   }
 
   function applyView(next: typeof view) {
     const { scale } = next
-    view = { scale, x: limitPosition(next.x, frame.clientWidth, scale), y: limitPosition(next.y, frame.clientHeight, scale) }
-    photo.style.transform = scale === 1 ? '' : `translate(${view.x}px, ${view.y}px) scale(${scale})`
+    const x = limitPosition(next.x, frame.clientWidth, scale)
+    const y = limitPosition(next.y, frame.clientHeight, scale)
+    view = { scale, x, y }
+    photo.style.transform = scale === 1 ? '' : `translate(${x}px, ${y}px) scale(${scale})`
     onZoom(scale > 1)
   }
 
   function onTouchStart(event: TouchEvent) {
     touch = measureTouches(frame, event.touches)
     isTap = event.touches.length === 1
+    // two fingers enlarge the photo instead of scrolling the gallery
     if (!isTap && event.cancelable) event.preventDefault()
   }
 
@@ -38,19 +44,28 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
+    // the photo first follows the fingers, and then grows or shrinks with the distance between them
     applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
     zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
 
   function onTouchEnd(event: TouchEvent) {
-    if (event.touches.length) {
+    const isFingerLeft = event.touches.length > 0
+    if (isFingerLeft) {
       touch = measureTouches(frame, event.touches)
       return
     }
     if (!isTap) return
     const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
-    lastTap = isDoubleTap ? 0 : event.timeStamp
-    if (isDoubleTap) zoomAround(view.scale === 1 ? doubleTap.scale : 1 / view.scale, touch.x, touch.y)
+    if (!isDoubleTap) {
+      lastTap = event.timeStamp
+      return
+    }
+    lastTap = 0
+    const isZoomed = view.scale !== 1
+    // a zoomed photo returns to scale 1
+    const factor = isZoomed ? 1 / view.scale : doubleTap.scale
+    zoomAround(factor, touch.x, touch.y)
   }
 
   const listeners = new AbortController()
@@ -63,17 +78,21 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
 /** Returns the scale at which the photo covers the frame with 10 % to spare, or 1 until the photo is loaded. */
 function getMaxScale(frame: HTMLElement) {
-  const { naturalWidth = 1, naturalHeight = 1 } = frame.querySelector('img') ?? {}
-  const widthRatio = frame.clientWidth / naturalWidth
-  const heightRatio = frame.clientHeight / naturalHeight
-  return (1.1 * Math.max(widthRatio, heightRatio)) / Math.min(widthRatio, heightRatio) || 1
+  const photo = frame.querySelector('img')
+  const widthRatio = frame.clientWidth / (photo?.naturalWidth ?? 1)
+  const heightRatio = frame.clientHeight / (photo?.naturalHeight ?? 1)
+  const coveringScale = Math.max(widthRatio, heightRatio) / Math.min(widthRatio, heightRatio)
+  // the size of a photo that is still loading is 0, which gives no number
+  return Number.isNaN(coveringScale) ? 1 : 1.1 * coveringScale
 }
 
 /** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
 function limitPosition(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
-  if (scale < 1) return (frameSize - photoSize) / 2
-  return Math.min(0, Math.max(position, frameSize - photoSize))
+  const freeSpace = frameSize - photoSize
+  if (scale < 1) return freeSpace / 2
+  // at 0 the photo starts with the frame, and at `freeSpace`, which is negative here, it ends with the frame
+  return Math.min(0, Math.max(position, freeSpace))
 }
 
 /** Returns the point between the fingers, relative to the frame, and the distance between them. */

@@ -6,8 +6,7 @@ export type ProductPageFields = ReturnType<typeof productToPageFields>
 
 export function productToPageFields(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
-  const isInStock = product.stock >= 1
-  const isSoldOut = product.stock <= 0
+  const { isInStock, isSoldOut } = product
   const soldOutReason = product.outOfLine ? 'está fora de linha' : 'sem estoque'
   return {
     title,
@@ -25,7 +24,8 @@ export function productToPageFields(product: ProductDetailModel) {
 }
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
-  const isFree = card.bitFreteGratis || !!card.freteGratis
+  const hasFreeShipping = card.bitFreteGratis || !!card.freteGratis
+  const freeShipping = card.freteGratis ?? 'FRETE GRÁTIS'
   return {
     title: card.name,
     /** The card has no reference. This invisible one takes as much space as most. */
@@ -33,8 +33,8 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
-    freeShipping: card.inStock && isFree ? (card.freteGratis ?? 'FRETE GRÁTIS') : '',
-    isExpress: card.expressDelivery && !isFree,
+    freeShipping: card.inStock && hasFreeShipping ? freeShipping : '',
+    isExpress: card.expressDelivery && !hasFreeShipping,
     endsToday: card.inStock && Number(card.discount) > 10,
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }

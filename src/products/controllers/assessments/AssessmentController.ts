@@ -8,7 +8,9 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
 
+/** The fields of the form by the names that the service has for them. */
 const fieldsByServiceName: Record<string, keyof ReviewDraft> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
+
 /** A part of a review can't be changed while the store checks it (`AG`), nor after its approval (`AP`). */
 const isLocked = (status?: ReviewStatus) => status === 'AG' || status === 'AP'
 
@@ -31,7 +33,9 @@ export class AssessmentController extends ChangeNotifier {
     super()
     this.draft = toReviewDraft(purchase.avaliacao)
     const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = purchase.avaliacao ?? {}
-    this.mustReadReasons = !!(motivoReprovacaoTexto || motivoReprovacaoVideo) && [statusTexto, statusVideo].includes('RE')
+    const isRejected = statusTexto === 'RE' || statusVideo === 'RE'
+    const hasReasons = !!motivoReprovacaoTexto || !!motivoReprovacaoVideo
+    this.mustReadReasons = isRejected && hasReasons
   }
 
   get isTextLocked() {
@@ -60,40 +64,62 @@ export class AssessmentController extends ChangeNotifier {
   buttonAction = () =>
     this.runWithFlag('isSending', async () => {
       const { video } = this.draft
-      const isVideoInvalid = !!video && !this.isVideoLocked && !(await this.ratings.verifyYoutubeVideo(video))
-      const { isTextLocked, isVideoLocked } = this
-      const { minReviewLength } = this.ratings
-      this.errors = validateReview(this.draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
+      const mustCheckVideo = !!video && !this.isVideoLocked
+      const isVideoInvalid = mustCheckVideo && !(await this.ratings.verifyYoutubeVideo(video))
+      this.errors = validateReview(this.draft, {
+        minReviewLength: this.ratings.minReviewLength,
+        isVideoInvalid,
+        isTextLocked: this.isTextLocked,
+        isVideoLocked: this.isVideoLocked,
+      })
       if (!this.#hasErrors) await this.#sendReviewAndShowResult()
     })
 
   async #sendReviewAndShowResult() {
-    const { draft, purchase, user } = this
-    const { avaliacao: oldReview, codProduto } = purchase
+    const { draft } = this
+    const { avaliacao: oldReview } = this.purchase
     const showNotice = prepareCustomerNotice()
-    /** The review as the store has saved it. Undefined if the store has refused it, or if nothing has changed there. */
+    const { isDone, message, savedReview } = await this.#sendReview(draft, oldReview)
+    if (isDone) showNotice(false, `Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
+    else if (!this.#hasErrors) showNotice(true, message)
+
+    if (!savedReview) return
+    this.#setSavedReview(savedReview)
+    const isOtherVersion = !isDone
+    if (isOtherVersion) this.#restoreUnlockedFields(draft)
+  }
+
+  /**
+   * Sends the review. `savedReview` is the review as the store has it now. It is undefined if the store has refused it, or if
+   * nothing has changed there.
+   */
+  async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
+    /** Comes with the answer. If that is lost or a refusal, `isApplied` looks for it. */
     let savedReview: ReviewModel | undefined
-    const { isDone, message } = await sendAndVerify({
-      queue: `review ${user.idClient} ${codProduto}`,
+    const outcome = await sendAndVerify({
+      queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
       send: async () => {
         const answer = await this.#insertOrUpdateReview(oldReview?.codAvaliacao)
-        this.#addServiceErrors(answer?.validations ?? [])
-        savedReview = answer?.review
-        return answer && { response: !!savedReview, message: answer.message }
+        if (!answer) return
+        this.#addServiceErrors(answer.validations)
+        savedReview = answer.review
+        return { response: !!savedReview, message: answer.message }
       },
       isApplied: async () => {
-        const { value } = await getMyRatings(user.idClient, 1, codProduto)
-        const latestReview = value?.results[0]?.avaliacao
-        if (latestReview && !isEqual(latestReview, oldReview)) savedReview = latestReview
+        savedReview = await this.#fetchChangedReview(oldReview)
         return !!savedReview && isEqual(toReviewDraft(savedReview), draft)
       },
       failureText: `Não foi possível ${oldReview ? 'alterar' : 'inserir'} a avaliação`,
     })
-    if (isDone) showNotice(false, `Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
-    else if (!this.#hasErrors) showNotice(true, message)
-    if (!savedReview) return
-    this.#setSavedReview(savedReview)
-    if (!isDone) this.#restoreUnlockedFields(draft)
+    return { ...outcome, savedReview }
+  }
+
+  /** Returns the review that the store has now. Undefined if it is still the old one, or if the store doesn't answer. */
+  async #fetchChangedReview(oldReview: ReviewModel | undefined) {
+    const { value } = await getMyRatings(this.user.idClient, 1, this.purchase.codProduto)
+    const latestReview = value?.results[0]?.avaliacao
+    const hasChanged = !!latestReview && !isEqual(latestReview, oldReview)
+    return hasChanged ? latestReview : undefined
   }
 
   /**
@@ -101,23 +127,26 @@ export class AssessmentController extends ChangeNotifier {
    * may have approved a part of it: that part is locked now, and keeps the store's version.
    */
   #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
-    this.setFields({ ...(this.isTextLocked ? {} : { title, text }), ...(this.isVideoLocked ? {} : { video }) })
+    if (!this.isTextLocked) this.setFields({ title, text })
+    if (!this.isVideoLocked) this.setFields({ video })
   }
 
   #addServiceErrors(validations: { campo: string; mensagem: string }[]) {
     for (const { campo, mensagem } of validations) {
       const field = fieldsByServiceName[campo]
+      // the page moves the focus to the field with the error only if `errors` is a new object
       if (field) this.errors = { ...this.errors, [field]: mensagem }
     }
   }
 
-  /** Changes the review with this id, or creates one. The stars of an existing review can't be changed. */
+  /** Changes the review with this id, or creates one if there is no id. */
   #insertOrUpdateReview(id?: number) {
     const { stars, title, text, video } = this.draft
     const { idClient } = this.user
-    const texts = { avaliacao: text, titulo: title }
-    if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
     const { codProduto } = this.purchase
+    const texts = { avaliacao: text, titulo: title }
+    // the stars of an existing review can't be changed
+    if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
@@ -131,7 +160,8 @@ export class AssessmentController extends ChangeNotifier {
 
 const isEqual = (one: object, other?: object) => JSON.stringify(one) === JSON.stringify(other)
 
-function toReviewDraft(review?: ReviewModel | null): ReviewDraft {
-  const { nota = 0, titulo = '', textoAvaliacao = '', urlVideo = '' } = review ?? {}
-  return { stars: nota, title: titulo, text: textoAvaliacao, video: urlVideo }
+/** Returns the fields of the form. They are empty if there is no review yet. */
+function toReviewDraft(review: ReviewModel | undefined): ReviewDraft {
+  if (!review) return { stars: 0, title: '', text: '', video: '' }
+  return { stars: review.nota, title: review.titulo, text: review.textoAvaliacao, video: review.urlVideo }
 }

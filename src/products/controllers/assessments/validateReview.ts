@@ -24,23 +24,23 @@ const requiredText = 'este campo é requerido'
 /** Returns the error text of each field. A review needs stars, and also a title with a text, or a video. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  const [titleLength, textLength] = [title.trim().length, text.trim().length]
-  const isTextRequired = !video || isVideoLocked
+  // what is locked can't be changed any more, so the customer must fill in the rest
+  const areTextsRequired = !video || isVideoLocked
   const isVideoRequired = (!title && !text) || isTextLocked
-  const isTitleMissing = !titleLength && (isTextRequired || !!text)
-  const isTextMissing = !textLength && (isTextRequired || !!title)
-  const isVideoMissing = !video.trim() && isVideoRequired
+  const isVideoMissing = isVideoRequired && !video.trim()
   const videoError = isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: isTitleMissing ? requiredText : validateLength(titleLength, 3, 100),
-    text: isTextMissing ? requiredText : validateLength(textLength, minReviewLength, 3000),
+    // a title needs a text, and a text needs a title
+    title: validateText(title, { isRequired: areTextsRequired || !!text, min: 3, max: 100 }),
+    text: validateText(text, { isRequired: areTextsRequired || !!title, min: minReviewLength, max: 3000 }),
     video: isVideoMissing ? requiredText : videoError,
   }
 }
 
-/** An empty text is valid here: `validateReview` checks whether it is required. */
-function validateLength(length: number, min: number, max: number) {
-  if (length && length < min) return `por favor, forneça ao menos ${min} caracteres.`
+function validateText(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {
+  const { length } = text.trim()
+  if (!length) return isRequired ? requiredText : undefined
+  if (length < min) return `por favor, forneça ao menos ${min} caracteres.`
   if (length > max) return `por favor, forneça ao máximo ${max} caracteres.`
 }

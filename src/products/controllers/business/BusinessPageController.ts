@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { Loader } from '#/core/Loader'
+import type { ListEntry } from '#/core/models/CartProductModel'
 import type { Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
@@ -39,8 +40,10 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
       const detail = await ProductRepository.getGroupDetail(id)
       if (detail.failure) return detail
       const { kits } = detail.value
-      // an old link may contain a kit that the group no longer has: then select the first one
-      this.kit = (kits.find(({ code }) => code === this.kit) ?? kits[0])?.code
+      const requestedKit = kits.find(({ code }) => code === this.kit)
+      // an old link may contain a kit that the group no longer has
+      const selectedKit = requestedKit ?? kits[0]
+      this.kit = selectedKit?.code
       void this.loadKitProducts()
       return detail
     })
@@ -71,11 +74,12 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   getPriceTotalProducts = async () => {
     const isNewest = this.#startPriceRequest()
     this.price = undefined
-    const products = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
-    this.isLoadingPrice = products.length > 0
+    const codesWithQuantities = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
+    const hasProducts = codesWithQuantities.length > 0
+    this.isLoadingPrice = hasProducts
     this.notifyListeners()
-    if (!products.length) return
-    const price = await ProductRepository.getPriceTotalProducts(products).catch(() => undefined)
+    if (!hasProducts) return
+    const price = await ProductRepository.getPriceTotalProducts(codesWithQuantities).catch(() => undefined)
     if (!isNewest()) return
     this.price = price
     this.isLoadingPrice = false
@@ -96,11 +100,12 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
    */
   setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
     const quantity = Math.min(Math.max(1, requested), limit)
-    if (quantity < requested) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
+    const isAboveLimit = quantity < requested
+    if (isAboveLimit) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
-    this.#updateProductsAndPrice(products =>
-      products.map(product => (product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product)),
-    )
+    const changeQuantity = (product: BuildBusinessProduct) =>
+      product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product
+    this.#updateProductsAndPrice(products => products.map(changeQuantity))
   }
 
   removeProduct({ idProduct }: BuildBusinessProduct) {
@@ -111,19 +116,13 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     this.listProducts = this.listProducts
       .map(category => ({ ...category, products: change(category.products) }))
-      .filter(({ products }) => products.length)
+      .filter(({ products }) => products.length > 0)
     void this.getPriceTotalProducts()
   }
 
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
-      const entries = this.#products
-        .filter(({ isSoldOut }) => !isSoldOut)
-        .map(({ codItem, idProduct, qtdSelected: quantity, name: title, billetPrice: cashPrice }) => ({
-          codItem,
-          cashPrice,
-          product: { idProduct, quantity, title, idWarranty: 0, ppl: null, category: '0' },
-        }))
+      const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toCartEntry)
       const isAdded = await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)
       if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
       const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
@@ -132,8 +131,24 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   shareKit = () =>
     this.runWithFlag('isSharing', async () => {
-      const path = this.kit && (await shareList(this.kit).catch(() => undefined))
+      const path = this.kit ? await shareList(this.kit).catch(() => undefined) : undefined
       if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
-      await shareOrCopy(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
+      const pathWithoutSlash = path.replace(/^\//, '')
+      await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
     })
 }
+
+const toCartEntry = ({ codItem, idProduct, qtdSelected, name, billetPrice }: BuildBusinessProduct): ListEntry => ({
+  codItem,
+  cashPrice: billetPrice,
+  product: {
+    idProduct,
+    quantity: qtdSelected,
+    title: name,
+    // the products of a kit have neither an extended warranty nor an exclusive price
+    idWarranty: 0,
+    ppl: null,
+    // analytics counts all products of kits under this category
+    category: '0',
+  },
+})

@@ -4,7 +4,7 @@ import { escapeHtml } from '#/core/functions/escapeHtml'
 import { applyMask, masks } from '#/core/utils/masks'
 import { formatMoney } from '#/core/utils/money'
 import { sendPhoneCallRequest } from '#/products/controllers/callRequest'
-import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
+import type { BuildBusinessListProducts, BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
 import { createIncident } from '#/user/repository/serviceDesk'
 
 /** A kit of products that a customer wants to finance. */
@@ -27,7 +27,7 @@ export class TalkToSpecialistController extends ChangeNotifier {
     super()
     const { user } = scope.userController
     this.name = user?.newName ?? ''
-    this.phone = (user?.ddd && user.ddd + user.phone) || ''
+    this.phone = user?.ddd ? user.ddd + user.phone : ''
   }
 
   setFields(typed: Partial<Pick<TalkToSpecialistController, 'name' | 'phone'>>) {
@@ -44,24 +44,22 @@ export class TalkToSpecialistController extends ChangeNotifier {
     })
 
   get #requestHtml() {
-    return [
-      '<p>Solicitação feita pelo Monte seu negócio, ligar para o cliente abaixo:</p>',
-      `<p><b>Nome: </b>${escapeHtml(this.name)}</p>`,
-      `<p><b>Telefone: </b>${applyMask(this.phone, masks.phone)}</p>`,
-      ...(this.kit ? formatKitAsHtml(this.kit) : []),
-    ].join('')
+    const introduction = '<p>Solicitação feita pelo Monte seu negócio, ligar para o cliente abaixo:</p>'
+    const name = `<p><b>Nome: </b>${escapeHtml(this.name)}</p>`
+    const phone = `<p><b>Telefone: </b>${applyMask(this.phone, masks.phone)}</p>`
+    const kit = this.kit ? formatKitAsHtml(this.kit) : ''
+    return introduction + name + phone + kit
   }
 }
 
-const formatKitAsHtml = ({ listProducts, price }: KitToFinance) => [
-  ...listProducts
-    .flatMap(({ products }) => products)
-    .map(
-      ({ idProduct, name, qtdSelected }) =>
-        `<p><b>Código Produto: </b>${idProduct} - <b>Nome: </b>${escapeHtml(name)} - <b>Quantidade: </b>${qtdSelected}</p>`,
-    ),
-  ...(price === undefined ? [] : [`<p><b>Valor Total à vista dos produtos: </b>${formatMoney(price)}</p>`]),
-]
+function formatKitAsHtml({ listProducts, price }: KitToFinance) {
+  const products = listProducts.flatMap(category => category.products).map(formatProductAsHtml)
+  const total = price === undefined ? '' : `<p><b>Valor Total à vista dos produtos: </b>${formatMoney(price)}</p>`
+  return products.join('') + total
+}
+
+const formatProductAsHtml = ({ idProduct, name, qtdSelected }: BuildBusinessProduct) =>
+  `<p><b>Código Produto: </b>${idProduct} - <b>Nome: </b>${escapeHtml(name)} - <b>Quantidade: </b>${qtdSelected}</p>`
 
 /** Returns the error text for the phone number. Undefined if the number is valid. */
 export function validatePhoneField(text: string) {

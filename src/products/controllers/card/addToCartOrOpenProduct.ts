@@ -17,6 +17,7 @@ export async function addToCartOrOpenProduct(product: ProductCardModel) {
     showVoltageNotice()
     return false
   }
+  // reports the tap to the recommendation service
   void productChaordics(code, idSku ?? undefined)
   try {
     const { fetchAndAddToCart } = await import('#/products/controllers/product/fetchAndAddToCart')

@@ -5,6 +5,7 @@ import { openProduct } from '#/products/controllers/openProduct'
 /** Opens the product of a tapped card, and reports the tap to the recommendation service and to analytics. */
 export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
+  // reports the tap to the recommendation service
   if (code) void productChaordics(code, idSku ?? undefined)
   openProduct(code, { card, mixpanelProduct: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

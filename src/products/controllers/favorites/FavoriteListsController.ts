@@ -6,7 +6,6 @@ import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { shareOrCopy } from '#/platform/share'
-import { openDialog } from '#/routes/dialogs'
 import { createListInDialog, showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
@@ -14,20 +13,28 @@ import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
+import { removeAfterConfirmation } from './removeAfterConfirmation'
 
 /** What the customer wants to do with several lists or products: add them to the cart, or remove them. */
 export type ListMode = 'cart' | 'remove'
 
 interface Preview {
-  /** At most the first four. */
+  /** The first products of the list. */
   products: FavoriteProductModel[]
   totalProducts: number
 }
 
 /** How long a removal can be undone, in milliseconds. */
 const undoTime = 2400
+/** The service returns a list in pages. This page is large enough for a whole list. */
+const maxListSize = 1000
+/** How many products a preview loads. */
+const previewSize = 4
 
-/** The ids of hidden lists, which will be removed soon. All pages share them, because a removal outlives the page. */
+/**
+ * The ids of lists that are hidden, and will soon be removed. All pages share them, because a removal goes on after its page has
+ * closed.
+ */
 const listsBeingRemoved = new Set<number>()
 
 /** The favourite lists of a customer, with a preview of each. */
@@ -66,14 +73,17 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   /** Turns a mode on. If it is on already, turns it off. */
   checkOptionList = (mode: ListMode | undefined) => {
-    this.mode = mode === this.mode ? undefined : mode
+    const isAlreadyOn = mode === this.mode
+    this.mode = isAlreadyOn ? undefined : mode
     this.notifyListeners()
   }
 
   createListAndReload = async () => {
+    // the customer no longer wants to add lists to the cart, or to remove them
     this.checkOptionList(undefined)
     getFavoritesController().newListName = ''
-    if (!(await createListInDialog(this.value ?? [], 'Criar lista'))) return
+    const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
+    if (!createdList) return
     OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
     await this.load()
   }
@@ -87,14 +97,15 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   shareListLink = async ({ idList }: FavoritesListModel) => {
     const path = await shareList(idList)
-    if (path) await shareOrCopy(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
-    else OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+    if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+    const pathWithoutSlash = path.replace(/^\//, '')
+    await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
   }
 
   /** Adds all products of a list to the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
     this.runWithFlag('isAddingToCart', async () => {
-      const { value: answer } = await productsListFavorite(idList, 1, 1000)
+      const { value: answer } = await productsListFavorite(idList, 1, maxListSize)
       // if somebody else has signed in meanwhile, the cart is theirs
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
@@ -104,33 +115,31 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   /** Removes a list after the customer has confirmed it in a dialog. */
   confirmAndDeleteList = async (list: FavoritesListModel) => {
-    let isRemoved: boolean | undefined
-    await openDialog('AppAlertDialog', {
-      title: 'Tem certeza que deseja remover?',
-      confirmLabel: 'Remover',
-      onConfirm: async () => {
-        isRemoved = await this.#removeList(list)
-      },
-    })
+    const isRemoved = await removeAfterConfirmation('Remover', () => this.#removeList(list))
     if (isRemoved) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
   }
 
   /** Hides a list at once, and removes it from the service unless the customer undoes that in time. */
   deleteListWithUndo = ({ idList, defaultList }: FavoritesListModel) => {
-    if (defaultList) return void showWarning('A lista padrão não pode ser removida')
-    const setHidden = (isHidden: boolean) => {
-      if (isHidden) listsBeingRemoved.add(idList)
-      else listsBeingRemoved.delete(idList)
+    if (defaultList) {
+      void showWarning('A lista padrão não pode ser removida')
+      return
+    }
+    listsBeingRemoved.add(idList)
+    this.notifyListeners()
+    const showListAgain = () => {
+      listsBeingRemoved.delete(idList)
       this.notifyListeners()
     }
-    setHidden(true)
     const undo = runUnlessUndone(undoTime, async () => {
-      if (!(await this.#removeList({ idList }))) setHidden(false)
+      const isRemoved = await this.#removeList({ idList })
+      if (!isRemoved) showListAgain()
     })
-    OurSnackbar.snackBarOf(false, 'Lista removida', {
-      seconds: 2,
-      action: { label: 'Desfazer', run: () => undo() && setHidden(false) },
-    })
+    const undoAndShowList = () => {
+      const isInTime = undo()
+      if (isInTime) showListAgain()
+    }
+    OurSnackbar.snackBarOf(false, 'Lista removida', { seconds: 2, action: { label: 'Desfazer', run: undoAndShowList } })
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
@@ -143,12 +152,12 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   #loadPreviews(lists: FavoritesListModel[]) {
     const isNewest = this.#startPreviewRequests()
-    for (const { idList } of lists) {
-      void productsListFavorite(idList, 1, 4).then(({ value: preview }) => {
-        if (!preview || !isNewest()) return
-        this.previews.set(idList, preview)
-        this.notifyListeners()
-      })
+    const loadPreview = async ({ idList }: FavoritesListModel) => {
+      const { value: preview } = await productsListFavorite(idList, 1, previewSize)
+      if (!preview || !isNewest()) return
+      this.previews.set(idList, preview)
+      this.notifyListeners()
     }
+    for (const list of lists) void loadPreview(list)
   }
 }

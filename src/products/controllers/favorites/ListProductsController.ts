@@ -1,5 +1,6 @@
+import type { Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
+import { PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { callFavoritesService } from '#/user/controllers/favorites/callFavoritesService'
@@ -11,6 +12,7 @@ import { sendAndVerify } from '#/user/repository/outcome'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
 import type { ListMode } from './FavoriteListsController'
+import { removeAfterConfirmation } from './removeAfterConfirmation'
 
 const pageSize = 20
 const maxParallelRemovals = 5
@@ -39,20 +41,20 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
    */
   load = async () => {
     const pageCount = this.page
-    const answer = await this.loadFirstPage(page =>
-      page > 1 ? this.#fetchNextProducts(page) : this.#fetchProducts(1, pageCount * pageSize),
-    )
+    const fetchShownPages = () => this.#fetchProducts(1, pageCount * pageSize)
+    const answer = await this.loadFirstPage(page => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page)))
     if (!answer) return
     this.page = pageCount
     this.notifyListeners()
   }
 
   renameList = async () => {
-    this.list = (await editListInDialog(this.list, 'Falha ao renomear a lista de desejo')) ?? this.list
+    const renamedList = await editListInDialog(this.list, 'Falha ao renomear a lista de desejo')
+    if (renamedList) this.list = renamedList
     this.notifyListeners()
   }
 
-  // Selecting products
+  // Actions for several products, which the customer selects
 
   /** Lets the customer select products to remove them or add them to the cart. `undefined` ends this. */
   checkOptionProductFavorite = (mode: ListMode | undefined) => {
@@ -62,12 +64,15 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   /** A product that is sold out can be removed, but not added to the cart. */
-  canSelect = ({ stock }: FavoriteProductModel) => this.mode === 'remove' || (this.mode === 'cart' && stock >= 1)
+  canSelect = ({ stock }: FavoriteProductModel) => {
+    if (this.mode === 'cart') return stock >= 1
+    return this.mode === 'remove'
+  }
 
   /** True if all products that can be selected are selected. */
   get selectAll() {
     const selectable = this.#selectableProducts
-    return selectable.length > 0 && selectable.length === this.selectedItems.length
+    return selectable.length > 0 && selectable.every(({ codItem }) => this.selectedItems.includes(codItem))
   }
 
   selectAllProducts = (areSelected: boolean) => {
@@ -79,7 +84,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   checkProducts = (product: FavoriteProductModel) => {
     const { codItem } = product
     if (!this.canSelect(product)) return
-    this.selectedItems = this.selectedItems.includes(codItem)
+    const isSelected = this.selectedItems.includes(codItem)
+    this.selectedItems = isSelected
       ? this.selectedItems.filter(selected => selected !== codItem)
       : [...this.selectedItems, codItem]
     this.notifyListeners()
@@ -110,8 +116,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
       const areAllRemoved = await this.#removeProducts(products)
       this.checkOptionProductFavorite(undefined)
-      const successText = products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso'
-      OurSnackbar.snackBarOf(!areAllRemoved, areAllRemoved ? successText : 'Alguns produtos não foram removidos')
+      if (!areAllRemoved) return OurSnackbar.snackBarOf(true, 'Alguns produtos não foram removidos')
+      OurSnackbar.snackBarOf(false, products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
 
   /**
@@ -120,35 +126,31 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
    */
   async #removeProducts(products: FavoriteProductModel[]) {
     let removedCount = 0
-    for (let i = 0; i < products.length; i += maxParallelRemovals) {
-      const results = await Promise.all(products.slice(i, i + maxParallelRemovals).map(this.#removeProduct))
-      const successCount = results.filter(Boolean).length
-      // If none of them succeeded, the service is probably down.
+    for (let start = 0; start < products.length; start += maxParallelRemovals) {
+      const batch = products.slice(start, start + maxParallelRemovals)
+      const areRemoved = await Promise.all(batch.map(this.#removeProduct))
+      const successCount = areRemoved.filter(Boolean).length
+      // if none of them was removed, the service is probably down
       if (!successCount) break
       removedCount += successCount
     }
     return removedCount === products.length
   }
 
-  // One product
+  // Actions for one product
 
   /** Removes a product after the customer has confirmed it in a dialog. */
   deleteProductFavorite = async (product: FavoriteProductModel) => {
-    let isRemoved: boolean | undefined
-    await openDialog('AppAlertDialog', {
-      title: 'Tem certeza que deseja remover?',
-      confirmLabel: 'Confirmar',
-      onConfirm: async () => {
-        isRemoved = await this.#removeProduct(product)
-      },
-    })
+    const isRemoved = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
     const isCancelled = isRemoved === undefined
     if (isCancelled) return
-    OurSnackbar.snackBarOf(!isRemoved, isRemoved ? 'Produto removido com sucesso' : 'Falha ao produto da lista')
+    if (isRemoved) OurSnackbar.snackBarOf(false, 'Produto removido com sucesso')
+    else OurSnackbar.snackBarOf(true, 'Falha ao produto da lista')
   }
 
   copyProductList = (product: FavoriteProductModel) =>
     this.#chooseListAndTransfer(product, {
+      kind: 'copy',
       title: 'Duplicar Produto',
       send: copyProductList,
       successText: 'Produto duplicado com sucesso',
@@ -157,6 +159,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   moveProductList = async (product: FavoriteProductModel) => {
     const isMoved = await this.#chooseListAndTransfer(product, {
+      kind: 'move',
       title: 'Mover Produto',
       send: moveProductList,
       successText: 'Produto foi movido com sucesso',
@@ -169,43 +172,48 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
     const { title, failureText } = transfer
     const openPageId = stack.top?.id
-    const lists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
+    const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
+    const lists = answer?.value ?? []
     const hasLeftPage = stack.top?.id !== openPageId
-    if (!lists?.value?.length || hasLeftPage) return showError(failureText)
-    const targetList = await openDialog('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
+    if (!lists.length || hasLeftPage) return showErrorAndReturnFalse(failureText)
+    const targetList = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
     const isCancelled = targetList === undefined
     if (isCancelled) return false
-    if (targetList === null) return showError('Selecione uma lista ou crie uma nova')
+    const isNoneSelected = targetList === null
+    if (isNoneSelected) return showErrorAndReturnFalse('Selecione uma lista ou crie uma nova')
     return this.#transferToList(product, targetList, transfer)
   }
 
-  async #transferToList(product: FavoriteProductModel, targetList: number, { send, successText, failureText }: Transfer) {
-    const isMove = send === moveProductList
-    let isRefusedCopy = false
+  async #transferToList(product: FavoriteProductModel, targetList: number, transfer: Transfer) {
+    let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: async () => {
-        const outcome = await send(product.codItem, targetList)
-        isRefusedCopy = outcome?.response === false && !isMove
+        const outcome = await transfer.send(product.codItem, targetList)
+        isRefused = outcome?.response === false
         return outcome
       },
-      // A copy is refused if the product was in the other list before, so finding it there proves nothing. A move may be refused
-      // because an earlier try has arrived, so that is worth a look.
-      isApplied: async () => !isRefusedCopy && this.#verifyTransfer(product, targetList, isMove),
-      failureText,
+      isApplied: async () => {
+        // look also after a refusal: an earlier try may have moved the product, though its answer got lost
+        if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
+        // a copy is refused if the other list had the product before, so finding it there would prove nothing
+        return !isRefused && this.#isCopiedTo(targetList, product)
+      },
+      failureText: transfer.failureText,
     })
-    if (!isDone) return showError(message)
-    OurSnackbar.snackBarOf(false, successText)
+    if (!isDone) return showErrorAndReturnFalse(message)
+    OurSnackbar.snackBarOf(false, transfer.successText)
     return true
   }
 
-  /**
-   * Checks with the service whether the other list contains the product now. A moved product must also be gone from this list.
-   */
-  async #verifyTransfer(product: FavoriteProductModel, targetList: number, isMove: boolean) {
+  async #isCopiedTo(targetList: number, product: FavoriteProductModel) {
     const listIds = await this.#fetchListIdsOfProduct(product)
-    const isStillHere = listIds?.includes(this.list.idList)
-    return !!listIds?.includes(targetList) && !(isMove && isStillHere)
+    return listIds?.includes(targetList)
+  }
+
+  async #isMovedTo(targetList: number, product: FavoriteProductModel) {
+    const listIds = await this.#fetchListIdsOfProduct(product)
+    return listIds?.includes(targetList) && !listIds.includes(this.list.idList)
   }
 
   /** Returns the ids of all lists that contain the product. Undefined if the service doesn't answer. */
@@ -219,7 +227,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: () => removeFavorite(product.codItem),
-      isApplied: async () => (await this.#fetchListIdsOfProduct(product))?.includes(this.list.idList) === false,
+      isApplied: async () => {
+        const listIds = await this.#fetchListIdsOfProduct(product)
+        return listIds && !listIds.includes(this.list.idList)
+      },
     })
     if (isDone) this.#hideRemovedProduct(product)
     return isDone
@@ -227,7 +238,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
-    // A product that was marked before the sign-in is also on the phone, which would add it to the default list again.
+    // The phone may have saved the product as a favourite of a guest. It would then add it to the default list again.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
@@ -241,32 +252,42 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
    */
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    const firstPage = Math.min(page, Math.floor(shownItems.size / pageSize) + 1)
-    const pageNumbers = Array.from({ length: page - firstPage + 1 }, (_, i) => firstPage + i)
-    const pages = await Promise.all(pageNumbers.map(number => this.#fetchProducts(number, pageSize)))
+    const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
+    const requests = []
+    for (let number = Math.min(page, firstIncompletePage); number <= page; number++) {
+      requests.push(this.#fetchProducts(number, pageSize))
+    }
+    const pages = await Promise.all(requests)
     const failedPage = pages.find(({ failure }) => failure)
     if (failedPage) return failedPage
-    const products = pages.flatMap(({ value }) => value!.products).filter(({ codItem }) => !shownItems.has(codItem))
-    return { value: { products, maxPages: pages[0]!.value!.maxPages } }
+    const products = pages.flatMap(({ value }) => value!.products)
+    const newProducts = products.filter(({ codItem }) => !shownItems.has(codItem))
+    return { value: { products: newProducts, maxPages: pages[0]!.value!.maxPages } }
   }
 
-  async #fetchProducts(page: number, size: number): ReturnType<FetchPage<ProductPage<FavoriteProductModel>>> {
+  async #fetchProducts(page: number, size: number): Promise<Result<ProductPage<FavoriteProductModel>>> {
     const { value: answer, failure } = await productsListFavorite(this.list.idList, page, size)
     if (failure) return { failure }
+    const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
+    const products = this.#reuseShownProducts(remainingProducts)
+    const maxPages = Math.ceil(answer.totalProducts / pageSize)
+    return { value: { products, maxPages } }
+  }
+
+  /** Replaces unchanged products with the objects that are shown, so that their rows aren't drawn again: there may be hundreds. */
+  #reuseShownProducts(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
-    const products = answer.products
-      .filter(({ codItem }) => !this.#removedItems.has(codItem))
-      // Keep the object of an unchanged product, so that its row isn't drawn again: there may be hundreds.
-      .map(product => {
-        const shownProduct = shownProducts.get(product.codItem)
-        return JSON.stringify(shownProduct) === JSON.stringify(product) ? shownProduct! : product
-      })
-    return { value: { products, maxPages: Math.ceil(answer.totalProducts / pageSize) } }
+    return products.map(product => {
+      const shownProduct = shownProducts.get(product.codItem)
+      const isUnchanged = JSON.stringify(shownProduct) === JSON.stringify(product)
+      return shownProduct && isUnchanged ? shownProduct : product
+    })
   }
 }
 
 /** What differs between copying a product to another list and moving it there. */
 interface Transfer {
+  kind: 'copy' | 'move'
   /** The title of the dialog that asks for the list. */
   title: string
   send: typeof copyProductList
@@ -274,8 +295,7 @@ interface Transfer {
   failureText: string
 }
 
-/** Returns false, so that a caller can show an error and report its failure in one line. */
-function showError(text: string) {
+function showErrorAndReturnFalse(text: string) {
   OurSnackbar.snackBarOf(true, text)
   return false
 }

@@ -22,7 +22,8 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
 
   /** Undefined if the list is private, no longer active or not loaded. */
   get sharedList() {
-    return this.value?.isActive && this.value.isPublic ? this.value : undefined
+    const list = this.value
+    return list?.isActive && list.isPublic ? list : undefined
   }
 
   /** Tells why the list can't be shown. */
@@ -37,8 +38,9 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
     const isNewest = this.#startOwnerRequest()
     await scope.userController.waitForCustomer()
     const ownLists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // if the service fails, the owner may still change the list
+    // after a failure `isOwner` keeps its value, so that the owner can still change the list
     if (!isNewest() || ownLists?.failure) return
+    // `ownLists` is undefined for a guest, who owns no list
     this.isOwner = !!ownLists?.value?.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }

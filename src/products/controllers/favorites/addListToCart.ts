@@ -8,7 +8,9 @@ import { showCartRefusal } from '../product/addUnitsToCart'
 export async function addListToCart(products: FavoriteProductModel[]) {
   const productsInStock = products.filter(({ stock }) => stock >= 1)
   if (!productsInStock.length) return OurSnackbar.snackBarOf(true, 'Não há produtos para adicionar no carrinho')
-  const isAdded = await scope.checkoutController.addListProductsToCart(null, productsInStock)
+  // a favourite list isn't a kit
+  const kitCode = null
+  const isAdded = await scope.checkoutController.addListProductsToCart(kitCode, productsInStock)
   if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
   const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
   OurSnackbar.snackBarOf(false, 'Lista adicionada', { action })

@@ -9,20 +9,24 @@ import { updateFavoriteList } from '#/user/repository/favorites'
  * Lets the customer change the name of a list, and who may see it. Returns the changed list, or undefined if nothing was saved.
  */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  let renamed: FavoritesListModel | undefined
+  /** Stays undefined until the button of the dialog has saved the list. */
+  let savedList: FavoritesListModel | undefined
   const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
+
+  async function saveList(nameList: string, isPublic: boolean) {
+    const { isDone, record } = await updateFavoriteList(list.idList, getTouchedFields({ nameList, isPublic }))
+    if (isDone && record) savedList = { ...list, nameList: record.nameList, public: record.isPublic }
+    else void showWarning(failureText)
+    return isDone
+  }
+
   await openDialog('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,
     isPublic: list.public,
-    onConfirm: async (nameList, isPublic) => {
-      const { isDone, record } = await updateFavoriteList(list.idList, getTouchedFields({ nameList, isPublic }))
-      if (isDone && record) renamed = { ...list, nameList: record.nameList, public: record.isPublic }
-      else void showWarning(failureText)
-      return isDone
-    },
+    onConfirm: saveList,
   })
-  if (renamed) OurSnackbar.snackBarOf(false, 'Lista de favoritos atualizada com sucesso')
-  return renamed
+  if (savedList) OurSnackbar.snackBarOf(false, 'Lista de favoritos atualizada com sucesso')
+  return savedList
 }

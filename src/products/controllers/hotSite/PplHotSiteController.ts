@@ -24,16 +24,19 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
   }
 
   #watchProducts() {
-    if (this.isDisposed) return
-    this.#stopListening ??= watchCollection(getProductsPath(this.id), documents => {
+    const isWatching = !!this.#stopListening
+    if (isWatching || this.isDisposed) return
+    this.#stopListening = watchCollection(getProductsPath(this.id), documents => {
       this.value = PPLProductModel.fromDocuments(documents)
       this.notifyListeners()
     })
   }
 
-  /** Counts the tap, and opens the product's page. The service finds the product by the code of its price, so the id is 0. */
+  /** Opens the page of a product, and counts the tap. */
   openProduct({ ppl }: PPLProductModel) {
     void clickOnProductPPL(this.id, ppl, scope.userController.user?.idClient)
-    void push('ProductDetailPage', { productId: 0, pplCode: ppl })
+    // the service finds the product by the code of its exclusive price
+    const productId = 0
+    void push('ProductDetailPage', { productId, pplCode: ppl })
   }
 }

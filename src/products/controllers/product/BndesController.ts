@@ -20,7 +20,8 @@ export class BndesController extends ChangeNotifier {
     if (!user) return
     this.name = user.newName
     this.email = user.email
-    this.phone = user.ddd && user.phone && user.ddd + user.phone
+    const hasPhone = user.ddd && user.phone
+    this.phone = hasPhone ? user.ddd + user.phone : ''
   }
 
   setFields(typed: Partial<Pick<BndesController, 'name' | 'phone' | 'email'>>) {
@@ -31,7 +32,9 @@ export class BndesController extends ChangeNotifier {
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }
-      this.outcome = await sendPhoneCallRequest(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
+      // `undefined` means that no answer came
+      const send = () => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined)
+      this.outcome = await sendPhoneCallRequest(send)
     })
 
   clearOutcome = () => {

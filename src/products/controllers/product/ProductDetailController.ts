@@ -63,14 +63,18 @@ export class ProductDetailController extends ChangeNotifier {
 
   /** True if the outlet offer has ended. The page says so, and sells the product at its regular price. */
   outletExpired: boolean
+  /** True if the customer can talk to a specialist about the product. */
   showAttendant = false
+
+  /** True if a card uses this controller. Nothing is loaded then that only a page could show. */
+  readonly isForCard: boolean
 
   constructor(
     { productId, pplCode = null, partner = null, outletExpired = false }: ProductDetailParams,
-    /** True if a card uses this controller. Nothing is loaded then that only a page could show. */
-    readonly isForCard = false,
+    { isForCard = false }: { isForCard?: boolean } = {},
   ) {
     super()
+    this.isForCard = isForCard
     this.productId = productId
     this.pplCode = pplCode
     this.partner = partner
@@ -78,7 +82,7 @@ export class ProductDetailController extends ChangeNotifier {
   }
 
   get isInStock() {
-    return !!this.product && this.product.stock >= 1
+    return !!this.product?.isInStock
   }
 
   /** The voltage of the shown product. Undefined unless the product is sold in several voltages. */
@@ -107,12 +111,16 @@ export class ProductDetailController extends ChangeNotifier {
     return this.selectedWarrantyId ?? cartLine?.idWarranty ?? 0
   }
 
+  get checkedItems() {
+    return this.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
+  }
+
   get buyTogetherCount() {
-    return this.buyTogetherItems.filter(item => item.isCheckedBuyTogether).length
+    return this.checkedItems.length
   }
 
   get buyTogetherTotal() {
-    return this.buyTogetherItems.reduce((sum, item) => (item.isCheckedBuyTogether ? sum + item.value : sum), 0)
+    return this.checkedItems.reduce((sum, item) => sum + item.value, 0)
   }
 
   /** True while a tap on "Comprar" must do nothing. */

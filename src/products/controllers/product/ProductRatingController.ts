@@ -7,6 +7,8 @@ import type { ProductRatingModel, RatingFilter } from '#/products/models/Product
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
+const defaultMinReviewLength = 30
+
 /**
  * The ratings of a product, and the reviews that the signed-in customer has written or can still write. Each page creates its
  * own.
@@ -28,7 +30,7 @@ export class ProductRatingController extends ChangeNotifier {
   /** Why the latest request for a list failed. Undefined if it succeeded. */
   failure?: Failure
 
-  minReviewLength = 30
+  minReviewLength = defaultMinReviewLength
   /** The loyalty points that a customer gets for a text and for a video. */
   textReviewPoints = 0
   videoReviewPoints = 0
@@ -49,21 +51,22 @@ export class ProductRatingController extends ChangeNotifier {
 
   /** Loads the next page. With a new filter it loads the first one, and ignores the answer to a request that is still running. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
-    if (filter !== this.filter) this.#setFilterAndResetPages(filter)
+    const isNewFilter = filter !== this.filter
+    if (isNewFilter) this.#setFilterAndResetPages(filter)
     else if (this.isLoading || !this.hasMoreProductRatings) return
+
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
     this.#setLoading(true)
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
     this.failure = failure
+    // the ratings that are still shown belong to the old filter
+    if (page === 1) this.productRatings = undefined
     if (answer) {
-      this.productRatings = page === 1 ? answer.results : [...(this.productRatings ?? []), ...answer.results]
+      this.productRatings = [...(this.productRatings ?? []), ...answer.results]
       this.productRatingsPage = page + 1
       this.productRatingsTotalPages = answer.totalPages
-    } else if (page === 1) {
-      // the ratings shown so far belong to the old filter
-      this.productRatings = undefined
     }
     this.#setLoading(false)
   }
@@ -71,7 +74,8 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next page of the customer's purchases, or only the purchase of one product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
-    if (!user || this.myRatingsPage > this.myRatingsTotalPages) return
+    const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages
+    if (!user || !hasMorePages) return
     await this.runWithFlag('isLoading', async () => {
       const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, this.myRatingsPage, productId)
       this.failure = failure
@@ -87,7 +91,7 @@ export class ProductRatingController extends ChangeNotifier {
     const settings = await getConfigGeneric()
     if (!settings) return
     const { integer } = read(settings)
-    this.minReviewLength = integer('qtdMinCaracteresReview', 30)
+    this.minReviewLength = integer('qtdMinCaracteresReview', defaultMinReviewLength)
     this.textReviewPoints = integer('pontosReviewTexto')
     this.videoReviewPoints = integer('pontosReviewVideo')
     this.notifyListeners()

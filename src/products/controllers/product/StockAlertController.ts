@@ -5,7 +5,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 
 /**
- * The form in which a customer asks for an e-mail when a sold-out product is available again. Emptied only if sending succeeds.
+ * The form in which a customer asks for an e-mail when a sold-out product is available again. If sending fails, the texts stay.
  */
 export class StockAlertController extends ChangeNotifier {
   receiveOffers = false
@@ -38,7 +38,8 @@ export class StockAlertController extends ChangeNotifier {
 
   saveAlert = () =>
     this.runWithFlag('isSaving', async () => {
-      const [name, email] = [this.name.trim(), this.email.trim()]
+      const name = this.name.trim()
+      const email = this.email.trim()
       this.errorMessage = validateFields(name, email)
       if (this.errorMessage) return
       const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)

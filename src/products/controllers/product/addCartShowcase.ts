@@ -13,7 +13,13 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
     Origem: 'Vitrine Aproveite e Leve também na detalhe de produto',
   })
   const cartLine = await addUnitsToCart({ productId: id, title: name, categoryName: category, value: price }, 1)
-  if (!cartLine) showCartRefusal('Falha ao adicionar produto no carrinho')
-  if (cartLine?.isLimited) showCartLimitDialog()
-  return !!cartLine && !cartLine.isLimited
+  if (!cartLine) {
+    showCartRefusal('Falha ao adicionar produto no carrinho')
+    return false
+  }
+  if (cartLine.isLimited) {
+    showCartLimitDialog()
+    return false
+  }
+  return true
 }

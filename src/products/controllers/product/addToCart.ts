@@ -10,10 +10,12 @@ import { showAddedToCart } from './showAddedToCart'
 export async function verifyVolts(page: ProductDetailController, seenPrice?: number) {
   if (page.isBusy) return
   const { selectedVoltage } = page
-  const isConfirmed =
-    !selectedVoltage ||
-    (await page.runWithFlag('isConfirmingVoltage', () => openDialog('VoltageDialog', { voltage: selectedVoltage.tensao })))
-  if (isConfirmed) await addToCart(page, seenPrice)
+  if (selectedVoltage) {
+    const askCustomer = () => openDialog('VoltageDialog', { voltage: selectedVoltage.tensao })
+    const isConfirmed = await page.runWithFlag('isConfirmingVoltage', askCustomer)
+    if (!isConfirmed) return
+  }
+  await addToCart(page, seenPrice)
 }
 
 /**
@@ -21,7 +23,8 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
  */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
   const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
-  return !!isAdded
+  // undefined if an earlier tap is still being handled
+  return isAdded ?? false
 }
 
 async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {

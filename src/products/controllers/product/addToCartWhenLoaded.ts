@@ -8,8 +8,10 @@ import type { ProductDetailController } from './ProductDetailController'
  * seen only `cardPrice`, the price on the card that they came from.
  */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
+  // once the product is loaded, the customer sees its own price instead of the card's
   const seenPrice = page.product ? undefined : cardPrice
-  if (!page.product && !page.isLoading) void fetchProduct(page)
+  const hasLoadFailed = !page.product && !page.isLoading
+  if (hasLoadFailed) void fetchProduct(page)
   await waitUntilLoaded(page)
   if (page.isInStock) return verifyVolts(page, seenPrice)
   if (!page.product) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')

@@ -32,26 +32,30 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  let quantity = 0
-  let isLimited = false
-  const isAdded = await scope.checkoutController.addProductToCart(lines => {
-    const cartLine = lines.find(line => line.idProduct === product.productId)
-    const requestedQuantity = units + (cartLine?.quantity ?? 0)
-    isLimited = !!cartLine && requestedQuantity > limit
-    quantity = isLimited ? limit : requestedQuantity
-    const validPriceCode = offerInCart?.hasEnded ? undefined : cartLine?.ppl
+  /** `buildCartLine` fills this in, because only it knows what the cart contains. */
+  const result = { quantity: 0, isLimited: false }
+
+  /** Gets the lines of the cart after all earlier changes. Returns the new line for the product. */
+  function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
+    const oldLine = cartLines.find(line => line.idProduct === product.productId)
+    const requestedQuantity = units + (oldLine?.quantity ?? 0)
+    result.isLimited = !!oldLine && requestedQuantity > limit
+    result.quantity = result.isLimited ? limit : requestedQuantity
+    const oldPriceCode = offerInCart?.hasEnded ? null : oldLine?.ppl
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
-      quantity,
-      idWarranty: options.idWarranty ?? cartLine?.idWarranty ?? 0,
-      ppl: options.ppl || (validPriceCode ?? null),
+      quantity: result.quantity,
+      idWarranty: options.idWarranty ?? oldLine?.idWarranty ?? 0,
+      ppl: options.ppl || (oldPriceCode ?? null),
     }
-  })
+  }
+
+  const isAdded = await scope.checkoutController.addProductToCart(buildCartLine)
   if (!isAdded) return
   saveSeenPrice(product.productId, options.seenPrice ?? product.value)
-  return { quantity, isLimited }
+  return result
 }
 
 /** Shows why the cart has refused a product. `defaultText` is for a service that gives no reason. */
@@ -69,11 +73,14 @@ export const showCartLimitDialog = () =>
  */
 async function fetchOfferInCart({ productId }: Product) {
   const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
-  if (!cartLine?.ppl) return
-  const answer = await Promise.race([fetchProductDetail(productId, { pplCode: cartLine.ppl }), wait(maxOfferWait)])
+  const pplCode = cartLine?.ppl
+  if (!pplCode) return
+  const request = fetchProductDetail(productId, { pplCode })
+  const answer = await Promise.race([request, wait(maxOfferWait)])
   const offer = answer?.value
   if (!offer) return
   if (!offer.ppl.active) return { hasEnded: true }
-  // 0 means that the service has sent no limit
-  return { limit: Math.trunc(offer.stockAllowedSale) || undefined }
+  const limit = Math.trunc(offer.stockAllowedSale)
+  const hasNoLimit = limit === 0
+  return { limit: hasNoLimit ? undefined : limit }
 }

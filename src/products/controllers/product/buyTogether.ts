@@ -6,40 +6,58 @@ import type { ProductDetailController } from './ProductDetailController'
 import { showAddedToCart } from './showAddedToCart'
 
 /**
- * Sets the offer "Compre junto": one unit of the product itself, whatever quantity the page shows, and of each companion. It is
- * loaded again with every price. What the customer has unticked stays unticked. If `newItems` is undefined because the request
- * failed, the companions stay, unless the page shows another product now.
+ * Sets the offer "Compre junto": one unit of the product itself, whatever quantity the page shows, and one of each companion. The
+ * companions are loaded again with every price. What the customer has unticked stays unticked. `loadedCompanions` is undefined if
+ * the request has failed.
  */
-export function setBuyTogetherItems(page: ProductDetailController, newItems: BuyTogetherModel[] | undefined) {
-  const [oldProduct, ...oldCompanions] = page.buyTogetherItems
-  const isSameProduct = oldProduct?.productId === page.productId
-  const companions = newItems ?? (isSameProduct ? oldCompanions : [])
+export function setBuyTogetherItems(page: ProductDetailController, loadedCompanions: BuyTogetherModel[] | undefined) {
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
-  page.buyTogetherItems = companions.length && page.singleUnitProduct ? [page.singleUnitProduct, ...companions] : []
+  const companions = loadedCompanions ?? getShownCompanions(page)
+  const { singleUnitProduct } = page
+  const hasOffer = companions.length > 0 && !!singleUnitProduct
+  page.buyTogetherItems = hasOffer ? [singleUnitProduct, ...companions] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
+/** Returns the companions that the page shows. Empty if they belong to the product that the page has shown before. */
+function getShownCompanions(page: ProductDetailController) {
+  const [shownProduct, ...companions] = page.buyTogetherItems
+  return shownProduct?.productId === page.productId ? companions : []
+}
+
 export function changeBuyTogether(page: ProductDetailController, productId: number, isChecked: boolean) {
-  for (const item of page.buyTogetherItems) if (item.productId === productId) item.isCheckedBuyTogether = isChecked
+  for (const item of page.buyTogetherItems) {
+    if (item.productId === productId) item.isCheckedBuyTogether = isChecked
+  }
   page.notifyListeners()
 }
 
 export async function addToCartBuyTogether(page: ProductDetailController) {
-  if (!page.isBusy) await page.runWithFlag('isAddingBuyTogether', () => addCheckedItemsToCart(page))
+  if (!page.isBusy) await page.runWithFlag('isAddingBuyTogether', () => addCheckedItemsAndShowResult(page))
 }
 
-async function addCheckedItemsToCart(page: ProductDetailController) {
+async function addCheckedItemsAndShowResult(page: ProductDetailController) {
   const openPageId = stack.top?.id
-  const checkedItems = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
-  let addedCount = 0
-  for (const item of checkedItems) {
-    const cartLine = await addUnitsToCart(item, 1)
-    if (cartLine && !cartLine.isLimited) addedCount++
-  }
-
+  const { checkedItems } = page
+  const addedCount = await addItemsAndCount(checkedItems)
   const missingCount = checkedItems.length - addedCount
-  if (!missingCount) return void showAddedToCart(page, openPageId, addedCount)
-  if (!addedCount) return showCartRefusal('Falha ao adicionar produtos no carrinho')
-  const failure = missingCount < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
-  void openDialog('CartNoticeDialog', { text: `${missingCount} ${failure} no carrinho` })
+  if (!missingCount) {
+    void showAddedToCart(page, openPageId, addedCount)
+  } else if (!addedCount) {
+    showCartRefusal('Falha ao adicionar produtos no carrinho')
+  } else {
+    const failure = missingCount < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
+    void openDialog('CartNoticeDialog', { text: `${missingCount} ${failure} no carrinho` })
+  }
+}
+
+/** Adds one unit of each product to the cart. Returns how many products were added. */
+async function addItemsAndCount(items: ProductDetailController['buyTogetherItems']) {
+  let addedCount = 0
+  for (const item of items) {
+    const cartLine = await addUnitsToCart(item, 1)
+    const isAdded = !!cartLine && !cartLine.isLimited
+    if (isAdded) addedCount++
+  }
+  return addedCount
 }

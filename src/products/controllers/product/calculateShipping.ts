@@ -15,19 +15,22 @@ import { toMixpanelProductDetail } from './productTracking'
  */
 export async function calculateShipping(page: ProductDetailController, typedZipCode = page.lastFreightRequest?.zipCode ?? '') {
   const zipCode = typedZipCode.replace(/\D/g, '')
-  const { product, quantity, lastFreightRequest: last } = page
-  const isRepeated = last?.zipCode === zipCode && last.quantity === quantity
+  const { product, quantity, lastFreightRequest } = page
+  const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
   const request = { zipCode, quantity }
   page.lastFreightRequest = request
-  if (zipCode.length !== 8) return setFreightOrError(page, undefined, 'Digite os 8 números do CEP')
+  const isComplete = zipCode.length === 8
+  if (!isComplete) return showFreightError(page, 'Digite os 8 números do CEP')
 
   page.isCalculatingShipping = true
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  if (page.lastFreightRequest !== request) return
-  setFreightOrError(page, freight, failure && getFreightErrorText(failure))
+  const isOutdated = page.lastFreightRequest !== request
+  if (isOutdated) return
+  if (failure) showFreightError(page, getFreightErrorText(failure))
+  else showFreight(page, freight)
   const hasClearAnswer = !failure || failure.reason === 'refused'
   if (hasClearAnswer) trackFreightCalculation(product, quantity, freight)
 }
@@ -37,43 +40,57 @@ function getFreightErrorText(failure: Failure) {
   return failure.reason === 'refused' ? `${errorText} para este CEP` : describeFailure(failure, errorText)
 }
 
-/** Shows the freight, or why there is none. After an error, the customer can send the same request again. */
-function setFreightOrError(page: ProductDetailController, freight: FreightDetailModel | undefined, error = '') {
+function showFreight(page: ProductDetailController, freight: FreightDetailModel) {
   page.isCalculatingShipping = false
   page.freightDetail = freight
-  page.freightError = error
-  if (!freight) page.lastFreightRequest = undefined
+  page.freightError = ''
   page.notifyListeners()
 }
 
-/** Loads the price and the freight again after the cut-off time of the express delivery: the delivery shown is too early now. */
+function showFreightError(page: ProductDetailController, errorText: string) {
+  page.isCalculatingShipping = false
+  page.freightDetail = undefined
+  page.freightError = errorText
+  // the customer can send the same request again
+  page.lastFreightRequest = undefined
+  page.notifyListeners()
+}
+
+/** Loads the price and the freight again after the cut-off time of the express delivery, because its date is too early now. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
+  // `calculateShipping` ignores a request that was sent before, so forget it
   page.lastFreightRequest = undefined
   await loadPriceOrGetError(page)
+  // the customer may have asked for the freight meanwhile
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
+/** `freight` is undefined if the product can't be delivered to the postal code. */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
-  const buildDeliveryProperties = (name: string, days: number | null | undefined, price: number | string) => ({
-    'Forma de entrega': name,
-    'Tempo de entrega': `Em até ${days ?? ''} dias úteis`,
-    Valor: price,
-  })
-  const express = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery && freight?.zunousDeliveryOption
+  const stores = freight?.establishmentsPickup ?? []
+  const express = toMixpanelExpress(product, freight)
+  const normal = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
+  const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
   MixpanelManager.track('consult_shipping_product_page', {
     ...toMixpanelProductDetail(product),
     'CEP Consulta': freight?.zipCode,
-    'Formas de entrega': [
-      ...(express
-        ? [buildDeliveryProperties('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')]
-        : []),
-      buildDeliveryProperties('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis'),
-      ...(freight?.establishmentsPickup ?? []).map(store =>
-        buildDeliveryProperties(`Retira loja - ${store.name}`, store.time, 'Grátis'),
-      ),
-    ],
+    'Formas de entrega': [...express, normal, ...pickups],
     Quantidade: quantity,
   })
 }
+
+/** Returns a list with the express delivery. Empty if the product doesn't have it. */
+function toMixpanelExpress(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
+  const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
+  const express = freight?.zunousDeliveryOption
+  if (!isExpressPossible || !express) return []
+  return [toMixpanelDelivery('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')]
+}
+
+const toMixpanelDelivery = (name: string, days: number | null | undefined, price: number | string) => ({
+  'Forma de entrega': name,
+  'Tempo de entrega': `Em até ${days ?? ''} dias úteis`,
+  Valor: price,
+})

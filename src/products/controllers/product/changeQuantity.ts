@@ -11,11 +11,13 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
+    // the customer may change the quantity while a price is loading: then load the price for the new one
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
       const errorText = await loadPriceOrGetError(page)
-      if (!errorText) continue
-      OurSnackbar.snackBarOf(true, errorText)
-      page.quantity = page.pricedQuantity
+      if (errorText) {
+        OurSnackbar.snackBarOf(true, errorText)
+        page.quantity = page.pricedQuantity
+      }
     }
   })
 }
@@ -23,6 +25,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
 export async function moreProduct(page: ProductDetailController) {
   const { quantity, allowedQuantity } = page
   if (quantity < allowedQuantity) return setQuantityAndLoadPrice(page, quantity + 1)
+  // the limit may have become lower than the quantity
   void setQuantityAndLoadPrice(page, allowedQuantity)
   await openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
 }

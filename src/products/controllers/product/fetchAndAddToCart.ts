@@ -11,12 +11,13 @@ import { ProductDetailController } from './ProductDetailController'
  */
 export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const openPageId = stack.top?.id
-  const page = new ProductDetailController({ productId }, true)
+  const page = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(page)
   const mustChooseVoltage = !!page.selectedVoltage
   const hasLeftList = stack.top?.id !== openPageId
-  // a customer who has gone on to another page is not interrupted to choose a voltage
-  if (!page.product || (mustChooseVoltage && hasLeftList)) {
+  // a customer who has gone on to another page must not be interrupted by the page where they choose a voltage
+  const wouldInterrupt = mustChooseVoltage && hasLeftList
+  if (!page.product || wouldInterrupt) {
     OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
     return false
   }

@@ -22,17 +22,17 @@ export function createControllerAndLoadProduct(params: ProductDetailParams) {
 /** Loads the product, and resets the quantity to 1. If the store no longer sells it, loads similar products instead. */
 export async function fetchProduct(page: ProductDetailController) {
   const isNewest = page.startRequest()
-  const isOutdated = () => !isNewest() || page.isDisposed
   page.isLoading = true
   page.quantity = 1
   page.notifyListeners()
   const { value: product, failure } = await fetchDetail(page)
-  const unavailable = product === null ? await fetchUnavailableWithSimilar(page.productId) : undefined
-  if (isOutdated()) return
+  const isNoLongerSold = product === null
+  const unavailable = isNoLongerSold ? await fetchUnavailableWithSimilar(page.productId) : undefined
+  if (!isNewest() || page.isDisposed) return
   page.isLoading = false
   page.failure = failure ?? unavailable?.failure
   if (!page.failure) page.unavailable = unavailable?.value ?? undefined
-  if (product) setProductAndLoadRelated(page, product, 1)
+  if (product) setProductAndLoadRelated(page, product, { pricedQuantity: 1 })
   page.notifyListeners()
 }
 
@@ -43,28 +43,30 @@ export async function loadPriceOrGetError(page: ProductDetailController) {
   const { value: product, failure } = await fetchDetail(page)
   if (!isNewest() || page.isDisposed) return
   if (!product) {
-    const errorText = 'Não foi possível atualizar o preço'
-    // leave out the service's own message: it isn't written for customers
-    return failure ? describeFailure({ reason: failure.reason }, errorText) : errorText
+    // this leaves out the service's own message, because it isn't written for customers
+    return describeFailure({ reason: failure?.reason ?? 'refused' }, 'Não foi possível atualizar o preço')
   }
-  setProductAndLoadRelated(page, product, quantity)
+  setProductAndLoadRelated(page, product, { pricedQuantity: quantity })
   page.notifyListeners()
 }
 
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a product whose price is for this quantity. */
-function setProductAndLoadRelated(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
-  const { ppl } = product
-  const { errorMessage } = ppl
+/** Shows a product whose price is for `pricedQuantity` units. */
+function setProductAndLoadRelated(
+  page: ProductDetailController,
+  product: ProductDetailModel,
+  { pricedQuantity }: { pricedQuantity: number },
+) {
+  const { active: isOfferActive, errorMessage } = product.ppl
   // when an exclusive price has ended, the old price for one unit is no longer valid
-  const hasOfferChanged = page.product?.ppl.active !== ppl.active
+  const hasOfferChanged = page.product?.ppl.active !== isOfferActive
   page.product = product
   page.productId = product.productId
-  page.pricedQuantity = quantity
-  if (quantity === 1 || hasOfferChanged) page.singleUnitProduct = product
-  const isOfferRefused = !ppl.active && errorMessage
+  page.pricedQuantity = pricedQuantity
+  if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
+  const isOfferRefused = !isOfferActive && errorMessage
   if (isOfferRefused) {
     page.pplCode = null
     OurSnackbar.snackBarOf(true, errorMessage)
@@ -76,26 +78,26 @@ function setProductAndLoadRelated(page: ProductDetailController, product: Produc
 
 /** Tells the home and the analytics services that the product was viewed. */
 function publishAndTrackView(product: ProductDetailModel) {
-  const { productId, value: price } = product
-  void scope.userController
-    .waitForCustomer()
-    .then(user => {
-      lastProductView.value = { user, productId, price }
-    })
-    .catch(() => undefined)
+  publishView(product).catch(() => undefined)
   trackProductView(product)
 }
 
-/** Loads a product that the store no longer sells, and similar ones. Null if the service has too few of them. */
+async function publishView({ productId, value: price }: ProductDetailModel) {
+  const user = await scope.userController.waitForCustomer()
+  lastProductView.value = { user, productId, price }
+}
+
+/** Loads a product that the store no longer sells, and similar ones. The value is null if there are too few of them. */
 async function fetchUnavailableWithSimilar(productId: number): Promise<Result<ProductDetailController['unavailable'] | null>> {
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
   if (!productUnavailable) return { value: null }
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return similar
-  const [similarProduct, ...similarProducts] = similar.value
-  const hasEnough = similarProduct && similar.value.length >= minSimilarProducts
-  return { value: hasEnough ? { productUnavailable, similarProduct, similarProducts } : null }
+  const [mostSimilar, ...others] = similar.value
+  const hasEnough = similar.value.length >= minSimilarProducts
+  if (!mostSimilar || !hasEnough) return { value: null }
+  return { value: { productUnavailable, similarProduct: mostSimilar, similarProducts: others } }
 }
 
 /**
@@ -103,37 +105,42 @@ async function fetchUnavailableWithSimilar(productId: number): Promise<Result<Pr
  * is sold out. Each appears when it arrives. If one can't be loaded, the rest of the page still works.
  */
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
-  const { productId, categoryId, subCategoryId, value } = product
-  const setWhenLoaded = <T>(request: Promise<T>, setAnswer: (answer: T) => void) =>
-    request.then(
-      answer => {
-        const isOutdated = page.product !== product
-        if (isOutdated) return
-        setAnswer(answer)
-        page.notifyListeners()
-      },
-      () => undefined,
-    )
+  const { productId, categoryId, subCategoryId, value: price } = product
 
-  const attendant = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value)
-  void setWhenLoaded(attendant, ({ value: isAvailable }) => {
-    page.showAttendant = isAvailable ?? page.showAttendant
+  async function setWhenLoaded<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
+    const answer = await request
+    const isOutdated = page.product !== product
+    if (isOutdated) return
+    setAnswer(answer)
+    page.notifyListeners()
+  }
+
+  const specialist = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, price)
+  void setWhenLoaded(specialist, ({ value: isAvailable }) => {
+    if (isAvailable !== undefined) page.showAttendant = isAvailable
   })
-  if (product.stock <= 0) {
+  const hasExclusivePrice = !!page.pplCode
+  if (product.isSoldOut) {
     const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
     void setWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
-  } else if (!page.pplCode) {
+  } else if (!hasExclusivePrice) {
     const companions = ProductRepository.getProductsBuyTogether(productId)
     void setWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 
-/**
- * Sets what the page offers instead of a product that is sold out. The first similar product is shown more prominently. For a
- * discontinued product the store itself names the one to show there, its successor.
- */
+/** Sets what the page offers instead of a product that is sold out. It shows `outOfLineSimilar` above the others. */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
-  const hasEnough = similar.length >= minSimilarProducts
-  if (hasEnough && !product.outOfLine) product.outOfLineSimilar = similar.shift()
-  product.similarProducts = hasEnough ? similar : []
+  if (similar.length < minSimilarProducts) {
+    product.similarProducts = []
+    return
+  }
+  if (product.outOfLine) {
+    // the store itself has set `outOfLineSimilar`, the successor of this discontinued product
+    product.similarProducts = similar
+    return
+  }
+  const [mostSimilar, ...others] = similar
+  product.outOfLineSimilar = mostSimilar
+  product.similarProducts = others
 }

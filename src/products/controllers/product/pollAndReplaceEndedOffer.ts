@@ -1,10 +1,12 @@
 import { wait } from '#/platform/wait'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { loadPriceOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** The wait between two requests is short at first, and then gets longer. In milliseconds. */
-const [minPollInterval, maxPollInterval] = [2000, 60_000]
+/** The wait between two requests, in milliseconds. It doubles each time, up to the maximum. */
+const firstPollInterval = 2000
+const maxPollInterval = 60_000
 
 /**
  * Replaces an exclusive price that has ended by the phone's clock. The service may still call it active for a while, so this asks
@@ -13,17 +15,22 @@ const [minPollInterval, maxPollInterval] = [2000, 60_000]
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode, product } = page
   const endedOffer = product?.ppl
-  const isStillShown = () => !page.isDisposed && !!page.product?.ppl.active && page.product.ppl.validity === endedOffer?.validity
+  const isEndedOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer?.validity
+  const isStillShown = () => !page.isDisposed && !!page.product && isEndedOffer(page.product.ppl)
 
-  for (let pollInterval = minPollInterval; isStillShown(); pollInterval = Math.min(2 * pollInterval, maxPollInterval)) {
+  let pollInterval = firstPollInterval
+  while (isStillShown()) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
-    const hasOfferChanged = !!latest && (!latest.ppl.active || latest.ppl.validity !== endedOffer?.validity)
+    const hasOfferChanged = !!latest && !isEndedOffer(latest.ppl)
     if (hasOfferChanged) await loadPriceOrGetError(page)
     if (isStillShown()) await wait(pollInterval)
+    pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 
-  const hasValidOffer = page.product?.ppl.active
-  if (hasValidOffer || !endedOffer?.isOutlet) return
-  page.outletExpired = true
-  page.notifyListeners()
+  const isExtended = page.product?.ppl.active
+  const hasOutletEnded = !isExtended && endedOffer?.isOutlet
+  if (hasOutletEnded) {
+    page.outletExpired = true
+    page.notifyListeners()
+  }
 }

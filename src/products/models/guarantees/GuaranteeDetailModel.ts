@@ -6,7 +6,7 @@ export function parseGuaranteeOrder(json: unknown) {
   const { integer, text, decimal } = read(json)
   return {
     orderCode: String(required(integer('codPedido', null))),
-    /** "10/05/2026 14:30:00" */
+    /** For example "10/05/2026 14:30:00". */
     date: text('dataPedido'),
     /** The price of all its extended warranties. */
     total: decimal('totalGarantia'),
@@ -23,12 +23,12 @@ export const GuaranteItemsModel = {
       picture: buildPictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
-      guarantee: required(
-        object('garantia', guarantee => {
-          const { integer, decimal } = read(guarantee)
-          return { months: integer('periodo'), price: decimal('valorGarantia') }
-        }) ?? null,
-      ),
+      guarantee: required(object('garantia', parseGuarantee) ?? null),
     }
   },
+}
+
+function parseGuarantee(json: unknown) {
+  const { integer, decimal } = read(json)
+  return { months: integer('periodo'), price: decimal('valorGarantia') }
 }

@@ -115,7 +115,8 @@ function SendButton({ controller }: { controller: AssessmentController }) {
   async function sendOrShowReasons() {
     closeKeyboard()
     if (!mustReadReasons || !review) return buttonAction()
-    if (await openDialog('RejectionReasons', { review })) controller.unlockReview()
+    const wantsToRewrite = await openDialog('RejectionReasons', { review })
+    if (wantsToRewrite) controller.unlockReview()
   }
 
   return (

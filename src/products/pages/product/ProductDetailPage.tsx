@@ -91,11 +91,10 @@ type BlocksProps = {
 
 function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   const { product, isInStock } = controller
-  const isSoldOut = !!product && product.stock <= 0
   const ratings = useRef<HTMLElement>(null)
 
   function scrollToRatings() {
-    // without a smooth scroll: parts that load above the ratings meanwhile would make it stop too early
+    // A smooth scroll would stop too early if a part above the ratings was loaded meanwhile.
     ratings.current?.scrollIntoView()
     ratings.current?.focus({ preventScroll: true })
   }
@@ -109,7 +108,9 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
           {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}
           {isInStock && <BuyProduct controller={controller} onButtonVisibility={onBuyButtonVisibility} />}
           {isInStock && <LazyBlock name="AffiliateSharing" controller={controller} />}
-          {isSoldOut && <LazyBlock name={product.outOfLine ? 'OutOfLineBlock' : 'OutOfStockBlock'} controller={controller} />}
+          {product.isSoldOut && (
+            <LazyBlock name={product.outOfLine ? 'OutOfLineBlock' : 'OutOfStockBlock'} controller={controller} />
+          )}
           {isInStock && <LazyBlock name="FreightSimulation" controller={controller} />}
           <DescriptionProductDetail product={product} />
           {isInStock && controller.showAttendant && (

@@ -9,7 +9,7 @@ import styles from './AffiliateSharing.module.css'
 
 /** Lets affiliates share the product with their link. Shows other customers how to become an affiliate. */
 export function AffiliateSharing({ controller }: { controller: ProductDetailController }) {
-  // `useUser` listens, because the customer may become known only after the product is shown
+  // `useUser` draws this again when the customer becomes known, which may be after the product is shown
   const { user } = useUser()
   const openProgram = () => void push('ModalAffiliateProgramPage')
   return (

@@ -15,7 +15,7 @@ import styles from './FreightSimulation.module.css'
 /** Shows how the product can be delivered to a postal code, when and at what price. */
 export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
   const { isCalculatingShipping, freightDetail, freightError, lastFreightRequest } = controller
-  // `useUser` listens, because the customer's postal code may become known later
+  // draws the form again when the customer's postal code becomes known
   useUser()
   const [typedZipCode, setTypedZipCode] = useState<string>()
   const zipCode = typedZipCode ?? applyMask(lastFreightRequest?.zipCode ?? getShippingZipCode(), masks.zipCode)
@@ -27,7 +27,9 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 
   function submitZipCode() {
     setSubmitted(true)
-    return isComplete ? focusAnswerAndCalculate(zipCode) : calculateShipping(controller, zipCode)
+    if (isComplete) return focusAnswerAndCalculate(zipCode)
+    // an incomplete postal code only gets an error text below its field
+    return calculateShipping(controller, zipCode)
   }
 
   function focusAnswerAndCalculate(zipCode?: string) {

@@ -70,16 +70,22 @@ type RatingFiltersProps = {
   onSelect: (filter: RatingFilter) => void
 }
 
-const RatingFilters = ({ product: { totalRating, reviewVideo }, selected, onSelect }: RatingFiltersProps) => (
-  <div className={styles.kinds}>
-    <button type="button" aria-pressed={selected === 'T'} onClick={() => selected !== 'T' && onSelect('T')}>
-      Tudo ({formatPoints(totalRating)})
-    </button>
-    <button type="button" aria-pressed={selected === 'V'} onClick={() => selected !== 'V' && onSelect('V')}>
-      {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({formatPoints(reviewVideo)})
-    </button>
-  </div>
-)
+function RatingFilters({ product: { totalRating, reviewVideo }, selected, onSelect }: RatingFiltersProps) {
+  function selectFilter(filter: RatingFilter) {
+    if (filter !== selected) onSelect(filter)
+  }
+
+  return (
+    <div className={styles.kinds}>
+      <button type="button" aria-pressed={selected === 'T'} onClick={() => selectFilter('T')}>
+        Tudo ({formatPoints(totalRating)})
+      </button>
+      <button type="button" aria-pressed={selected === 'V'} onClick={() => selectFilter('V')}>
+        {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({formatPoints(reviewVideo)})
+      </button>
+    </div>
+  )
+}
 
 type RatingsProps = {
   controller: ProductRatingController

@@ -13,7 +13,7 @@ import styles from './SimilarProductStockOutOfLine.module.css'
 
 type Props = {
   similarProduct: SimilarProductModel
-  /** For the element around the button. */
+  /** Gets the element around the button, so that the page can tell whether the button is visible. */
   ref: Ref<HTMLDivElement>
 }
 
