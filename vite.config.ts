@@ -23,14 +23,14 @@ const environmentInPage: Plugin = {
   ],
 }
 
-/** The hosts of the service for video calls. It chooses the ports itself. */
+/** The hosts of the service for video calls, with any port, because the service chooses the ports itself. */
 const videoHosts = environment.VIDEO_APP_ID
   ? ['agora.io', 'sd-rtn.com'].map(host => ` https://*.${host}:* wss://*.${host}:*`).join('')
   : ''
 
 /**
- * Sets the page's content security policy. Only the app's own scripts run, whatever gets into the page, and it connects only to
- * its own server and to the services for payment status and video calls.
+ * Sets the page's content security policy. The browser then runs only the app's own scripts, even if foreign HTML gets into the
+ * page. The page can connect only to its own server and to the services for payment status and video calls.
  */
 const contentPolicy: Plugin = {
   name: 'content-policy',
@@ -86,9 +86,10 @@ const stylesInside: Plugin = {
       for (const chunk of Object.values(bundle)) {
         if (chunk.type !== 'chunk' || chunk.isEntry || chunk.name === 'start') continue
         const { importedCss } = chunk.viteMetadata!
-        // styles that are no longer in the bundle are in another script, which runs before this one
-        const styles = [...importedCss].flatMap(file => (file in bundle ? (bundle[file] as { source: string }).source : []))
-        for (const file of importedCss) delete bundle[file]
+        // the other files are already in a script that runs before this one
+        const styleFiles = [...importedCss].filter(file => file in bundle)
+        const styles = styleFiles.map(file => (bundle[file] as { source: string }).source)
+        for (const file of styleFiles) delete bundle[file]
         importedCss.clear()
         if (!styles.length) continue
         const text = JSON.stringify(styles.join(''))
@@ -110,6 +111,7 @@ const straightImports: Plugin = {
     handler(_, bundle) {
       const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
       for (const { fileName, code } of chunks) {
+        // the code of a file that only re-exports is `export{a as CartPage}from"./kit-1234.js";`
         const [, exportList, group] = /^export ?\{([^}]+)\} ?from ?["'`]\.\/([^"'`]+)["'`];?\s*$/.exec(code) ?? []
         if (!exportList || !group) continue
         const names = exportList.split(',').map(name => name.trim().split(' as '))
@@ -156,7 +158,7 @@ const standInServices: Plugin = {
   name: 'stand-in-services',
   configureServer(server) {
     checkEnvironment()
-    // The stand-ins are loaded with each request: a mistake in one, while somebody edits it, ends only the request.
+    // The stand-ins are loaded again for each request. If somebody is editing one and it has a mistake, only the request fails.
     server.middlewares.use((request, response, next) => {
       const url = request.url ?? ''
       const isForStandIns = /^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(url) && !url.endsWith('.ts')
@@ -176,7 +178,7 @@ const standInServices: Plugin = {
   },
 }
 
-// Each port has its own cache, because Vite locks it. So several people can run the app from the same folder.
+// Each port has its own cache folder, because Vite locks the folder while it runs. This lets several people run the app at once.
 const port = process.argv.join(' ').match(/--port[ =](\d+)/)?.[1]
 
 /** The files with the pages of a purchase. */

@@ -10,8 +10,8 @@ import { registerPage } from './routes/stack'
 
 registerPage('HomePage', HomePage)
 
-// The build turns the styles off, so that the load page is drawn without waiting for them. This turns them on again in the same
-// place of the document: the styles of later pages must come after them, to override them.
+// The build turns the styles off, so that the browser draws the load page without waiting for them. This turns them on. It keeps
+// their `<link>` at its place, because the styles of later pages must come after it to override it.
 const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
 const areStylesLoading = styles && !styles.sheet
 if (styles) styles.media = 'all'

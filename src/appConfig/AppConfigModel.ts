@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 
 export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 
-/** The app's configuration from the auxiliary service, with its defaults: colours, links and the oldest versions that may run. */
+/** The app's configuration from the auxiliary service: colours, links and the oldest versions that may still be used. */
 export const AppConfigModel = {
   fromJson(json: unknown) {
     const { text, code, flag, list, object } = read(json)
@@ -20,7 +20,7 @@ export const AppConfigModel = {
         urlWhatsApp: home.text('urlWhatsApp'),
         bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
       },
-      /** The address of the picture for the affiliate programme. */
+      /** The address of the picture that invites customers to the affiliate programme. */
       affiliateMediaLink: list('portfolio', readAffiliateImage).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
@@ -40,11 +40,12 @@ export const AppConfigModel = {
 
 const keepJson = (json: unknown) => json
 
-/** Returns undefined for the other pictures in the list. */
+/** Returns the address of a picture, but undefined if the picture isn't the one of the affiliate programme. */
 function readAffiliateImage(json: unknown) {
   const { text } = read(json)
-  if (text('title') !== 'PROGRAMA AFILIADOS') return
-  return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
+  const isAffiliateImage = text('title') === 'PROGRAMA AFILIADOS'
+  const defaultUrl = `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
+  return isAffiliateImage ? text('url') || defaultUrl : undefined
 }
 
 function readBannerHotSite(json: unknown) {

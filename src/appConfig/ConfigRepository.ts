@@ -1,5 +1,5 @@
 import { isRecord } from '#/core/models/read'
-import { get } from '#/core/repository/http'
+import { type Answer, get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { storage } from '#/platform/storage'
@@ -10,25 +10,31 @@ import { GenericConfigModel } from './GenericConfigModel'
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    const configurations = answer.isOk ? answer.parseList(undefined, json => json) : undefined
-    const json = configurations?.[0]
+    const json = answer.isOk ? readFirstEntry(answer) : undefined
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)
     return AppConfigModel.fromJson(json)
   } catch (error) {
     const message = `Erro na API AUX => getAppConfig(${Environment.urlAux}/appconfig/v2)`
-    CrashLyticsManager.recordError(error, undefined, { message })
+    CrashLyticsManager.recordError(error, (error as Error).stack, { message })
     return getSavedAppConfig()
   }
+}
+
+/** Returns the first entry of an answer that is a list, or undefined if there is none. */
+function readFirstEntry(answer: Answer) {
+  const keyOfList = undefined // the whole answer is the list
+  return answer.parseList(keyOfList, json => json)?.[0]
 }
 
 /** Fetches the store's switches as JSON. Returns undefined if that fails. */
 export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const json = answer?.isOk ? answer.json : undefined
-  if (!isRecord(json) || !isRecord(json.results)) return
-  saveConfiguration('genericConfig', json.results)
-  return json.results
+  const switches = isRecord(json) ? json.results : undefined
+  if (!isRecord(switches)) return undefined
+  saveConfiguration('genericConfig', switches)
+  return switches
 }
 
 export const getSavedAppConfig = () => AppConfigModel.fromJson(readSavedConfiguration('appConfig'))
@@ -40,9 +46,12 @@ export const hasSavedConfigurations = () =>
 const saveConfiguration = (name: string, json: object) => storage.set(name, JSON.stringify(json), { keepOldOnFailure: true })
 
 function readSavedConfiguration(name: string): unknown {
+  const text = storage.get(name)
+  if (!text) return undefined
   try {
-    return JSON.parse(storage.get(name) ?? '')
+    return JSON.parse(text)
   } catch {
+    // the saved text is damaged
     return undefined
   }
 }

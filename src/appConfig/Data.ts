@@ -8,13 +8,13 @@ export interface FavoriteEntry {
   precoBoleto: number
 }
 
-/** Values that the whole app reads. The configurations have their defaults until they are loaded. */
+/** Values that many parts of the app read. Until the configurations are loaded, they consist of defaults. */
 export const Data = {
   appConfig: AppConfigModel.fromJson({}),
   genericConfig: GenericConfigModel.fromJson({}),
-  /** The link or push message that is still to be opened, as a record: its kind, then its items. See `parseLink`. */
+  /** The parsed link or push message whose page must still be opened, such as `['Produto', '1001']`. Empty if there is none. */
   recoverProductId: [] as string[],
-  /** A guest's favourites, from the phone's database. */
+  /** The favourites of a customer who isn't signed in. The phone's database keeps them. */
   favorites: [] as FavoriteEntry[],
   /** The phone's public IP address. Null until it is loaded. */
   deviceIp: null as string | null,

@@ -1,42 +1,49 @@
 import { getShopTimestamp } from '#/core/functions/dates'
 import { decryptPartnerCode } from '#/core/functions/Functions'
-import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { buildPageAddress } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
 /**
- * The position of an affiliate's code in the path of the link that they share, for each first word of the path. In
- * "/ppl/QUARENTA/ANA7" it is 2.
+ * The position of an affiliate's code in the path of a link, for each first word of the path. In "/ppl/QUARENTA/ANA7", the code is
+ * "ANA7" and its position is 2.
  */
 const affiliateCodePositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
-/** For each kind of record, its page and the names of that page's parameters. The items of the record are their values. */
-export const pageByLinkKind: Record<string, [page: PageName, ...parameters: string[]]> = {
-  Produto: ['ProductDetailPage', 'productId'],
-  Ppl: ['ProductDetailPage', 'pplCode'],
-  Categoria: ['SubCategoriePage', 'categoryId', 'slug'],
-  SubCategoria: ['SubCategorieProductsPage', 'categoryId', 'subCategoryId', 'slug'],
-  Setor: ['SectorProductsPage', 'categoryId', 'subCategoryId', 'sectorId', 'slug'],
-  HotSite: ['SearchPage', 'hotSite'],
-  Busca: ['SearchPage', 'brand'],
-  SharedListFavorite: ['FavoriteSharedPage', 'list'],
-  BuildBusiness: ['BusinessDetailPage', 'group', 'kit'],
-  Seller: ['SellerPage', 'id'],
-  Carrinho: ['CartPage'],
-  Frente: ['MyShedulesPage'],
-  Outlet: ['OutletPage'],
-  PushPrizeDraw: ['PrizeDrawPage'],
-  Prod_Parceiro: ['ProductDetailPage', 'productId'],
-  Parceiro_Afiliado: ['ProductDetailPage', 'productId'],
-  Categ_Parceiro_Afiliado: ['SubCategoriePage', 'categoryId', 'slug'],
-  SubCateg_Parceiro_Afiliado: ['SubCategorieProductsPage', 'categoryId', 'subCategoryId', 'slug'],
-  Sector_Parceiro_Afiliado: ['SectorProductsPage', 'categoryId', 'subCategoryId', 'sectorId', 'slug'],
-  SharedListFavorite_Parc: ['FavoriteSharedPage', 'list'],
+interface LinkTarget {
+  page: PageName
+  /** The names of the page's parameters. A parsed link contains their values in the same order. */
+  parameters: string[]
 }
 
-/** The kind that a record gets if its link has a partner's code. Its last items are that code and the time of the click. */
+/** The page that each kind of link opens. A kind is the first text of a parsed link: see `parseLink`. */
+export const pageByLinkKind = new Map(
+  Object.entries<LinkTarget>({
+    Produto: { page: 'ProductDetailPage', parameters: ['productId'] },
+    Ppl: { page: 'ProductDetailPage', parameters: ['pplCode'] },
+    Categoria: { page: 'SubCategoriePage', parameters: ['categoryId', 'slug'] },
+    SubCategoria: { page: 'SubCategorieProductsPage', parameters: ['categoryId', 'subCategoryId', 'slug'] },
+    Setor: { page: 'SectorProductsPage', parameters: ['categoryId', 'subCategoryId', 'sectorId', 'slug'] },
+    HotSite: { page: 'SearchPage', parameters: ['hotSite'] },
+    Busca: { page: 'SearchPage', parameters: ['brand'] },
+    SharedListFavorite: { page: 'FavoriteSharedPage', parameters: ['list'] },
+    BuildBusiness: { page: 'BusinessDetailPage', parameters: ['group', 'kit'] },
+    Seller: { page: 'SellerPage', parameters: ['id'] },
+    Carrinho: { page: 'CartPage', parameters: [] },
+    Frente: { page: 'MyShedulesPage', parameters: [] },
+    Outlet: { page: 'OutletPage', parameters: [] },
+    PushPrizeDraw: { page: 'PrizeDrawPage', parameters: [] },
+    Prod_Parceiro: { page: 'ProductDetailPage', parameters: ['productId'] },
+    Parceiro_Afiliado: { page: 'ProductDetailPage', parameters: ['productId'] },
+    Categ_Parceiro_Afiliado: { page: 'SubCategoriePage', parameters: ['categoryId', 'slug'] },
+    SubCateg_Parceiro_Afiliado: { page: 'SubCategorieProductsPage', parameters: ['categoryId', 'subCategoryId', 'slug'] },
+    Sector_Parceiro_Afiliado: { page: 'SectorProductsPage', parameters: ['categoryId', 'subCategoryId', 'sectorId', 'slug'] },
+    SharedListFavorite_Parc: { page: 'FavoriteSharedPage', parameters: ['list'] },
+  }),
+)
+
+/** If a link also contains a partner's code, its kind changes, and the code and the time of the click follow the other values. */
 const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -46,68 +53,103 @@ const partnerLinkKinds: Record<string, string> = {
 }
 
 /**
- * Converts a link into a record: its kind, then its items, such as `['Categoria', '5', 'solda']`. Returns undefined for another
- * site, for an unknown page, and if a code in the link can't be read.
+ * Converts a link into a list of texts, such as `['Categoria', '5', 'solda']`: its kind, then the values of the page's
+ * parameters. Returns undefined if the link belongs to another site or an unknown page, or if a code in it can't be read.
  */
 export function parseLink(link: string): string[] | undefined {
   try {
+    // the installed app also opens links such as "torvale://produto/1001"
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
     const ownSites = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
     const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
     return isOwnSite ? parseStoreUrl(url) : undefined
   } catch {
+    // the address or a code in it is invalid
     return undefined
   }
 }
 
 function parseStoreUrl(url: URL) {
-  const { pathname, searchParams: query } = url
-  const segments = pathname.replace(/^\/|\/$/g, '').split('/')
-  const path = segments.map(decodeURIComponent)
-  const clickTime = getShopTimestamp()
-  if (path[0] === 'parceiro') return ['Affiliate_Parc', decryptPartnerCode(required(path[1] || null)), clickTime]
+  const path = splitPath(url).map(decodeURIComponent)
+  const [firstWord, secondWord] = path
+  if (firstWord === 'parceiro') return secondWord ? parsePartnerCode(secondWord) : undefined
 
-  const record = findLinkKindAndParameters(url)
-  const affiliatePosition = findAffiliateCodePosition(path)
-  const affiliate = affiliatePosition && path[affiliatePosition]
-  const partner = affiliate || query.get('utm_source')
-  if (!partner) return record
+  const link = parsePageAddress(url)
+  const affiliate = findAffiliateCode(path)
+  const partner = affiliate || url.searchParams.get('utm_source')
+  return partner ? addPartner(link, partner, { url, isAffiliate: !!affiliate }) : link
+}
 
-  const [kind = '', ...items] = record ?? []
-  if (affiliate && kind === 'Produto') return ['Parceiro_Afiliado', ...items, partner, clickTime]
-  const partnerKind = partnerLinkKinds[kind]
-  if (partnerKind) return [partnerKind, ...items, partner, clickTime]
+/** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
+const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
 
-  // any other page is saved as an address without the partner's code
-  query.delete('utm_source')
-  const address = `/${segments.slice(0, affiliatePosition).join('/')}?${query}`
-  return ['Parceiro', partner, clickTime, ...(record ? [address] : [])]
+/** Parses a link that only names a partner, such as "/parceiro/x7Kq…". */
+const parsePartnerCode = (encryptedCode: string) => ['Affiliate_Parc', decryptPartnerCode(encryptedCode), getShopTimestamp()]
+
+function findAffiliateCode(path: string[]) {
+  const position = findAffiliateCodePosition(path)
+  return position === undefined ? undefined : path[position]
 }
 
 function findAffiliateCodePosition(path: string[]) {
   const [firstWord = ''] = path
+  // a shared list has the code at its end: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
   return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
 }
 
-/** Returns the record of the page that a link opens. It doesn't contain the partner yet. */
-function findLinkKindAndParameters(url: URL): string[] | undefined {
+/** Adds a partner to a parsed link: `['Produto', '1001']` becomes `['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']`. */
+function addPartner(link: string[] | undefined, partner: string, { url, isAffiliate }: { url: URL; isAffiliate: boolean }) {
+  const clickTime = getShopTimestamp()
+  if (!link) return ['Parceiro', partner, clickTime]
+  const [kind = '', ...values] = link
+  const isProductFromAffiliate = isAffiliate && kind === 'Produto'
+  const kindWithPartner = isProductFromAffiliate ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
+  if (kindWithPartner) return [kindWithPartner, ...values, partner, clickTime]
+  // the links to all other pages contain the address of the page instead of its parameters
+  return ['Parceiro', partner, clickTime, removePartner(url)]
+}
+
+/** Returns "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for "/pedidos?utm_source=ANA7". */
+function removePartner(url: URL) {
+  const path = splitPath(url)
+  const affiliatePosition = findAffiliateCodePosition(path.map(decodeURIComponent))
+  const pathWithoutAffiliate = path.slice(0, affiliatePosition).join('/')
+  const query = new URLSearchParams(url.search)
+  query.delete('utm_source')
+  return `/${pathWithoutAffiliate}?${query}`
+}
+
+/** Parses the address of a page. Ignores a partner's code in it. */
+function parsePageAddress(url: URL): string[] | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
-  const pplCode = url.pathname.startsWith('/produto/') && url.searchParams.get('p')
-  const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (findPageForLink(url) ?? [])
-  if (!page) return
+  const [page, params] = findPageAndParameters(url) ?? []
+  if (!page) return undefined
+  const kindAndValues = findKindAndValues(page, params)
+  if (kindAndValues) return kindAndValues
 
-  const values = new Map(Object.entries(params))
-  const kindWithPage = Object.entries(pageByLinkKind).find(
-    ([, [name, firstParameter]]) => name === page && (!firstParameter || values.get(firstParameter)),
-  )
-  if (kindWithPage) {
-    const [kind, [, ...parameters]] = kindWithPage
-    return [kind, ...parameters.map(name => String(values.get(name) ?? ''))]
-  }
-
-  // every other page has the kind "Pagina", with its name, and with its address if there are parameters in it
+  // All other pages share the kind "Pagina". Such a link contains the page's name, and also its address if it has parameters.
   const address = buildPageAddress(page, params)
   const hasParameters = address !== buildPageAddress(page, {})
   return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
+}
+
+function findPageAndParameters(url: URL) {
+  // such as "/produto/1001?p=QUARENTA"
+  const exclusivePriceCode = url.searchParams.get('p')
+  const hasExclusivePrice = url.pathname.startsWith('/produto/') && !!exclusivePriceCode
+  return hasExclusivePrice ? (['ProductDetailPage', { pplCode: exclusivePriceCode }] as const) : findPageForLink(url)
+}
+
+/** Returns undefined if links to this page have no kind of their own. */
+function findKindAndValues(page: PageName, params: object) {
+  const valueByName = new Map<string, unknown>(Object.entries(params))
+  for (const [kind, target] of pageByLinkKind) {
+    // the kinds "HotSite" and "Busca" both open the search, but with different parameters
+    const [firstParameter] = target.parameters
+    const hasParameter = !firstParameter || !!valueByName.get(firstParameter)
+    const values = target.parameters.map(name => String(valueByName.get(name) ?? ''))
+    if (target.page === page && hasParameter) return [kind, ...values]
+  }
+  return undefined
 }

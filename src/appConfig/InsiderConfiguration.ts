@@ -1,15 +1,14 @@
 import { listenToPushTaps, type PushData } from '#/platform/push'
 
-/**
- * Opens the page of a push message that the customer has tapped. The message has the same record as a link: its kind under
- * `action`, then the items. Without an `action`, it only opens the app.
- */
+/** Opens the page of a push message that the customer has tapped. */
 export const InsiderConfiguration = {
   init: () => listenToPushTaps(openPushMessage),
 }
 
-async function openPushMessage({ action, ...items }: PushData) {
-  if (!action) return
+async function openPushMessage({ action: linkKind, ...values }: PushData) {
+  // without an action, the message has only opened the app
+  if (!linkKind) return
   const { openParsedLink } = await import('./pendingLink')
-  openParsedLink([action, ...Object.values(items)].map(String))
+  // `{ action: 'Produto', id: 1001 }` opens the same page as the parsed link `['Produto', '1001']`
+  openParsedLink([linkKind, ...Object.values(values)].map(String))
 }

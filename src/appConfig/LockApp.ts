@@ -16,7 +16,10 @@ export function isVersionBelow(version: string, minimum: string) {
   const numbers = version.split('.').map(Number)
   const minimumNumbers = minimum.split('.').map(Number)
   if (minimumNumbers.some(Number.isNaN)) return false
-  const differences = minimumNumbers.map((number, index) => (numbers[index] ?? 0) - number)
-  const firstDifference = differences.find(difference => difference !== 0) ?? 0
-  return firstDifference < 0
+  // the first number that differs decides
+  for (const [index, minimumNumber] of minimumNumbers.entries()) {
+    const number = numbers[index] ?? 0
+    if (number !== minimumNumber) return number < minimumNumber
+  }
+  return false
 }

@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { styleNavigationBar } from '#/platform/systemBars'
 import { Data } from './Data'
 
-/** Chooses one of the three themes in theme.css: light, dark, or personal, which has the store's own colours. */
+/** Chooses one of the three themes in `theme.css`: light, dark or personal. The personal one has the store's own colours. */
 export class ThemeModel extends ChangeNotifier {
   isDarkTheme = false
   #darkModeQuery = matchMedia('(prefers-color-scheme: dark)')
@@ -17,6 +17,7 @@ export class ThemeModel extends ChangeNotifier {
     const { applyPersonalColor } = Data.appConfig.theme
     const phoneTheme = this.#darkModeQuery.matches ? 'dark' : 'light'
     const theme = applyPersonalColor ? 'personal' : phoneTheme
+    // the personal theme is dark too
     this.isDarkTheme = theme !== 'light'
     document.documentElement.dataset.theme = theme
     void styleNavigationBar(this.isDarkTheme)

@@ -85,15 +85,15 @@ test.each([
   ['/produto/1001/avaliacoes', ['Produto', '1001'], product(1001)],
   [`/parceiro/${Buffer.from(encryptedPartner, 'hex').toString('base64url')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
   ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
-])('the link %s opens its page and credits its partner', (path, record, page) => {
-  expect(parseLink(store + path)).toEqual(record)
-  expect(parseLink(location.origin + path)).toEqual(record)
-  expect(parseLink(`torvale:/${path}`)).toEqual(record)
+])('the link %s opens its page and credits its partner', (path, parsedLink, page) => {
+  expect(parseLink(store + path)).toEqual(parsedLink)
+  expect(parseLink(location.origin + path)).toEqual(parsedLink)
+  expect(parseLink(`torvale:/${path}`)).toEqual(parsedLink)
 
   openParsedLink(parseLink(store + path))
   expect(getOpenedPages()).toEqual(page ? [expect.objectContaining(page)] : [])
   expect(scope.checkoutController.partnerLink).toEqual(
-    path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [],
+    path.includes('/parceiro') || parsedLink.includes('ANA7') ? ['ANA7', clickTime] : [],
   )
   expect(Data.recoverProductId).toEqual([])
 })
@@ -124,7 +124,7 @@ describe('campaigns that the store turns on and off', () => {
     ['PushPrizeDraw', {}, []],
     // a guest must sign in first
     ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
-  ])('the record %s opens its page only if the switches allow it: %j', async (kind, switches, pages) => {
+  ])('a link of the kind %s opens its page only if the switches allow it: %j', async (kind, switches, pages) => {
     Object.assign(Data.genericConfig, switches)
     await openParsedLink([kind])
     expect(getOpenedPages()).toEqual(pages)

@@ -12,62 +12,86 @@ import { scope } from './scope'
 
 export { parseLink }
 
-/** The kinds of record that do more than open a page. Each function gets the items of the record. */
-const openerByLinkKind: Record<string, (...items: string[]) => unknown> = {
-  Parceiro: (partner = '', _clickTime, address) => {
-    const record = address && parseLink(location.origin + address)
-    // a product with an exclusive price is requested together with the partner's code
-    return record && openPageOfLinkKind(record[0] === 'Ppl' ? [...record, partner] : record)
-  },
-  hotSitePPL: openHotSite,
-  Outlet: openOutlet,
-  PushPrizeDraw: openPrizeDraw,
-  Pagina: (name = '', address) => Object.hasOwn(pages, name) && openPageIfValid(name as PageName, address),
-}
+/** The kinds of links that need more than a page and its parameters. Each function gets the values of the parsed link. */
+const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
+  ['Parceiro', openPageOfPartnerLink],
+  ['Pagina', openNamedPage],
+  ['hotSitePPL', openHotSite],
+  ['Outlet', openOutlet],
+  ['PushPrizeDraw', openPrizeDraw],
+])
 
-/** Opens the page of a link or a push message. Resolves when it is open, or when it is clear that it can't be opened. */
-export function openParsedLink(record: string[] = []) {
-  Data.recoverProductId = record
+/**
+ * Opens the page of a parsed link or of a push message, which has the same form. Resolves when the page is open, or when it is
+ * clear that it can't be opened.
+ */
+export function openParsedLink(link: string[] = []) {
+  Data.recoverProductId = link
   return openPendingLink()
 }
 
-/** Passes the partner in the pending record to the checkout, then opens the record's page, if it has one. */
+/** Opens the page of the link in `Data.recoverProductId`. Before that, tells the checkout which partner has shared the link. */
 export async function openPendingLink() {
-  const record = Data.recoverProductId
-  if (!record.length || LockApp.isLockApp()) return
-  // reads the pending record, so it must run before that is cleared
+  const link = Data.recoverProductId
+  if (!link.length || LockApp.isLockApp()) return
+  // this reads the partner from `Data.recoverProductId`, so it must run before the next line
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
-  await openPageOfLinkKind(record)
+  await openPageOfLink(link)
 }
 
-function openPageOfLinkKind([kind = '', ...items]: string[]) {
-  if (Object.hasOwn(openerByLinkKind, kind)) return openerByLinkKind[kind]!(...items)
-  if (!Object.hasOwn(pageByLinkKind, kind)) return
-  const [page, ...parameters] = pageByLinkKind[kind]!
-  const params = Object.fromEntries(parameters.map((name, index) => [name, items[index]]))
-  openPageIfValid(page, buildPageAddress(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
+function openPageOfLink([kind = '', ...values]: string[]) {
+  const openSpecialPage = openerByLinkKind.get(kind)
+  if (openSpecialPage) return openSpecialPage(...values)
+  const target = pageByLinkKind.get(kind)
+  if (!target) return
+  const { page, parameters } = target
+  const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
+  const address = buildPageAddress(page, params as never)
+  if (page !== 'ProductDetailPage') return openPageIfValid(page, address)
+  // links to a product may have a partner's code after the product's, and the product is requested with both
+  const [, partner] = values
+  openPageIfValid(page, address, { partner })
 }
 
-/** Opens a page by its address, because `findPageForLink` checks the parameters. If they are wrong, nothing opens. */
+/** Opens the page of a link that a partner has shared. Some of these links have no address, and only name the partner. */
+function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
+  const link = address ? parseLink(location.origin + address) : undefined
+  if (!link) return
+  // a product with an exclusive price is requested together with the partner's code
+  const hasExclusivePrice = link[0] === 'Ppl'
+  return openPageOfLink(hasExclusivePrice ? [...link, partner] : link)
+}
+
+/** Opens a page by its name. Does nothing if there is no such page, because a push message may contain any text. */
+function openNamedPage(name = '', address?: string) {
+  if (Object.hasOwn(pages, name)) openPageIfValid(name as PageName, address)
+}
+
+/** Opens a page if its parameters are valid. `address` contains the parameters. */
 function openPageIfValid(page: PageName, address = buildPageAddress(page, {} as never), extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
-  const [name, params] = findPageForLink(new URL(address, location.origin)) ?? []
-  if (name === page) void push<PageName>(name, { ...params, ...extraParams })
+  // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
+  const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
+  if (pageAtAddress === page) void push<PageName>(page, { ...params, ...extraParams })
 }
 
-// These functions wait for a service first. If the customer has gone to another page meanwhile, they open nothing.
+// The next functions wait for a service. If the customer has gone to another page meanwhile, they open nothing.
 
-/** Opens the page with the exclusive prices of the current campaign. If there are several, it is the last one. */
+/** Opens the page with the exclusive prices of the current campaign. If there are several campaigns, the last one counts. */
 async function openHotSite() {
   const pageId = stack.top?.id
-  const hotSite = (await fetchHotsitePPL()).value?.at(-1)
-  if (hotSite && stack.top?.id === pageId) void push('PplHotSitePage', { id: hotSite.id })
+  const { value: hotSites } = await fetchHotsitePPL()
+  const currentHotSite = hotSites?.at(-1)
+  const isSamePageOpen = stack.top?.id === pageId
+  if (currentHotSite && isSamePageOpen) void push('PplHotSitePage', { id: currentHotSite.id })
 }
 
 async function openOutlet() {
   if (!(await canOpenCampaign('habilitaOutlet'))) return
-  if (Data.genericConfig.habilitaSorteio) void push('OutletPage', { isTab: false })
+  // during a prize draw, the third tab belongs to that, so the outlet opens as an ordinary page
+  const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
+  if (isPrizeDrawOn) void push('OutletPage', { isTab: false })
   else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
@@ -76,13 +100,12 @@ async function openPrizeDraw() {
   void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
-/**
- * Tells whether a campaign is on and the customer is still on the same page. If it seems to be off, loads the store's switches
- * again: the store sends its messages right after it has turned a campaign on.
- */
+/** Returns true if the store has turned the campaign on and the customer is still on the same page. */
 async function canOpenCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
+  // The store sends its messages right after it has turned a campaign on. The app may not know that yet, so it asks again.
   const pageId = stack.top?.id
   await loadGenericConfig()
-  return Data.genericConfig[campaign] && stack.top?.id === pageId
+  const isSamePageOpen = stack.top?.id === pageId
+  return Data.genericConfig[campaign] && isSamePageOpen
 }

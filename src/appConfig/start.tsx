@@ -28,9 +28,12 @@ import { MyApp } from './MyApp'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
-/** Milliseconds that the load page is shown at most while the app gets ready. */
+/** Milliseconds that the load page stays at most while the app gets ready. */
 const maxStartWait = 1000
-/** Milliseconds that it is shown at most after that, until the page of a link is open. Otherwise the home would flash up. */
+/**
+ * Milliseconds that the load page then stays at most until the page of a link is open. Otherwise the home would appear for a
+ * moment before that page.
+ */
 const maxLinkWait = 5000
 
 export async function startApp(element: Element) {
@@ -41,16 +44,17 @@ export async function startApp(element: Element) {
   syncKeyboardHeight()
   // a new installation has no saved cart at the service, so there is nothing to restore
   if (isNewInstallation()) savedCartId.set(null)
-  const hasMouse = matchMedia('(pointer: fine)').matches
-  if (hasMouse) void recordFailure(import('#/routes/mouseDragging').then(({ enableMouseDragging }) => enableMouseDragging()))
+  void recordFailure(enableDraggingIfMouse())
   const isFirstStart = !hasSavedConfigurations()
   const configurations = restoreOrLoadConfigurations()
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
+  checkSignInOnReturnToApp()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
+  // otherwise the home would send these requests only after the first start has loaded the configurations
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadRecommendationsAndBanners()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
@@ -65,7 +69,11 @@ export async function startApp(element: Element) {
     }),
   ]
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
-  const isLinkLate = await Promise.race([linkOpening, wait(maxLinkWait).then(() => true)])
+  let isLinkLate = false
+  const linkTimeout = wait(maxLinkWait).then(() => {
+    isLinkLate = true
+  })
+  await Promise.race([linkOpening, linkTimeout])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
   // A late link must not open its page while the customer already uses the home. Some links check the id of the page on top
   // before they open theirs, so a new home stops them.
@@ -80,20 +88,23 @@ export async function startApp(element: Element) {
 
   MixpanelManager.init()
   InsiderConfiguration.init()
-  void waitForIdleNetwork().then(() => {
-    if (!isFirstStart) void loadConfigurations()
-    void recordFailure(
-      DeviceInfo.getDeviceIP().then(ip => {
-        Data.deviceIp = ip
-      }),
-    )
-  })
+  void recordFailure(sendUnhurriedRequests(isFirstStart))
 }
 
 function recordUncaughtErrors() {
-  // an event without an `error` is only a warning of the browser, for example about a `ResizeObserver`
-  addEventListener('error', ({ error }) => error && CrashLyticsManager.recordError(error))
+  addEventListener('error', ({ error }) => {
+    // an event without an `error` is only a warning of the browser, for example about a `ResizeObserver`
+    if (error) CrashLyticsManager.recordError(error)
+  })
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
+}
+
+/** Lets the customer scroll rows by dragging them with a mouse. */
+async function enableDraggingIfMouse() {
+  const hasMouse = matchMedia('(pointer: fine)').matches
+  if (!hasMouse) return
+  const { enableMouseDragging } = await import('#/routes/mouseDragging')
+  enableMouseDragging()
 }
 
 function createControllers() {
@@ -102,37 +113,45 @@ function createControllers() {
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
   scope.productController.listenToProductViews()
-  // the customer may have signed this phone out from another one: check that whenever they look at the app
-  for (const event of ['visibilitychange', 'online'])
-    addEventListener(event, () => document.hidden || void scope.userController.syncDeviceWithService())
+}
+
+function checkSignInOnReturnToApp() {
+  function checkSignIn() {
+    if (document.hidden) return
+    // the customer may have signed this phone out from another phone
+    void scope.userController.syncDeviceWithService()
+  }
+  addEventListener('visibilitychange', checkSignIn)
+  addEventListener('online', checkSignIn)
 }
 
 /** Starts to load the home before it is drawn. */
 function loadHomeData() {
-  const { name } = stack.top!
+  const pageOnTop = stack.top!.name
   const home = new HomeController()
-  if (name === 'HomePage') void home.startOrJoinLoad()
-  // the home restores the cart when it is drawn, but below another page it isn't drawn until the customer goes back to it
-  else if (name !== 'LockPage') runWhenIdle(() => home.restoreSession())
+  if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
+  // the home restores the cart when it is drawn, but it isn't drawn while another page covers it
+  else if (pageOnTop !== 'LockPage') runWhenIdle(() => home.restoreSession())
 }
 
-/**
- * Opens the page of a link when the configurations are there, because the store may have turned that page off. Returns a promise
- * if the start must wait for it.
- */
+/** Opens the page of a link. If the start of the app must wait for that page, returns a promise that resolves when it is open. */
 function openLink(link: string, configurations: Promise<void>) {
-  if (isHomeLink(link) && !new URL(link).search) return
+  const isHome = isHomeLink(link)
+  const hasQuery = !!new URL(link).search
+  if (isHome && !hasQuery) return undefined
   void recordFailure(preloadPageOfLink(link))
-  const opened = recordFailure(
-    Promise.all([import('./pendingLink'), configurations]).then(([{ openParsedLink, parseLink }]) =>
-      openParsedLink(parseLink(link)),
-    ),
-  )
-  // a link to the home only has a partner's code, which nobody waits for
-  return isHomeLink(link) ? undefined : opened
+  const opening = recordFailure(openLinkAfterConfigurations(link, configurations))
+  // the query of a link to the home only contains a partner's code, which nobody waits for
+  return isHome ? undefined : opening
 }
 
-/** Loads the code of the page while `openLink` waits for the configurations. */
+/** Waits for the configurations first, because the store may have turned off the page that the link opens. */
+async function openLinkAfterConfigurations(link: string, configurations: Promise<void>) {
+  const [{ openParsedLink, parseLink }] = await Promise.all([import('./pendingLink'), configurations])
+  return openParsedLink(parseLink(link))
+}
+
+/** Loads the code of a link's page, so that the page opens faster. */
 async function preloadPageOfLink(link: string) {
   const { findPageForLink } = await import('#/routes/findPageForLink')
   const [name] = findPageForLink(new URL(link)) ?? []
@@ -140,5 +159,13 @@ async function preloadPageOfLink(link: string) {
 }
 
 const isHomeLink = (link: string) => new URL(link).pathname === '/'
+
+/** Sends the requests that nobody waits for, when no others are running. */
+async function sendUnhurriedRequests(isFirstStart: boolean) {
+  await waitForIdleNetwork()
+  // a first start has loaded the configurations already
+  if (!isFirstStart) void loadConfigurations()
+  Data.deviceIp = await DeviceInfo.getDeviceIP()
+}
 
 const recordFailure = (work: unknown) => Promise.resolve(work).catch(error => CrashLyticsManager.recordError(error))

@@ -5,9 +5,11 @@ import { stack } from '#/routes/stack'
 import { scope } from './scope'
 
 function listenToCartAndPages(listener: () => void) {
-  const removeListeners = [scope.checkoutController, stack].map(notifier => notifier.addListener(listener))
+  const stopListeningToCart = scope.checkoutController.addListener(listener)
+  const stopListeningToPages = stack.addListener(listener)
   return () => {
-    for (const removeListener of removeListeners) removeListener()
+    stopListeningToCart()
+    stopListeningToPages()
   }
 }
 
@@ -17,12 +19,13 @@ function listenToCartAndPages(listener: () => void) {
  */
 export function useCheckout() {
   const { checkoutController: checkout } = scope
-  const page = usePageId()
-  const drawnVersion = useRef(0)
+  const pageId = usePageId()
+  const versionToDraw = useRef(0)
+  // React redraws the component when this version changes. While another page covers the component, the version stays the same.
   useSyncExternalStore(listenToCartAndPages, () => {
-    const isVisible = !page || stack.top?.id === page
-    if (isVisible) drawnVersion.current = checkout.version
-    return drawnVersion.current
+    const isCovered = !!pageId && stack.top?.id !== pageId
+    if (!isCovered) versionToDraw.current = checkout.version
+    return versionToDraw.current
   })
   return checkout
 }

@@ -10,12 +10,15 @@ export class ChangeNotifier {
   /** Returns a function that removes the listener. */
   addListener = (listener: () => void) => {
     this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
+    return () => {
+      this.#listeners.delete(listener)
+    }
   }
 
   notifyListeners() {
     if (this.isDisposed) return
     this.version++
+    // a listener may add or remove others, so this goes through a copy
     for (const listener of [...this.#listeners]) listener()
   }
 
@@ -25,12 +28,13 @@ export class ChangeNotifier {
   }
 
   /**
-   * Sets a flag to true while the work runs, and back to false even if the work fails.
+   * Runs work, and sets a flag of this class to true meanwhile. Afterwards the flag is false again, even if the work fails.
    * If the flag is already true, does nothing and returns undefined, so that a double tap sends only one request.
    */
   async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
     const flags = this as Record<PropertyKey, unknown>
-    if (flags[flag]) return
+    const isAlreadyRunning = flags[flag]
+    if (isAlreadyRunning) return undefined
     flags[flag] = true
     this.notifyListeners()
     try {
@@ -62,19 +66,14 @@ export class ValueNotifier<T> extends ChangeNotifier {
   }
 }
 
-/**
- * Lets only the newest of several overlapping requests change the state:
- *
- *     #startRequest = trackNewestRequest()
- *     …
- *     const isNewest = this.#startRequest()
- *     const answer = await fetchSomething()
- *     if (!isNewest()) return
- */
+/** Helps to ignore outdated answers if several requests for the same thing overlap. */
 export function createNewestRequestTracker() {
   let newestRequest = 0
+  // Call this before each request: `const isNewest = startRequest()`.
+  // When the answer arrives, ignore it if a newer request has started: `if (!isNewest()) return`.
   return function startRequest() {
-    const request = ++newestRequest
+    newestRequest++
+    const request = newestRequest
     const isNewest = () => request === newestRequest
     return isNewest
   }
@@ -82,6 +81,7 @@ export function createNewestRequestTracker() {
 
 /** Redraws the component after each change of the notifier. */
 export function useNotifier<T extends ChangeNotifier>(notifier: T) {
+  // React compares the version, because the notifier itself always stays the same object
   useSyncExternalStore(notifier.addListener, () => notifier.version)
   return notifier
 }
@@ -89,7 +89,9 @@ export function useNotifier<T extends ChangeNotifier>(notifier: T) {
 /** Creates a controller with the component and disposes of it with the component. Redraws the component after each change. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  // `useEffect` would dispose of the controller a frame after the page has closed, and an answer could arrive before that
-  useLayoutEffect(() => () => controller.dispose(), [controller])
+  // not `useEffect`, which runs a frame after the page has closed: the controller could still handle an answer before that
+  useLayoutEffect(() => {
+    return () => controller.dispose()
+  }, [controller])
   return useNotifier(controller)
 }

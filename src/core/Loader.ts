@@ -3,9 +3,9 @@ import { diagnoseError } from '#/core/repository/http'
 import { ChangeNotifier, createNewestRequestTracker } from './ChangeNotifier'
 
 /**
- * Loads the value that a page shows: `useController(() => new Loader(() => getMyValleys(code)))`. `AsyncContent` draws it.
- * It loads by itself when it is created, unless the value is passed as `initialValue`. If a later load fails, the old value
- * stays. A controller that offers more than loading extends this class.
+ * Loads the value that a page shows: `useController(() => new Loader(() => getMyValleys(code)))`. `AsyncContent` draws the value.
+ * The first load begins when the loader is created, unless it gets an `initialValue`. If a later load fails, the old value stays.
+ * A controller that can do more than load a value extends this class.
  */
 export class Loader<T> extends ChangeNotifier {
   /** Undefined until the first load has succeeded. */
@@ -29,9 +29,7 @@ export class Loader<T> extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value, failure } = await this.fetchValue().catch(
-      async (error): Promise<Result<T>> => ({ failure: await diagnoseError(error) }),
-    )
+    const { value, failure } = await this.fetchValue().catch(toFailedResult)
     if (!isNewest()) return
     this.isLoading = false
     this.failure = failure
@@ -39,3 +37,5 @@ export class Loader<T> extends ChangeNotifier {
     this.notifyListeners()
   }
 }
+
+const toFailedResult = async (error: unknown): Promise<Result<never>> => ({ failure: await diagnoseError(error) })

@@ -11,13 +11,13 @@ interface Message {
   action?: SnackbarAction
 }
 
-/** The notice that `SnackbarHost` shows now. */
+/** The notice that `SnackbarHost` shows above the page. Undefined while there is none. */
 export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
-  /** Shows a short notice above the page. A newer notice replaces it. */
+  /** Shows a short notice for some seconds. A newer notice replaces it. */
   snackBarOf(isError: boolean, text: string, { seconds = 4, action }: { seconds?: number; action?: SnackbarAction } = {}) {
     clearTimeout(hideTimer)
     snackbarMessage.value = { text, isError, action }

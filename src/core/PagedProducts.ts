@@ -7,14 +7,14 @@ export interface ProductPage<Product = ProductCardModel> {
   maxPages: number
 }
 
-/** Fetches one page of a list. The first page is 1. The value is null if the list doesn't exist. */
+/** Fetches one page of a list. `page` is 1 for the first one. The value is null if the list doesn't exist. */
 export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Result<Answer | null>>
 
 /** A list of products that is loaded page by page. `PagedGrid` draws it, inside an `AsyncContent`. */
 export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
-  /** Undefined until the first list has arrived, and after the list for a new filter could not be loaded. */
+  /** Undefined until the first list has arrived. Also undefined if the list for a new filter couldn't be loaded. */
   products?: Product[]
-  /** The number of the last page in `products`. */
+  /** How many pages `products` contains. */
   page = 1
   maxPages = 1
   /** True while a new list is loading. The old one stays until it arrives. */
@@ -31,7 +31,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
   #filter: unknown
 
-  /** Loads the list again, with the filter and the order that the customer has chosen. */
+  /** Loads the list again, with the filter and the sorting that the customer has chosen. */
   abstract load: () => Promise<unknown>
 
   get value() {
@@ -39,8 +39,8 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   }
 
   /**
-   * Replaces the list with a new one and returns its first page. `filter` is everything that the customer has chosen for it,
-   * including the order. Returns undefined if loading fails, or if a newer list has been requested meanwhile.
+   * Replaces the list with a new one and returns its first page. `filter` is everything that the customer has chosen for the
+   * list, including its sorting. Returns undefined if loading fails, or if a newer list has been requested meanwhile.
    */
   protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, filter?: unknown) {
     const isNewest = this.#startRequest()
@@ -50,9 +50,9 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     if (!isNewest() || this.isDisposed) return
     this.isLoading = false
     this.failure = failure
-    const isOldListValid = filter === this.#filter
     // if loading fails, the old list stays, but only if it matches the current filter
-    if (!failure || !isOldListValid) {
+    const isOldListKept = !!failure && filter === this.#filter
+    if (!isOldListKept) {
       this.#filter = filter
       this.products = failure ? undefined : (value?.products ?? [])
       this.maxPages = value?.maxPages ?? 1
@@ -69,12 +69,14 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   /** Adds the next page. If a new list has replaced this one before the page arrives, the page is ignored. */
   loadMore = async () => {
     const { listNumber, page } = this
-    if (!this.#fetchPage || this.loadingMore || page >= this.maxPages) return
+    const isLastPage = page >= this.maxPages
+    if (!this.#fetchPage || this.loadingMore || isLastPage) return
     this.loadingMore = true
     this.hasLoadMoreFailed = false
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
-    if (listNumber !== this.listNumber || this.isDisposed) return
+    const isListReplaced = listNumber !== this.listNumber
+    if (isListReplaced || this.isDisposed) return
     this.loadingMore = false
     this.hasLoadMoreFailed = !nextPage
     if (nextPage) {

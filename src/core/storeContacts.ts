@@ -1,13 +1,13 @@
-/** These are placeholders until the store provides its real phone numbers and pages. */
+/** The store's phone numbers and pages. They are placeholders until the store provides the real ones. */
 export const storeContacts = {
   customerService: '(11) 4000-0100',
   sales: '(11) 4000-0200',
-  /** These are paths on the store's site. */
+  /** A path on the store's site, like the next one. */
   financingPage: '/financiamento',
   consortiumPage: '/consorcio',
 }
 
-/** The companies behind the extended warranty, and where a customer can check them. These are placeholders too. */
+/** The companies behind the extended warranty, and where a customer can check them. All data are placeholders, as above. */
 export const warrantyInsurance = {
   process: '00000.000000/0000-00',
   insurer: 'Seguradora Exemplo S.A., CNPJ 00.000.000/0001-00, registro SUSEP 0000-0, Rua do Seguro, 100, São Paulo - SP',

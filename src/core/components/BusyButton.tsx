@@ -4,7 +4,7 @@ import styles from './BusyButton.module.css'
 export type BusyButtonProps = Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'onClick'> & {
   /** If it returns a promise, the button shows that it is busy and ignores taps until the promise settles. */
   onClick?: () => unknown
-  /** True while other work is running that the button must wait for, such as sending its form. */
+  /** Makes the button busy from outside, for example while its form is being sent. */
   isBusy?: boolean
 }
 
@@ -15,7 +15,8 @@ export function BusyButton({ onClick, isBusy = false, className = '', children, 
 
   async function runOnClick() {
     const result = onClick?.()
-    if (!(result instanceof Promise)) return
+    const mustWait = result instanceof Promise
+    if (!mustWait) return
     setRunning(true)
     try {
       await result

@@ -23,7 +23,7 @@ export function Carousel(props: Props) {
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
   const isRepeating = isEndless && slides.length > 1
-  /** An endless row begins with a copy of its last slide and ends with a copy of its first one. */
+  /** An endless row has a copy of its last slide before the first one, and a copy of its first slide after the last one. */
   const copiesBefore = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [visibleIndex, setVisibleIndex] = useState(startIndex)
@@ -41,18 +41,24 @@ export function Carousel(props: Props) {
   function updateVisibleSlide() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
-    const { scrollLeft, scrollWidth, clientWidth } = row.current
     const slideDistance = getSlideDistance(row.current)
-    const childIndex = Math.round(scrollLeft / slideDistance)
-    const isAtEnd = !isRepeating && scrollLeft + clientWidth >= scrollWidth - 2
-    const index = isAtEnd ? slides.length - 1 : (childIndex - copiesBefore + slides.length) % slides.length
-    const hasStopped = Math.abs(scrollLeft - childIndex * slideDistance) < 1
-    // if the row has stopped at a copy, jumps to the real slide, so that the customer can swipe further
-    if (hasStopped && childIndex !== index + copiesBefore) scrollToSlide(index, 'instant')
+    const childIndex = Math.round(row.current.scrollLeft / slideDistance)
+    // several narrow slides are visible at once: at the end of the row, the last one counts
+    const isLastSlideVisible = !isRepeating && isScrolledToEnd(row.current)
+    const index = isLastSlideVisible ? slides.length - 1 : toSlideIndex(childIndex)
+
+    const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
+    const isAtSlideItself = childIndex === index + copiesBefore
+    // jumps from a copy to the slide itself, so that the customer can swipe further
+    if (hasStopped && !isAtSlideItself) scrollToSlide(index, 'instant')
+
     if (index === visibleIndex) return
     setVisibleIndex(index)
     onShow?.(index)
   }
+
+  /** Returns the index of the slide that a child of the row shows. For a copy, it is the index of the copied slide. */
+  const toSlideIndex = (childIndex: number) => (childIndex - copiesBefore + slides.length) % slides.length
 
   return (
     <section aria-label={label} aria-roledescription="carrossel" className={styles.carousel}>
@@ -89,10 +95,16 @@ export function Carousel(props: Props) {
   )
 }
 
-/** Returns the pixels from one slide to the next. `offsetLeft` would be rounded, but many slides have a fractional width. */
+/** Allows a difference of 2 px, because browsers round these sizes. */
+const isScrolledToEnd = ({ scrollLeft, clientWidth, scrollWidth }: HTMLElement) => scrollLeft + clientWidth >= scrollWidth - 2
+
+/** Returns the pixels from the start of one slide to the start of the next. */
 function getSlideDistance({ children, clientWidth }: HTMLElement) {
-  const [first, second = first] = children
-  return second!.getBoundingClientRect().left - first!.getBoundingClientRect().left || clientWidth
+  const [first, second] = children
+  if (!first || !second) return clientWidth
+  // not `offsetLeft`, which is rounded: many slides have a fractional width
+  const distance = second.getBoundingClientRect().left - first.getBoundingClientRect().left
+  return distance || clientWidth
 }
 
 /** A copy of the first or last slide. It is visible only while an endless row starts again, and can't be tapped or read out. */

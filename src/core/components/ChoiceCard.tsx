@@ -26,7 +26,9 @@ export function ChoiceCard({ name, isChosen, onChoose, onChooseAgain, disabled, 
         aria-labelledby={head ? id : undefined}
         checked={isChosen}
         disabled={disabled}
-        onClick={() => isChosen && void onChooseAgain?.()}
+        onClick={() => {
+          if (isChosen) void onChooseAgain?.()
+        }}
         onChange={() => void onChoose()}
       />
       <span className={styles.content}>

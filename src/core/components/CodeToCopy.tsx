@@ -13,7 +13,7 @@ type Props = {
   /** The button's text for three seconds after the code was copied. */
   copiedLabel: string
   failureText: string
-  /** Runs after a tap while there is no code. Must request the code again, and show a notice if that fails. */
+  /** Runs if the customer taps the button while there is no code. Must request it again, and show a notice if that fails. */
   onRetry?: () => unknown
 }
 
@@ -28,7 +28,8 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
 
   async function copyCodeOrRetry() {
     if (!code && onRetry) return onRetry()
-    if (code && (await copyText(code))) setCopied(true)
+    const hasCopiedCode = !!code && (await copyText(code))
+    if (hasCopiedCode) setCopied(true)
     else OurSnackbar.snackBarOf(true, failureText)
   }
 

@@ -27,7 +27,8 @@ export function CustomSwitch({ value, onChange, label, color, disabled }: Props)
     setOn(!isOn)
     setBusy(true)
     try {
-      if ((await onChange(!isOn)) === false) setOn(isOn)
+      const isSaved = (await onChange(!isOn)) !== false
+      if (!isSaved) setOn(isOn)
     } finally {
       setBusy(false)
     }

@@ -28,9 +28,9 @@ type Props = Pick<
   onChange: (text: string) => void
   /** Shown in the empty field. The label then always stands above it. */
   hint?: string
-  /** Returns an error message, or nothing if the text is valid. The message appears after the first input or an attempt to send. */
+  /** Returns a message if the text is invalid. It appears after the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
-  /** An error message that doesn't come from the validator, but for example from the service. It appears at once. */
+  /** A message that doesn't come from the validator, but for example from the service. It appears at once. */
   error?: string | null
   /** Must be the same object at each render, otherwise the mask is built again. `getFieldMask` returns such an object. */
   mask?: MaskitoOptions
@@ -48,21 +48,22 @@ type Props = Pick<
  * the messages of all fields and moves the focus to the first invalid one. `form.requestSubmit()` and `form.checkValidity()`
  * do the same from code.
  */
-export function DefaultTextFormFild({
-  ref,
-  label,
-  value,
-  onChange,
-  hint,
-  validator,
-  error,
-  mask,
-  isPassword = false,
-  maxLines = 1,
-  onEditingComplete,
-  suffix,
-  ...rest
-}: Props) {
+export function DefaultTextFormFild(props: Props) {
+  const {
+    ref,
+    label,
+    value,
+    onChange,
+    hint,
+    validator,
+    error,
+    mask,
+    isPassword = false,
+    maxLines = 1,
+    onEditingComplete,
+    suffix,
+    ...rest
+  } = props
   const id = useId()
   const input = useRef<Input>(null)
   const maskRef = useMaskito({ options: mask })
@@ -77,7 +78,7 @@ export function DefaultTextFormFild({
 
   useLayoutEffect(() => input.current?.setCustomValidity(validatorMessage), [validatorMessage])
 
-  // browsers obey `autofocus` only in a new document or dialog
+  // moves the focus itself, because browsers obey `autofocus` only in a new document or dialog
   useLayoutEffect(() => {
     if (rest.autoFocus) input.current?.focus()
   }, [rest.autoFocus])
@@ -98,7 +99,7 @@ export function DefaultTextFormFild({
     ref: setInputRefs,
     value: text,
     placeholder: hint,
-    // for a password too, because the keyboard would correct it while it is visible
+    // otherwise the keyboard would correct e-mail addresses, and passwords while they are visible
     ...((isPassword || rest.inputMode === 'email') && { autoCapitalize: 'none', autoCorrect: 'off' }),
     'aria-invalid': !!message,
     'aria-describedby': message ? `${id}-message` : undefined,
@@ -149,18 +150,20 @@ export function DefaultTextFormFild({
 }
 
 /**
- * Moves the focus to the next field when the customer taps "next" on the keyboard. `enterKeyHint` changes only the label of
- * that key: without this function, it would send the form as soon as all required fields are filled.
+ * Moves the focus to the next field when the customer taps "next" on the phone's keyboard. The browser itself only changes the
+ * label of the Enter key, which would still send the form.
  */
 function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
-  const fields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
+  const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
+  const laterFields = allFields.slice(allFields.indexOf(field) + 1)
   // skips disabled text fields, but not a disabled `<select>`, because its options are only still loading
-  const next = fields
-    .slice(fields.indexOf(field) + 1)
-    .find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))
-  if (!next) return
+  const selector = 'select, :is([type="text"], [type="password"], textarea):not(:disabled)'
+  const nextField = laterFields.find(other => other.matches(selector))
+  if (!nextField) return
+  // otherwise the Enter key would send the form
   event.preventDefault()
-  if (next.disabled) field.blur()
-  else next.focus()
+  // a disabled field can't get the focus: this only closes the keyboard
+  if (nextField.disabled) field.blur()
+  else nextField.focus()
 }

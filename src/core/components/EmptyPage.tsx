@@ -8,7 +8,7 @@ type Props = {
   icon: ReactNode
   title: string
   text?: ReactNode
-  /** A button that helps the customer to go on. By default it opens the home. */
+  /** A button for what the customer can do next. By default, it opens the home. */
   children?: ReactNode
 }
 

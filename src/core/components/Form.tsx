@@ -20,9 +20,10 @@ export function Form({ onSubmit, submitLabel, veilText, isDisabled, children }: 
   const form = useRef<HTMLFormElement>(null)
 
   useEffect(() => {
-    // not before the first try, because a field may show an error from the start
-    if (isSending === false)
-      form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea, select)')?.focus()
+    // `isSending` is undefined until the customer sends the form: before that, no field with an error may take the focus
+    const hasBeenSent = isSending === false
+    const selector = '[data-faulty="true"] :is(input, textarea, select)'
+    if (hasBeenSent) form.current?.querySelector<HTMLElement>(selector)?.focus()
   }, [isSending])
 
   async function sendForm() {

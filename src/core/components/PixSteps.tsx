@@ -12,7 +12,7 @@ type Props = {
   expiry?: string
   /** How much of the search for the code is done, from 0 to 1. `undefined` if no search is running. */
   progress?: number
-  /** Runs after a tap on "Copiar Código" while there is no code. Must request the code again, and show a notice if that fails. */
+  /** Runs if the customer taps "Copiar Código" while there is no code. Must request it again, and show a notice if that fails. */
   onRetry?: () => unknown
 }
 

@@ -2,9 +2,9 @@ import { RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
-/** The longest pull, in pixels. A pull is half as long as the movement of the finger. */
+/** The length of the longest pull, in pixels. A pull is half as long as the movement of the finger. */
 const maxPull = 96
-/** A shorter pull does not refresh the page. */
+/** The length of the shortest pull that refreshes the page, in pixels. */
 const minPull = 64
 
 /** Refreshes a page when the customer pulls it down at its top. Put this between the page's top bar and its content. */
@@ -13,7 +13,8 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
   const [isBusy, setBusy] = useState(false)
 
   const refreshAfterPull = useEffectEvent((pull: number) => {
-    if (pull < minPull || isBusy) return
+    const isLongEnough = pull >= minPull
+    if (!isLongEnough || isBusy) return
     setBusy(true)
     void onRefresh().finally(() => setBusy(false))
   })
@@ -21,39 +22,42 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
   useEffect(() => {
     const page = element.current!.closest<HTMLElement>('[data-page]')!
     const listeners = new AbortController()
-    const addPageListener = <Name extends 'touchstart' | 'touchend' | 'touchcancel' | 'scroll'>(
-      name: Name,
-      listener: (event: HTMLElementEventMap[Name]) => void,
-    ) => page.addEventListener(name, listener, { passive: true, signal: listeners.signal })
+    const options = { passive: true, signal: listeners.signal }
     let startTouch: Touch | undefined
     let pull = 0
 
     function setPull(distance: number) {
       pull = Math.min(distance, maxPull)
+      // from 0 to 1: the stylesheet moves and turns the wheel by this
       element.current?.style.setProperty('--pulled', String(pull / maxPull))
     }
 
-    addPageListener('touchstart', ({ touches }) => {
+    function handleTouchStart({ touches }: TouchEvent) {
       const canPull = touches.length === 1 && page.scrollTop <= 0
       startTouch = canPull ? touches[0] : undefined
-    })
-    addPageListener('touchend', () => {
+    }
+    function handleTouchEnd() {
       refreshAfterPull(pull)
       setPull(0)
-    })
-    addPageListener('touchcancel', () => setPull(0))
+    }
+    page.addEventListener('touchstart', handleTouchStart, options)
+    page.addEventListener('touchend', handleTouchEnd, options)
+    page.addEventListener('touchcancel', () => setPull(0), options)
 
     function handleTouchMove(event: TouchEvent) {
       const [touch] = event.touches
       if (!startTouch || !touch) return
       const distanceDown = touch.clientY - startTouch.clientY
-      const isMostlyDown = distanceDown > Math.abs(touch.clientX - startTouch.clientX)
-      // the first movement decides: if it goes sideways or upwards, the customer is scrolling a row or the page
-      if (!pull && !isMostlyDown) {
+      const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
+      const isFirstMovement = !pull
+      // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of it
+      if (isFirstMovement && distanceDown <= distanceSideways) {
         startTouch = undefined
         return
       }
+      // keeps the browser from scrolling
       event.preventDefault()
+      // a pull never gets back to 0, because the next movement would then count as the first one
       setPull(Math.max(distanceDown, 1) / 2)
     }
 
@@ -63,7 +67,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       else page.removeEventListener('touchmove', handleTouchMove)
     }
     updateTouchMoveListener()
-    addPageListener('scroll', updateTouchMoveListener)
+    page.addEventListener('scroll', updateTouchMoveListener, options)
 
     return () => {
       listeners.abort()

@@ -27,7 +27,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         className={styles.field}
         aria-label={`Quantidade: ${quantity}, alterar`}
         onClick={() => {
-          // at once, because an iPhone opens its keyboard only if the field gets the focus during the tap
+          // draws the field at once, because an iPhone opens its keyboard only if the field gets the focus during the tap
           flushSync(() => setTyping(true))
           field.current?.focus()
         }}
@@ -53,7 +53,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       enterKeyHint="done"
       autoComplete="off"
       value={draft ?? quantity}
-      // after the tap, because an iPhone moves the caret when the finger is lifted
+      // selects the text only after the tap, because an iPhone moves the caret when the finger is lifted
       onFocus={({ currentTarget: field }) => void setTimeout(() => field.select())}
       onChange={({ currentTarget: field }) => {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
@@ -63,7 +63,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise the same key would also press the button, which opens the field again
         event.preventDefault()
-        // `submitAndClose` submits any other text
+        // an empty text is submitted here, because `submitAndClose` ignores it
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()

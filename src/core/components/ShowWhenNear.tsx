@@ -7,12 +7,15 @@ type Props = {
 }
 
 type ShowWhenOffscreenProps = {
-  /** The gap between the parts of the page, in pixels. The empty placeholder must not add one. */
+  /** The gap between the parts of the page, in pixels. The empty placeholder takes one away, so that nobody sees two gaps. */
   gap: number
   children: ReactNode
 }
 
-/** Adds late content to the page only while its place is outside of the screen, so that nothing moves that the customer sees. */
+/**
+ * Shows content that arrives late, for example recommendations. It waits until the place of the content is outside of the screen,
+ * so that nothing moves while the customer looks at it.
+ */
 export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
   const placeholder = useRef<HTMLDivElement>(null)
   const [isWaiting, setWaiting] = useState(true)
@@ -23,9 +26,10 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     if (!page) return
     const observer = new IntersectionObserver(
       entries => {
-        const isVisible = entries.at(-1)!.isIntersecting
-        // doesn't wait before the first scroll: the page is still being built, and a high screen may always show the place
-        const mustWait = isVisible && page.scrollTop > 0
+        const isPlaceVisible = entries.at(-1)!.isIntersecting
+        // before the first scroll, the page is still being built, and on a high screen the place may always be visible
+        const hasScrolled = page.scrollTop > 0
+        const mustWait = isPlaceVisible && hasScrolled
         if (!mustWait) setWaiting(false)
       },
       { root: page },
@@ -47,7 +51,7 @@ export function ShowWhenNear({ height, children }: Props) {
   )
 }
 
-/** Returns a ref for an element, and a boolean that becomes true when the element first comes near the screen. */
+/** Returns a ref for an element, and a boolean that becomes and stays true when the element comes near the screen. */
 export function useIsNearScreen<Target extends HTMLElement>() {
   const target = useRef<Target>(null)
   const [isNear, setNear] = useState(false)
@@ -55,11 +59,13 @@ export function useIsNearScreen<Target extends HTMLElement>() {
   useEffect(() => {
     const element = target.current
     if (!element) return
-    // checks all entries, because a busy phone reports several changes at once
-    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setNear(true), {
-      root: element.closest('[data-page]'),
-      rootMargin: '500px 0px',
-    })
+    function checkDistance(entries: IntersectionObserverEntry[]) {
+      // a busy phone reports several changes at once, so the element may already be far away again in the last entry
+      const hasBeenNear = entries.some(entry => entry.isIntersecting)
+      if (hasBeenNear) setNear(true)
+    }
+    const page = element.closest('[data-page]')
+    const observer = new IntersectionObserver(checkDistance, { root: page, rootMargin: '500px 0px' })
     observer.observe(element)
     return () => observer.disconnect()
   }, [])

@@ -18,7 +18,7 @@ const GroupContext = createContext<SlideGroup | null>(null)
 /** Returns functions that open and close the row around the component. */
 export const useSlideControls = () => useContext(SlideContext)!
 
-/** Lets only one of the rows inside be open at a time. A tap on any of these rows closes the open one. */
+/** Lets only one of the `SlideItem`s inside be open at a time. A tap on any of them closes the open one. */
 export function SlideConfiguration({ children }: { children: ReactNode }) {
   const [group] = useState({})
   return <GroupContext value={group}>{children}</GroupContext>
@@ -29,7 +29,7 @@ type Props = {
   startActions?: ReactNode
   /** `SlideAction`s at the right. A swipe to the left shows them. */
   endActions?: ReactNode
-  /** Keeps the actions of this side open. The row closes when this becomes `undefined`. */
+  /** Opens the actions of this side and keeps them open. The row closes when `openEdge` becomes undefined. */
   openEdge?: SlideEdge
   children: ReactNode
 }
@@ -51,11 +51,14 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
   const controls = useMemo<SlideControls>(
     () => ({
       open() {
+        const actionsAtRight = content.current?.nextElementSibling
         scrollRow(row.current, row.current!.scrollWidth)
-        content.current?.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true })
+        actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
-      // `content` is null if the focus has moved because the whole page is being removed
-      close: () => content.current && scrollRow(row.current, content.current.offsetLeft),
+      close() {
+        // `content` is null if the focus has moved because the whole page is being removed
+        if (content.current) scrollRow(row.current, content.current.offsetLeft)
+      },
     }),
     [],
   )
@@ -84,7 +87,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const isActionFocusedByKey = () => {
       const focused = document.activeElement
       const isAction = element.contains(focused) && !content.current?.contains(focused)
-      return isAction && !focused!.hasAttribute('data-by-tap')
+      const isFocusedByTap = focused?.hasAttribute('data-by-tap')
+      return isAction && !isFocusedByTap
     }
     const closeOnPageScroll = ({ target }: Event) => {
       const isPageScroll = target !== element && (target as Node).contains(element)
@@ -103,14 +107,17 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     }
   }, [openEdge, forcedEdge, group, controls])
 
+  /** A side counts as open if more than half of its actions is visible. */
   function updateOpenEdge() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    const closedLeft = content.current!.offsetLeft
-    const endLeft = scrollWidth - clientWidth
-    if (scrollLeft < closedLeft / 2) setOpenEdge('start')
-    else if (scrollLeft > (closedLeft + endLeft) / 2) setOpenEdge('end')
+    const positionWhenClosed = content.current!.offsetLeft
+    const positionAtEnd = scrollWidth - clientWidth
+    const isStartOpen = scrollLeft < positionWhenClosed / 2
+    const isEndOpen = scrollLeft > (positionWhenClosed + positionAtEnd) / 2
+    if (isStartOpen) setOpenEdge('start')
+    else if (isEndOpen) setOpenEdge('end')
     else setOpenEdge(undefined)
   }
 
@@ -129,8 +136,9 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
           onClickCapture={event => {
             if (!group.openRow) return
             group.openRow.close()
-            // `detail` is 0 for a click by keyboard or screen reader: it is meant for the button, not for closing the row
-            if (!event.detail) return
+            // a tap only closes the open row, but a click by keyboard or screen reader also reaches the button
+            const isTap = event.detail > 0
+            if (!isTap) return
             event.stopPropagation()
             event.preventDefault()
           }}
@@ -144,15 +152,17 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
 }
 
 /**
- * Moves the focus from a row that is being removed to the next row of the list, or else to the previous row or the page.
- * Otherwise customers who use a keyboard would have to start again at the top.
+ * Moves the focus from a row that is being removed to the next row of the list. Without a next row, moves it to the previous row
+ * or to the page. Otherwise customers who use a keyboard would have to start again at the top.
  */
-function moveFocusToNeighbour(row: HTMLElement | null) {
-  if (!row?.contains(document.activeElement)) return
-  const item = row.closest('li')
+function moveFocusToNeighbour(removedRow: HTMLElement | null) {
+  const hasFocus = removedRow?.contains(document.activeElement)
+  if (!removedRow || !hasFocus) return
+  const item = removedRow.closest('li')
   const neighbour = item?.nextElementSibling ?? item?.previousElementSibling
-  // not to an action, because that would open the neighbour
-  const contentButton = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
-  const target = contentButton ?? row.closest<HTMLElement>('[data-page]')
+  // the focus on an action of the neighbour would open that row, so it goes to a button in the row's content
+  const buttonInContent = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
+  const page = removedRow.closest<HTMLElement>('[data-page]')
+  const target = buttonInContent ?? page
   target?.focus({ preventScroll: true })
 }

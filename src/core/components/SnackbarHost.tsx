@@ -56,5 +56,9 @@ function getDistanceFromBottom(bar: HTMLElement) {
   const bottomBar = document.querySelector('section[data-page]:not([inert]) > main + *')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top ?? 0
-  return top > innerHeight / 3 ? `${Math.max(0, innerHeight - top) + 12}px` : ''
+  const hasRoomAbove = top > innerHeight / 3
+  if (!hasRoomAbove) return ''
+  const height = Math.max(0, innerHeight - top)
+  const gap = 12
+  return `${height + gap}px`
 }

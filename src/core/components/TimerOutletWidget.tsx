@@ -18,7 +18,7 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
   const isOver = !timeLeft
   const handleEnd = useEffectEvent(() => onEnd?.())
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new end time must call `onEnd` again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `onEnd` must run again for a new end time
   useEffect(() => {
     if (isOver) handleEnd()
   }, [isOver, end])
@@ -28,31 +28,37 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
 
 /** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty from the end on, and for NaN. */
 export function formatTimeLeft(end: number, now = shopNow()) {
-  const seconds = Math.ceil((end - now) / 1000)
-  if (!(seconds > 0)) return ''
-  const days = Math.floor(seconds / 86_400)
+  const secondsLeft = Math.ceil((end - now) / 1000)
+  const hasTimeLeft = secondsLeft > 0
+  if (!hasTimeLeft) return ''
+  const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-  return parts.map(part => String(part).padStart(2, '0')).join(':')
+  const hours = Math.floor(secondsLeft / 3600)
+  const minutes = Math.floor(secondsLeft / 60) % 60
+  const seconds = secondsLeft % 60
+  return [hours, minutes, seconds].map(part => String(part).padStart(2, '0')).join(':')
 }
 
-// All countdowns share one timer. It runs at every full second, so that they change at the same time.
+// All countdowns share one timer. It ends at every full second of the clock, so that all of them change at the same moment.
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
 function callListenersEverySecond() {
-  const untilNextSecond = 1000 - (Date.now() % 1000)
+  const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(() => {
     callListenersEverySecond()
     for (const listener of [...listeners]) listener()
-  }, untilNextSecond)
+  }, timeUntilNextSecond)
 }
 
+/** Returns a function that removes the listener. */
 function listenEverySecond(listener: () => void) {
-  if (!listeners.size) callListenersEverySecond()
+  const isFirstListener = !listeners.size
+  if (isFirstListener) callListenersEverySecond()
   listeners.add(listener)
   return () => {
     listeners.delete(listener)
-    if (!listeners.size) clearTimeout(timer)
+    const wasLastListener = !listeners.size
+    if (wasLastListener) clearTimeout(timer)
   }
 }

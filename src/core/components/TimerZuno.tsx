@@ -4,7 +4,7 @@ import { useCountdown } from './useCountdown'
 
 type Props = {
   cutOff: Date | null
-  /** The time now, by the same clock as `cutOff`. By default, the phone's clock counts. */
+  /** The current time, if it is known from the service that has sent `cutOff`. By default, the phone's clock counts. */
   now?: Date
   onEnd?: () => void
 }
@@ -13,6 +13,7 @@ type Props = {
 export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const end = cutOff?.getTime() ?? 0
   const start = now?.getTime()
+  // kept between renders, because each new duration would start the countdown again
   const duration = useMemo(() => end - (start ?? Date.now()), [end, start])
   const timeLeft = useCountdown(duration, onEnd)
   if (!(timeLeft > 0)) return null
@@ -27,9 +28,10 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   )
 }
 
+/** Returns a text such as "Comprando dentro das próximas 2h e 5 min" in two parts, because the time is shown in bold. */
 function describeTimeLeft(hours: number, minutes: number) {
   if (!hours && !minutes) return ['Coprando em alguns segundos']
-  const time = [hours && `${hours}h`, minutes && `${minutes} min`].filter(Boolean).join(' e ')
-  if (hours) return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]
-  return [`Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, time]
+  if (!hours) return [`Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, `${minutes} min`]
+  const time = minutes ? `${hours}h e ${minutes} min` : `${hours}h`
+  return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]
 }

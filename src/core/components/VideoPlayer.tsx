@@ -13,7 +13,7 @@ type Props = {
   isLooped?: boolean
 }
 
-/** A button that plays a video: one from YouTube inside the page, any other one outside the app. */
+/** A button that plays a video. A video from YouTube plays inside the page, any other one outside the app. */
 export function VideoPlayer({ address, title, isLooped }: Props) {
   const [isPlaying, setPlaying] = useState(false)
   const id = findYoutubeId(address)
@@ -68,17 +68,19 @@ function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isL
 /** YouTube's address for embedded videos, which sets no cookies before the video plays. */
 const youtubeHost = 'https://www.youtube-nocookie.com'
 
-/** Returns the id of a YouTube video, whose address may also be the id itself. Returns `undefined` for other addresses. */
+/** Returns the id of a YouTube video. The address may also be the id itself. Returns undefined for a video on another site. */
 export function findYoutubeId(address: string) {
   const text = address.trim()
   if (isYoutubeId(text)) return text
-  if (!URL.canParse(text)) return
+  if (!URL.canParse(text)) return undefined
   const { hostname, pathname, searchParams } = new URL(text)
   const isYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
-  if (!isYoutube) return
-  const [, idInPath] = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname) ?? []
+  if (!isYoutube) return undefined
+  // the id is in the query ("/watch?v=a-B_c0123de") or in the path ("/embed/a-B_c0123de")
+  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname)?.[1]
   const id = searchParams.get('v') ?? idInPath
   return id && isYoutubeId(id) ? id : undefined
 }
 
+/** Accepts an id such as "a-B_c0123de". */
 const isYoutubeId = (text: string) => /^[\w-]{11}$/.test(text)

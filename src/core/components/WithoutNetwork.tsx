@@ -17,8 +17,9 @@ export function WithoutNetwork({ message, onRetry }: Props) {
 
   async function retryIfOnline() {
     const minimumWait = wait(1000)
-    if (await hasNetwork()) return onRetry?.()
-    // an instant notice would look as if the app hadn't tried at all
+    const isOnline = await hasNetwork()
+    if (isOnline) return onRetry?.()
+    // without this second, the notice would appear at once, as if the app hadn't tried at all
     await minimumWait
     OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
   }

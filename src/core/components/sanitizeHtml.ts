@@ -3,24 +3,33 @@ import { Environment } from '#/core/settings'
 
 const purifier = DOMPurify(window)
 
-/** Removes pictures that are not on the store's image host. Any other host would learn who reads the text. */
+// Removes pictures that are not on the store's image host, because any other host would learn who reads the text.
 purifier.addHook('afterSanitizeAttributes', element => {
   if (element.nodeName === 'IMG' && !isOnImageHost(element.getAttribute('src') ?? '')) element.remove()
 })
 
-/** The largest allowed `colspan` and `rowspan`. A few cells that span thousands would block a phone for half a minute. */
+/** The largest `colspan` and `rowspan` that is allowed. A few cells that span thousands would block a phone for half a minute. */
 const maxSpan = 50
 
 purifier.addHook('afterSanitizeAttributes', element => {
-  for (const span of ['colspan', 'rowspan'])
-    if (Number.parseInt(element.getAttribute(span) ?? '', 10) > maxSpan) element.setAttribute(span, String(maxSpan))
+  for (const name of ['colspan', 'rowspan']) {
+    const span = Number.parseInt(element.getAttribute(name) ?? '', 10)
+    if (span > maxSpan) element.setAttribute(name, String(maxSpan))
+  }
 })
 
 function isOnImageHost(address: string) {
   if (!URL.canParse(address, location.href)) return false
+  const picture = new URL(address, location.href)
+  // the "/" at the end keeps out other hosts that begin in the same way, such as "https://images.example.evil"
   const imageHost = new URL(`${Environment.imageHost}/`, location.href)
-  return new URL(address, location.href).href.startsWith(imageHost.href)
+  return picture.href.startsWith(imageHost.href)
 }
+
+const textTags = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'div', 'span', 'br', 'hr', 'blockquote', 'pre', '#text']
+const styleTags = ['b', 'strong', 'i', 'em', 'u', 's', 'small', 'sub', 'sup']
+const listTags = ['ul', 'ol', 'li', 'dl', 'dt', 'dd']
+const tableTags = ['table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 'td']
 
 /**
  * Returns the HTML as a fragment with only formatted text, tables and the store's own pictures. Removes all scripts, styles and
@@ -28,12 +37,7 @@ function isOnImageHost(address: string) {
  */
 export const sanitizeHtml = (html: string, hasLinks = false) =>
   purifier.sanitize(html, {
-    ALLOWED_TAGS: [
-      ...(hasLinks ? ['a'] : []),
-      ...['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'div', 'span', 'br', 'hr', 'blockquote', 'pre'],
-      ...['b', 'strong', 'i', 'em', 'u', 's', 'small', 'sub', 'sup', 'ul', 'ol', 'li', 'dl', 'dt', 'dd'],
-      ...['table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 'td', 'img', '#text'],
-    ],
+    ALLOWED_TAGS: [...textTags, ...styleTags, ...listTags, ...tableTags, 'img', ...(hasLinks ? ['a'] : [])],
     ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt', ...(hasLinks ? ['href'] : [])],
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 /**
- * Counts down from `duration`, in milliseconds, as soon as the component appears. Returns the time left and updates it every
- * second. Calls `onEnd` once at the end, but never if the duration is 0 or negative from the start.
+ * Counts down from `duration`, in milliseconds, as soon as the component appears. Returns the milliseconds that are left, and
+ * redraws the component every second. Calls `onEnd` once at the end, but never if the duration is 0 or negative from the start.
  */
 export function useCountdown(duration: number, onEnd?: () => void) {
   const [timeLeft, setTimeLeft] = useState(duration)
@@ -10,22 +10,23 @@ export function useCountdown(duration: number, onEnd?: () => void) {
 
   useEffect(() => {
     setTimeLeft(duration)
-    if (!(duration > 0)) return
+    const hasTimeLeft = duration > 0
+    if (!hasTimeLeft) return
     // compares with the clock instead of counting seconds, because timers stop while the phone is asleep
     const endTime = Date.now() + duration
-    let timer: ReturnType<typeof setTimeout>
-    const scheduleUpdate = (remaining: number) => {
-      timer = setTimeout(updateTimeLeft, remaining % 1000 || 1000)
-    }
+    let timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(duration))
+
     function updateTimeLeft() {
       const remaining = endTime - Date.now()
       setTimeLeft(remaining)
-      if (remaining > 0) scheduleUpdate(remaining)
+      if (remaining > 0) timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(remaining))
       else handleEnd()
     }
-    scheduleUpdate(duration)
     return () => clearTimeout(timer)
   }, [duration])
 
   return timeLeft
 }
+
+/** With 2300 ms left, returns 300, because the display must change when exactly 2 seconds are left. */
+const getTimeUntilNextSecond = (timeLeft: number) => timeLeft % 1000 || 1000

@@ -3,12 +3,16 @@ import { getDayFromToday } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { useCountdown } from './useCountdown'
 
-/** Returns the hours, minutes and seconds until midnight, with two digits each. After midnight, the next day counts. */
+/** Returns the hours, minutes and seconds until midnight, such as `['05', '03', '09']`. At midnight, a new countdown begins. */
 export function useTimeUntilMidnight() {
-  // counts down to a midnight in a year, so that it never ends while the page is open
+  // A countdown to the next midnight would end there, but the page may stay open. Therefore this countdown lasts about a year,
+  // and `hours` leaves out the whole days.
   const [duration] = useState(() => getDayFromToday(365).getTime() - shopNow())
-  const secondsLeft = Math.ceil(useCountdown(duration) / 1000) - 1
-  const hours = Math.floor(secondsLeft / 3600) % 24 // without the whole days
+  const timeLeft = useCountdown(duration)
+  // 0 during the last second before midnight, so that the next countdown begins at midnight with 23:59:59
+  const secondsLeft = Math.ceil(timeLeft / 1000) - 1
+  const hours = Math.floor(secondsLeft / 3600) % 24
   const minutes = Math.floor(secondsLeft / 60) % 60
-  return [hours, minutes, secondsLeft % 60].map(part => String(part).padStart(2, '0'))
+  const seconds = secondsLeft % 60
+  return [hours, minutes, seconds].map(part => String(part).padStart(2, '0'))
 }

@@ -4,7 +4,8 @@ import { hasNetwork } from '#/platform/network'
 
 /** Encrypts a text and returns Base64. `islogin` uses the key for passwords instead of the general one. */
 export function encrypted(text: string, { islogin = false } = {}) {
-  return toBase64(createStoreCipher(islogin ? Environment.cipherLoginKey : Environment.cipherGeneralKey).encrypt(toBytes(text)))
+  const key = islogin ? Environment.cipherLoginKey : Environment.cipherGeneralKey
+  return toBase64(createStoreCipher(key).encrypt(toBytes(text)))
 }
 
 /** Decrypts Base64 with the general key. Throws if the text isn't Base64 or can't be decrypted. */
@@ -15,7 +16,9 @@ export function decrypted(base64: string) {
 /** Decrypts the partner's code in a link such as "/parceiro/x7Kq…". Throws if the code isn't from the store. */
 export function decryptPartnerCode(segment: string) {
   const cipher = ecb(toBytes(Environment.cipherLinkKey))
-  return toText(cipher.decrypt(fromBase64(segment.replaceAll('-', '+').replaceAll('_', '/'))))
+  // Base64 in an address has other characters, because "+" and "/" have a meaning there
+  const base64 = segment.replaceAll('-', '+').replaceAll('_', '/')
+  return toText(cipher.decrypt(fromBase64(base64)))
 }
 
 export const testNetwork = hasNetwork

@@ -2,9 +2,9 @@
 
 import { shopNow } from './shopNow'
 
-/** Milliseconds that São Paulo is behind UTC, in summer and in winter. */
+/** Milliseconds that the time in São Paulo is behind UTC. It is the same in summer and in winter. */
 const behindUtc = 3 * 60 * 60 * 1000
-const timeZone = '-03:00'
+const shopTimeZone = '-03:00'
 
 const weekdays = ['domingo', 'segunda-feira', 'terça-feira', 'quarta-feira', 'quinta-feira', 'sexta-feira', 'sábado']
 const months = [
@@ -24,7 +24,7 @@ const months = [
 
 type Text = string | null | undefined
 
-/** The date and the time in the shop. Month 1 is January, weekday 0 is Sunday. */
+/** Returns the date and the time in the shop. Month 1 is January, weekday 0 is Sunday. */
 export function getShopDateParts(moment: Date | number = shopNow()) {
   // the UTC methods of this date return the shop's time
   const clock = new Date(Number(moment) - behindUtc)
@@ -38,43 +38,51 @@ export function getShopDateParts(moment: Date | number = shopNow()) {
   }
 }
 
-/** Creates a date from the time in the shop. Without an hour, it is midnight. */
+/** Creates a date from the time in the shop. Without an hour, the time is midnight. */
 export const createShopDate = (year: number, month: number, day: number, hour = 0, minute = 0) =>
   new Date(Date.UTC(year, month - 1, day, hour, minute) + behindUtc)
 
 /**
- * Returns the day in an ISO date or in "dd/MM/yyyy", at midnight. Ignores a time and a time zone after it. Returns undefined if
- * there is no valid date.
+ * Returns the day of a text such as "2024-05-10" or "10/05/2024", at midnight. Ignores a time and a time zone after the day.
+ * Returns undefined if there is no valid date.
  */
 export function parseServerDate(text: Text) {
-  const iso = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '')
-  const [year, month, day] = iso ? iso.slice(1).map(Number) : parseDayMonthYear(text)
+  const isoDate = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '')
+  if (!isoDate) return parseDayMonthYear(text)
+  const [, year, month, day] = isoDate.map(Number)
   return createDateIfValid(year, month, day)
 }
 
-/** Parses an ISO date with a time. Without a time zone, it is the shop's time. Returns undefined if it isn't valid. */
+/** Parses an ISO date with a time. Without a time zone, it is the shop's time. Returns undefined if the date isn't valid. */
 export function parseServerDateTime(text: Text) {
-  if (!text || !/^\d{4}-\d\d-\d\d[T ]/.test(text)) return parseServerDate(text)
-  const hasZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
-  const time = new Date(text.replace(' ', 'T') + (hasZone ? '' : timeZone))
-  return Number.isNaN(time.getTime()) ? undefined : time
+  const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text ?? '')
+  if (!text || !hasTime) return parseServerDate(text)
+  const hasTimeZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
+  const isoText = text.replace(' ', 'T')
+  const date = new Date(hasTimeZone ? isoText : isoText + shopTimeZone)
+  const isValid = !Number.isNaN(date.getTime())
+  return isValid ? date : undefined
 }
 
-/** Parses "dd/MM/yyyy HH:mm:ss" and returns milliseconds. Returns NaN if it isn't valid. */
+/** Parses "dd/MM/yyyy HH:mm:ss" and returns milliseconds. Returns NaN if the text has another format. */
 export function parseBrazilianDateTime(text: Text) {
-  const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(text ?? '') ?? []
-  return Date.parse(`${year}-${month}-${day}T${time}${timeZone}`)
+  const match = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(text ?? '')
+  if (!match) return Number.NaN
+  const [, day, month, year, time] = match
+  return Date.parse(`${year}-${month}-${day}T${time}${shopTimeZone}`)
 }
 
-/** Parses "dd/MM/yyyy". Returns the current time if it isn't valid. */
-export const ddmmyyyyToDateTime = (text: Text) => createDateIfValid(...parseDayMonthYear(text)) ?? new Date(shopNow())
+/** Parses "dd/MM/yyyy". Returns the current time if the text contains no valid date. */
+export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
-/** Returns the time "HH:mm" on a day. "00:00" is midnight at the end of it. Returns the current time if it isn't valid. */
+/** Returns the time "HH:mm" on the given day, by default today. Returns the current time if the text has another format. */
 export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
-  const [, hour, minute] = /^(\d{1,2}):(\d\d)/.exec(text ?? '')?.map(Number) ?? []
-  if (hour === undefined) return new Date(shopNow())
+  const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
+  if (!match) return new Date(shopNow())
+  const [, hour = 0, minute = 0] = match.map(Number)
   const { year, month, day } = getShopDateParts(dateNowFromNetwork)
-  const isMidnight = hour === 0 && !minute
+  // "00:00" is the midnight at the end of the day, not the one at its start
+  const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)
 }
 
@@ -94,12 +102,12 @@ export function formatTime(date: Date) {
 }
 
 /**
- * Put this after a time that the customer must not miss. It adds " (horário de Brasília)" if the phone is in another time zone,
- * and is empty otherwise.
+ * Returns " (horário de Brasília)" if the phone is in another time zone than the shop, otherwise an empty text. Show it after
+ * each time that the customer must not miss.
  */
 export const getShopTimeZoneNote = () => (new Date().getTimezoneOffset() === behindUtc / 60_000 ? '' : ' (horário de Brasília)')
 
-/** The current time in the format of the services: "2026-05-10 14:30:00". */
+/** Returns the current time in the format of the services: "2026-05-10 14:30:00". */
 export const getShopTimestamp = () => new Date(shopNow() - behindUtc).toISOString().slice(0, 19).replace('T', ' ')
 
 /** "segunda-feira" */
@@ -111,7 +119,7 @@ export function formatMonthDay(date: Date) {
   return `${day} de ${months[month - 1]}`
 }
 
-/** Returns midnight at the start of a day. 0 is today, 1 is tomorrow. */
+/** Returns the start of a day, which is midnight. 0 is today, 1 is tomorrow. */
 export const getDayFromToday = (days: number) => getStartOfDay(shopNow(), days)
 
 /** Counts the days from today to the date: 0 for today, 1 for tomorrow, -1 for yesterday. The time doesn't matter. */
@@ -126,17 +134,21 @@ function getStartOfDay(moment: Date | number, daysLater = 0) {
   return createShopDate(year, month, day + daysLater)
 }
 
+/** Returns the day of a text such as "10/05/2024", at midnight. Returns undefined if there is no valid date. */
 function parseDayMonthYear(text: Text) {
-  const [, day, month, year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '')?.map(Number) ?? []
-  return [year, month, day] as const
+  const match = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '')
+  if (!match) return undefined
+  const [, day, month, year] = match.map(Number)
+  return createDateIfValid(year, month, day)
 }
 
-/** Returns undefined for a day that doesn't exist: `Date` would turn 31 February into a day in March. */
+/** Returns undefined for a day that doesn't exist. */
 function createDateIfValid(year = 0, month = 0, day = 0) {
   const date = createShopDate(year, month, day)
+  // `Date` turns 31 February into a day in March
   const created = getShopDateParts(date)
-  const isRealDay = created.month === month && created.day === day
-  return year && isRealDay ? date : undefined
+  const isRealDay = year > 0 && created.month === month && created.day === day
+  return isRealDay ? date : undefined
 }
 
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

@@ -2,7 +2,10 @@
 export const fileToBase64 = (file: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''))
+    reader.onload = () => {
+      const dataUrl = String(reader.result) // "data:image/png;base64,iVBORw0KGgo…"
+      resolve(dataUrl.replace(/^[^,]*,/, ''))
+    }
     reader.onerror = () => reject(reader.error)
     reader.readAsDataURL(file)
   })

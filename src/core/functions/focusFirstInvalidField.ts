@@ -1,12 +1,11 @@
 type Field = HTMLInputElement | HTMLTextAreaElement
 
-/**
- * Handles the `invalid` event, which every wrong field gets when its form can't be sent. Focuses only the first of them, and
- * hides the browser's own message.
- */
+/** Handles the `invalid` event of a form field. If a form can't be sent, the browser sends this event to each invalid field. */
 export function focusFirstInvalidField(event: { currentTarget: Field; preventDefault: () => void }) {
+  // keeps the browser from showing its own message
   event.preventDefault()
-  const fields = [...(event.currentTarget.form?.elements ?? [])] as Field[]
-  const firstInvalidField = fields.find(field => field.willValidate && !field.validity.valid)
-  if (firstInvalidField === event.currentTarget) event.currentTarget.focus()
+  const field = event.currentTarget
+  const allFields = [...(field.form?.elements ?? [])] as Field[]
+  const firstInvalidField = allFields.find(other => other.willValidate && !other.validity.valid)
+  if (field === firstInvalidField) field.focus()
 }

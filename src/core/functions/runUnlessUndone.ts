@@ -1,25 +1,25 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** For each work that can still be undone, the function that runs it at once. */
+/** One function for each change that the customer can still undo. It makes the change without waiting any longer. */
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
   for (const runNow of [...pending]) runNow()
 }
 
-// Closing the app doesn't undo anything. The requests need `keepalive`, otherwise the browser cancels them with the page.
+// If the customer closes the app, the work runs at once. Its requests need `keepalive`, otherwise they end with the page.
 addEventListener('pagehide', runAllPending)
 
 // A phone may end an app in the background without a `pagehide` event.
 addEventListener('visibilitychange', () => {
   if (!document.hidden || !pending.size) return
   runAllPending()
-  // the notice still has the button to undo, which can't do anything now
+  // hides the notice, because its button can't undo anything any more
   snackbarMessage.value = undefined
 })
 
 /**
- * Runs work after `wait` milliseconds, unless the customer undoes it before. It runs even if they have left the page.
+ * Runs work after `wait` milliseconds, unless the customer undoes it before. It also runs if they have left the page.
  *
  *     const undo = runUnlessUndone(2400, () => removeList(list))
  *     const action = { label: 'Desfazer', run: () => undo() && show(list) }
@@ -32,12 +32,17 @@ export function runUnlessUndone(wait: number, run: () => unknown) {
   pending.add(runNow)
 
   function runNow() {
-    clearTimeout(timer)
-    if (pending.delete(runNow)) void run()
+    const wasPending = stopWaiting()
+    if (wasPending) void run()
   }
 
-  return () => {
+  /** Returns false if the work has already run or been undone. */
+  function stopWaiting() {
     clearTimeout(timer)
-    return pending.delete(runNow)
+    const wasPending = pending.delete(runNow)
+    return wasPending
   }
+
+  const undo = stopWaiting
+  return undo
 }

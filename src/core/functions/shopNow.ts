@@ -1,7 +1,7 @@
 /** Milliseconds that the shop's clock is ahead of the phone's. 0 if the phone's clock is right. */
 let offset = 0
 
-/** Milliseconds that a clock may be wrong and still counts as right, because the clocks of the services differ too. */
+/** A clock counts as right if it is wrong by fewer milliseconds than this, because the clocks of the services differ too. */
 const tolerance = 2 * 60_000
 
 /**
@@ -10,14 +10,28 @@ const tolerance = 2 * 60_000
  */
 export const shopNow = () => Date.now() + offset
 
-/** Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` are times of the phone's clock. */
+/**
+ * Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` tell when the phone has sent the request and received
+ * the response, by its own clock.
+ */
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
-  // a cached response still has the date when it was created: `age` tells how many seconds ago that was
-  const serverTime = Date.parse(headers.get('date') ?? '') + Number(headers.get('age') ?? 0) * 1000
+  const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  const isOffsetRight = (offset: number) =>
-    serverTime > sentAt + offset - tolerance && serverTime < receivedAt + offset + tolerance
-  if (isOffsetRight(0)) offset = 0
+  const isRight = (possibleOffset: number) => {
+    // by the corrected clock, the service must have answered between the request and the response
+    const earliest = sentAt + possibleOffset - tolerance
+    const latest = receivedAt + possibleOffset + tolerance
+    return earliest < serverTime && serverTime < latest
+  }
+  if (isRight(0)) offset = 0
   // an offset that is still right stays, so that the time doesn't jump with each response
-  else if (!isOffsetRight(offset)) offset = serverTime - receivedAt
+  else if (!isRight(offset)) offset = serverTime - receivedAt
+}
+
+/** Returns milliseconds, or NaN if the response has no date. */
+function readServerTime(headers: Headers) {
+  const createdAt = Date.parse(headers.get('date') ?? '')
+  // a cached response was created earlier: `age` tells how many seconds ago
+  const age = Number(headers.get('age') ?? 0) * 1000
+  return createdAt + age
 }

@@ -9,12 +9,20 @@ export const validatePhone = (text: string) => /^(?:1[1-9]|[2-9]\d)(?:[2-5]\d{7}
 
 export function validateCPF(text: string) {
   const digits = text.replace(/[.\s-]/g, '')
-  if (!/^\d{11}$/.test(digits) || /^(\d)\1+$/.test(digits)) return false
+  const hasElevenDigits = /^\d{11}$/.test(digits)
+  const areAllEqual = /^(\d)\1+$/.test(digits)
+  if (!hasElevenDigits || areAllEqual) return false
   // the last two digits are check digits, each for all digits before it
-  return [9, 10].every(length => {
-    const sum = [...digits.slice(0, length)].reduce((total, digit, index) => total + Number(digit) * (length + 1 - index), 0)
-    return ((sum * 10) % 11) % 10 === Number(digits[length])
-  })
+  const firstCheckDigit = calculateCheckDigit(digits.slice(0, 9))
+  const secondCheckDigit = calculateCheckDigit(digits.slice(0, 10))
+  return digits.endsWith(`${firstCheckDigit}${secondCheckDigit}`)
+}
+
+function calculateCheckDigit(digits: string) {
+  // the last digit counts twice, the one before it three times, and so on
+  const weightedDigits = [...digits].map((digit, index) => Number(digit) * (digits.length + 1 - index))
+  const sum = weightedDigits.reduce((total, weighted) => total + weighted, 0)
+  return ((sum * 10) % 11) % 10
 }
 
 /** Checks only the format. Since July 2026 the first twelve characters may be letters. */
@@ -36,27 +44,31 @@ const lengthsOfIE: Record<string, number[]> = {
   PE: [9, 14],
 }
 
-/** Returns what is wrong with a company's state registration, or undefined. Without a state, only an empty text is wrong. */
+/** Returns a message if a company's state registration is wrong, otherwise undefined. */
 export function validateIE(state: string, text: string) {
-  const lengths = lengthsOfIE[state]
-  if (!lengths) return text ? undefined : 'Preencha esse campo!'
-  if (!lengths.includes(text.length)) return `A Inscrição Estadual deve conter ${lengths.join(' ou ')} dígitos.`
+  const validLengths = lengthsOfIE[state]
+  // without a state, any text is valid
+  if (!validLengths) return text ? undefined : 'Preencha esse campo!'
+  const isValid = validLengths.includes(text.length)
+  return isValid ? undefined : `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
 }
 
-// These three functions return true if the password must be refused.
+// Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
 const validateCharacterSequentialNumber = (text: string) => hasSixInSequence('0123456789', text)
 const validateSequentialLetterCharacters = (text: string) => hasSixInSequence('abcdefghijklmnopqrstuvwxyz', text)
 
+/** Tells whether a text contains six characters that follow one another in the sequence, forwards or backwards. */
 function hasSixInSequence(sequence: string, text: string) {
-  const directions = [sequence, [...sequence].reverse().join('')]
+  const reversedSequence = [...sequence].reverse().join('')
   return [...text].some((_, start) => {
     const characters = text.slice(start, start + 6)
-    return characters.length === 6 && directions.some(direction => direction.includes(characters))
+    const areSix = characters.length === 6
+    return areSix && (sequence.includes(characters) || reversedSequence.includes(characters))
   })
 }
 
-/** Returns what is wrong with a new password, or undefined. Ignores spaces around it, because they aren't sent. */
+/** Returns a message if a new password is wrong, otherwise undefined. Ignores spaces around it, because they aren't sent. */
 export function validatePassword(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
@@ -66,17 +78,22 @@ export function validatePassword(text: string | null | undefined) {
   }
   if (password.length > 20) return 'Máximo 20 caracteres!'
   if (password.length < 6) return `Restam ${6 - password.length} caracteres`
+  return undefined // the password is valid
 }
 
 /** "maria.silva@torvale.com" -> "ma*******va@t*********m" */
 export function hiddenEmail(email: string | null | undefined) {
   if (!email) return ''
-  const [local = '', domain] = email.split('@')
-  const hiddenLocal = local.length >= 5 ? hideMiddle(local, 2, 2) : hideMiddle(local, 1, 0)
-  return domain === undefined ? hiddenLocal : `${hiddenLocal}@${hideMiddle(domain, 1, 1)}`
+  const [name = '', domain] = email.split('@')
+  const isNameShort = name.length < 5
+  const hiddenName = hideMiddle(name, isNameShort ? { shownAtStart: 1, shownAtEnd: 0 } : { shownAtStart: 2, shownAtEnd: 2 })
+  if (domain === undefined) return hiddenName
+  return `${hiddenName}@${hideMiddle(domain, { shownAtStart: 1, shownAtEnd: 1 })}`
 }
 
-function hideMiddle(text: string, shownAtStart: number, shownAtEnd: number) {
-  const end = Math.max(text.length - shownAtEnd, shownAtStart)
-  return text.slice(0, shownAtStart) + '*'.repeat(Math.max(end - shownAtStart, 0)) + text.slice(end)
+function hideMiddle(text: string, { shownAtStart, shownAtEnd }: { shownAtStart: number; shownAtEnd: number }) {
+  // a short text has no middle: its start and its end must not overlap
+  const endOfMiddle = Math.max(text.length - shownAtEnd, shownAtStart)
+  const stars = '*'.repeat(endOfMiddle - shownAtStart)
+  return text.slice(0, shownAtStart) + stars + text.slice(endOfMiddle)
 }

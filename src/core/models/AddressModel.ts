@@ -10,7 +10,7 @@ export const AddressModel = {
     const zipCode = code('cep')
     const ddd = code('ddd')
     const number = code('telefone')
-    const phone = ddd && number && ddd + number
+    const phone = ddd && number ? ddd + number : ''
     const recipient = text('responsavel')
     return {
       id: integer('id'),
@@ -25,7 +25,7 @@ export const AddressModel = {
       state: text('estado'),
       complement: text('complemento'),
       ddd,
-      /** The area code and the number; empty if one of them is missing. */
+      /** The area code and the number. Empty if one of them is missing. */
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
@@ -37,8 +37,9 @@ export const AddressModel = {
   },
 }
 
-/** Returns them in capitals. A name of one word stays as it is. */
+/** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva". A name of one word stays as it is. */
 function getFirstTwoWordsInCapitals(name: string) {
   const words = name.trim().split(/\s+/)
-  return words.length < 2 ? name : words.slice(0, 2).join(' ').toUpperCase()
+  const isOneWord = words.length < 2
+  return isOneWord ? name : words.slice(0, 2).join(' ').toUpperCase()
 }

@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
 
-/** One line of the cart. `idWarranty` is 0 without an extended warranty. `ppl` is the code of an exclusive price. */
+/** One line of the cart. `ppl` is the code of an exclusive price. */
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
 /** A product that is added to the cart from a favourite list or a kit. */
@@ -19,6 +19,7 @@ export const CartProductModel = {
     return {
       idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
+      /** 0 if the customer hasn't chosen an extended warranty. */
       idWarranty: 0,
       ppl: text('ppl', null),
       title: text('produto'),

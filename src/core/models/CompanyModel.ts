@@ -10,7 +10,7 @@ export const CompanyModel = {
     const { integer, text, code, flag, list } = read(json)
     const cnpj = code('cpfCnpj')
     return {
-      /** The company's own customer code. */
+      /** The customer code of the company, not of the person who buys for it. */
       idClient: integer('codCliente'),
       corporateName: text('nomeRazaoSocial'),
       cnpj,

@@ -17,19 +17,19 @@ const blank = {
   phoneCard: '',
   cvvCard: '',
 
-  /** The service's number for payments with this brand. Null until it is loaded. */
+  /** The checkout service's id for payments with a card of this brand. Null until it is loaded. */
   paymentId: null as string | null,
   installmentQuantity: 0,
   installmentValue: 0,
   discountParc: 0,
   total: 0,
   interestValueInstallments: 0,
-  /** True for a saved card: its data is sent encrypted. */
+  /** True if the card's data must be sent encrypted, as it is for a saved card. */
   encryptOnPayment: false,
   saveAfterPayment: false,
 }
 
-/** A saved card, or one that the customer types for the current payment. */
+/** A credit card: either one that the customer has saved, or one that they type for the current payment. */
 export const CreditCartModel = {
   create(fields: Partial<typeof blank>) {
     return {
@@ -54,6 +54,7 @@ export const CreditCartModel = {
       slugCard: text('slugCartao'),
       cardNumber: code('numeroCartao').replace(/\s/g, ''),
       monthCard: code('mesCartao'),
+      // without a year, this throws and the list leaves the card out, because nobody could pay with it
       yearCard: required(code('anoCartao') || null),
       nameCard: text('nomeCartao').trim().toUpperCase(),
       cardDocument: code('documentoCartao'),

@@ -3,7 +3,7 @@ import { applyMask, masks } from '#/core/utils/masks'
 
 export type EstablishmentsPickupModel = ReturnType<typeof EstablishmentsPickupModel.fromJson>
 
-/** A store where an order can be picked up after `time` working days. */
+/** A store where customers can pick up a purchase. The purchase is ready there after `time` working days. */
 export const EstablishmentsPickupModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)

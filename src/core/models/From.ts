@@ -1,2 +1,2 @@
-/** Where a list of products comes from. It decides how they are parsed and which card shows them. */
+/** The kind of page that lists a product. It decides how the product is parsed and which card shows it. */
 export type From = 'search' | 'subcategory' | 'seller' | 'sector' | 'seeMore'

@@ -8,7 +8,7 @@ export const MarketplaceModel = {
     return {
       idSeller: code('idSeller') || null,
       companyName: text('companyName'),
-      /** The `id` with which `SellerPage` opens. */
+      /** The seller's `id` for `SellerPage`. */
       urlSeller: text('urlSeller'),
     }
   },

@@ -9,7 +9,7 @@ const colours = {
   waiting: { messageColor: 'var(--blue)', cardMessageColor: 'var(--info-blue)' },
 }
 
-/** One payment of an order. `paymentType` is "CC" for a credit card. */
+/** One payment of a purchase. `paymentType` is "CC" for a credit card. */
 export const PayloadDataWSModel = {
   fromJson(json: unknown) {
     const { text, code } = read(json)
@@ -29,5 +29,6 @@ export const PayloadDataWSModel = {
 
 function getStatusGroup(status: string): keyof typeof colours {
   if (status === 'CANCELADO') return 'refused'
-  return status === 'APROVADO' || status === 'AUTORIZADO' ? 'approved' : 'waiting'
+  const isApproved = status === 'APROVADO' || status === 'AUTORIZADO'
+  return isApproved ? 'approved' : 'waiting'
 }

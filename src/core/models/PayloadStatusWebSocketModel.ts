@@ -4,7 +4,7 @@ import { read } from '#/core/models/read'
 
 export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSocketModel.fromJson>
 
-/** A message from the bank about the payments of an order. */
+/** A message from the bank about the payments of a purchase. */
 export const PayloadStatusWebSocketModel = {
   fromJson(json: unknown) {
     const { object, code } = read(json)
@@ -13,7 +13,7 @@ export const PayloadStatusWebSocketModel = {
     const hasCardPayment = payments.some(payment => payment.paymentType === 'CC')
     const hasRefusedPayment = payments.some(payment => payment.status === 'CANCELADO')
     return {
-      /** The number of the order; empty if the message has none. */
+      /** The number of the purchase. Empty if the message has none. */
       orderId: code('codigo'),
       results,
       paymentStatus: combineStatuses(payments),
@@ -22,11 +22,14 @@ export const PayloadStatusWebSocketModel = {
   },
 }
 
-/** Returns one status for all payments of an order. If they differ, it is the one that matters most to the customer. */
+/** Returns one status for all payments of a purchase. */
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
   if (statuses.length < 2) return first
-  if (statuses.length === 2 && first === second) return first.toUpperCase()
-  return ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status)) ?? statuses.join(',')
+  const areTwoEqual = statuses.length === 2 && first === second
+  if (areTwoEqual) return first.toUpperCase()
+  // the status that matters most to the customer stands first in this list
+  const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
+  return mostImportant ?? statuses.join(',')
 }

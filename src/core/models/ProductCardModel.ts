@@ -34,7 +34,7 @@ const blank = {
   isPma: false,
 }
 
-/** A product as a list, a grid or a shelf shows it. */
+/** A product with the data that its card shows in lists, grids and shelves. */
 export const ProductCardModel = {
   create(fields: Partial<typeof blank>) {
     return {
@@ -43,7 +43,7 @@ export const ProductCardModel = {
       get oldPriceNumber(): number {
         return this.discount ? Number(this.oldPrice) || 0 : 0
       },
-      /** The region with free delivery; empty if the store names none. */
+      /** The region in a text such as "FRETE GRÁTIS - Sudeste". Empty if the text names no region. */
       get freeShippingRegion(): string {
         return this.freteGratis?.split('FRETE GRÁTIS -')[1] ?? ''
       },
@@ -129,8 +129,9 @@ function readSearchProduct(json: unknown, from: From) {
   })
 }
 
-/** Reads the details of a product. The search service sends some of them as a list with one entry. */
 function readDetails(json: unknown) {
   const fields = Object.entries(isRecord(json) ? json : {})
-  return read(Object.fromEntries(fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])))
+  // the search service sends some details as a list with one entry: `{ bitFreteGratis: [true] }`
+  const fieldsWithoutLists = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
+  return read(Object.fromEntries(fieldsWithoutLists))
 }

@@ -7,20 +7,28 @@ import {
   isSameMonthDay,
 } from '#/core/functions/dates'
 
-/** The words before the date, for a delivery within a week and for a later one. */
-type Label = [withinWeek: string, later: string]
-
-const labelsForOneDay: Record<string, Label> = {
-  carrinho: ['Chegará', 'Chega até o dia'],
-  ship: ['chegará', 'até o dia'],
-  zuno: ['Chegará', 'Chegará'],
+/** The words before the date of a delivery. They depend on whether it arrives within a week. */
+interface Labels {
+  withinWeek: string
+  later: string
 }
 
-const labelsForSeveralDays: Record<string, Label> = {
-  carrinho: ['Chega entre', 'Chega entre os dias'],
-  ship: ['entre', 'entre'],
-  'opcoes-entrega': ['Previsão de entrega entre', 'Previsão de entrega entre os dias'],
-  zuno: ['Chegará', 'Chegará'],
+/** The labels for each `context`. Screens without labels of their own use `default`. */
+type LabelsByContext = { default: Labels } & Partial<Record<string, Labels>>
+
+const labelsForOneDay: LabelsByContext = {
+  default: { withinWeek: 'Chegará', later: 'Chegará até o dia' },
+  carrinho: { withinWeek: 'Chegará', later: 'Chega até o dia' },
+  ship: { withinWeek: 'chegará', later: 'até o dia' },
+  zuno: { withinWeek: 'Chegará', later: 'Chegará' },
+}
+
+const labelsForSeveralDays: LabelsByContext = {
+  default: { withinWeek: 'Chegará entre', later: 'Chegará entre' },
+  carrinho: { withinWeek: 'Chega entre', later: 'Chega entre os dias' },
+  ship: { withinWeek: 'entre', later: 'entre' },
+  'opcoes-entrega': { withinWeek: 'Previsão de entrega entre', later: 'Previsão de entrega entre os dias' },
+  zuno: { withinWeek: 'Chegará', later: 'Chegará' },
 }
 
 /**
@@ -35,20 +43,28 @@ export class ShippingMessage {
   ) {}
 
   get deliveryForecast() {
-    const { context, isWithinWeek } = this
-    const [withinWeek, later] = this.isOneDay
-      ? (labelsForOneDay[context] ?? ['Chegará', 'Chegará até o dia'])
-      : (labelsForSeveralDays[context] ?? ['Chegará entre', 'Chegará entre'])
-    return isWithinWeek ? withinWeek : later
+    const labelsByContext = this.isOneDay ? labelsForOneDay : labelsForSeveralDays
+    const labels = labelsByContext[this.context] ?? labelsByContext.default
+    return this.isWithinWeek ? labels.withinWeek : labels.later
   }
 
   get deliveryDate() {
-    const { minDate, maxDate } = this
-    if (this.isOneDay) return this.isWithinWeek ? this.firstDayText : formatMonthDay(maxDate)
-    if (this.isWithinWeek) return `${this.firstDayText} e ${isTomorrow(maxDate) ? 'amanhã' : formatWeekday(maxDate)}`
-    const { day, month } = getShopDateParts(minDate)
-    const isSameMonth = month === getShopDateParts(maxDate).month
-    return `${isSameMonth ? day : formatMonthDay(minDate)} e ${formatMonthDay(maxDate)}`
+    if (this.isOneDay) return this.isWithinWeek ? this.firstDayText : formatMonthDay(this.maxDate)
+    return this.isWithinWeek ? this.twoWeekdays : this.twoMonthDays
+  }
+
+  /** "hoje e amanhã" or "quarta e sexta-feira" */
+  private get twoWeekdays() {
+    const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
+    return `${this.firstDayText} e ${lastDayText}`
+  }
+
+  /** "10 e 12 de maio" or "30 de abril e 2 de maio" */
+  private get twoMonthDays() {
+    const { day, month } = getShopDateParts(this.minDate)
+    const isSameMonth = month === getShopDateParts(this.maxDate).month
+    const firstDayText = isSameMonth ? day : formatMonthDay(this.minDate)
+    return `${firstDayText} e ${formatMonthDay(this.maxDate)}`
   }
 
   private get isOneDay() {
@@ -62,7 +78,9 @@ export class ShippingMessage {
   private get firstDayText() {
     const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
-    if (isToday(minDate)) return isToday(maxDate) && context !== 'ship' ? 'ainda hoje' : 'hoje'
+    const isOnlyToday = isToday(minDate) && isToday(maxDate)
+    if (isOnlyToday && context !== 'ship') return 'ainda hoje'
+    if (isToday(minDate)) return 'hoje'
     const weekday = formatWeekday(minDate)
     // "quarta e sexta-feira" has "-feira" only once
     return this.isOneDay ? weekday : weekday.replace('-feira', '')

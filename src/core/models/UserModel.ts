@@ -11,7 +11,7 @@ export type UserModel = ReturnType<typeof UserModel.fromJson>
 export const UserModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag, object } = read(json)
-    /** "F" is a natural person; anything else counts as a company. */
+    /** "F" for a natural person. With any other text, the customer is a company. */
     const typePerson = text('tipoPessoa')
     const isPerson = typePerson === 'F'
     const name = text('nomeRazaoSocial') || text('nome')
@@ -51,7 +51,7 @@ export const UserModel = {
 
       // These fields come from other requests: see `fetchCustomer`.
 
-      /** True when all of them have been loaded, or have taken too long. */
+      /** True when all fields below have been loaded. Also true if that has taken too long. */
       isWhole: false,
       /** Undefined until the customer's consents are loaded. */
       isAffiliate: undefined as boolean | undefined,

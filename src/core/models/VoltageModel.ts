@@ -15,7 +15,8 @@ export const VoltageModel = {
   /** Shortens "220V Bivolt" to "220V". If two products would then have the same name, all names stay as they are. */
   shortenNames(voltages: Voltage[]) {
     const shortened = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
-    const areDifferent = new Set(shortened.map(({ tensao }) => tensao)).size === voltages.length
-    return areDifferent ? shortened : voltages
+    const differentNames = new Set(shortened.map(({ tensao }) => tensao))
+    const areAllDifferent = differentNames.size === voltages.length
+    return areAllDifferent ? shortened : voltages
   },
 }

@@ -10,7 +10,7 @@ interface Product {
   termPrice: number | ''
   sku?: string | number | null
   seller?: string | null
-  /** If this is missing, it is left out of the event, while the other fields are then null. */
+  /** Without a sector, the event has no such field. A missing `sku` or `seller` is null there. */
   sector?: string | null
 }
 

@@ -1,18 +1,21 @@
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
-/** An optional last argument. It is an array so that `undefined` can be a default too. */
+/**
+ * The optional last argument of the functions below: what they return if the field is missing. It is a rest parameter, so that
+ * `text('name', undefined)` differs from `text('name')`, which returns an empty text.
+ */
 type Default<D> = [] | [defaultValue: D]
 
 /**
  * Returns functions that read the fields of a JSON record, from a service or from the phone's storage. If a field is missing or
- * has another type, they return the default.
+ * has the wrong type, they return the default.
  */
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
     text<D = string>(key: string, ...defaultValue: Default<D | string>) {
       const value = record[key]
-      return typeof value === 'string' ? value : (getDefault(defaultValue, '') as D)
+      return typeof value === 'string' ? value : (chooseDefault(defaultValue, '') as D)
     },
     /** Reads a code, which services send as text or as a number, and returns text. */
     code(key: string) {
@@ -22,26 +25,30 @@ export function read(json: unknown) {
     /** Accepts text too, such as "12". */
     integer<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isInteger(value) ? value : (getDefault(defaultValue, 0) as D)
+      return Number.isInteger(value) ? value : (chooseDefault(defaultValue, 0) as D)
     },
     /** Accepts text too, such as "12.50" or "12,50". */
     decimal<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isFinite(value) ? value : (getDefault(defaultValue, 0) as D)
+      return Number.isFinite(value) ? value : (chooseDefault(defaultValue, 0) as D)
     },
-    /** Reads a price or a total. A missing one is 0. Throws if it isn't a number, otherwise the product would look free. */
+    /**
+     * Reads a price or a total. If the field is missing, the amount is 0. If it contains something that isn't a number, this
+     * throws, because with an amount of 0 a product would look free.
+     */
     amount(key: string) {
-      const value = toNumber(record[key] ?? 0)
+      const isMissing = record[key] === undefined || record[key] === null
+      const value = isMissing ? 0 : toNumber(record[key])
       return required(Number.isFinite(value) ? value : null)
     },
     flag<D = boolean>(key: string, ...defaultValue: Default<D | boolean>) {
-      const value = flags.get(String(record[key]).toLowerCase())
-      return value ?? (getDefault(defaultValue, false) as D)
+      const text = String(record[key]).toLowerCase()
+      return flagTexts.get(text) ?? (chooseDefault(defaultValue, false) as D)
     },
     /** Leaves out entries without a `required` field. */
     list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, ...defaultValue: Default<D>): T[] | D {
-      const value = findList(record[key])
-      return value ? readList(value, fromJson) : (getDefault(defaultValue, []) as D)
+      const entries = findList(record[key])
+      return entries ? readList(entries, fromJson) : (chooseDefault(defaultValue, []) as D)
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -52,7 +59,10 @@ export function read(json: unknown) {
   }
 }
 
-/** Throws if a field is missing without which the record is useless: `required(integer('id', null))`. */
+/**
+ * Returns a field, but throws if it is null: `required(integer('id', null))`. Use it for a field without which the record is
+ * useless. `readList` then leaves the record out.
+ */
 export function required<T>(value: T | null) {
   if (value === null) throw new InvalidFormatException('Formato inválido de dados')
   return value
@@ -60,25 +70,28 @@ export function required<T>(value: T | null) {
 
 /** Reads the entries of a list. Leaves out those without a `required` field. */
 export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
-  return list.flatMap(json => {
+  const entries: T[] = []
+  for (const json of list) {
     try {
-      return [fromJson(json)]
+      entries.push(fromJson(json))
     } catch (error) {
-      if (error instanceof InvalidFormatException) return []
-      throw error
+      const isRequiredFieldMissing = error instanceof InvalidFormatException
+      if (!isRequiredFieldMissing) throw error
     }
-  })
+  }
+  return entries
 }
 
 export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
 
-const getDefault = (defaultValue: Default<unknown>, usualDefault: unknown) =>
-  defaultValue.length ? defaultValue[0] : usualDefault
+/** Returns the default that the caller has passed, or the usual one if there is none. */
+const chooseDefault = (passedDefault: Default<unknown>, usualDefault: unknown) =>
+  passedDefault.length ? passedDefault[0] : usualDefault
 
-/** All the ways in which services send yes and no. */
-const flags = new Map([
+/** All the ways in which services send yes and no, as text. */
+const flagTexts = new Map([
   ['true', true],
   ['1', true],
   ['false', false],
@@ -88,18 +101,26 @@ const flags = new Map([
 /** Accepts text with a decimal point ("1234.50") or a decimal comma ("1.234,50"). Returns NaN if there is no number. */
 function toNumber(value: unknown) {
   if (typeof value === 'number') return value
-  if (typeof value !== 'string' || !value.trim()) return Number.NaN
+  const isText = typeof value === 'string'
+  // `Number('')` would be 0
+  if (!isText || !value.trim()) return Number.NaN
   const hasDecimalComma = /^\s*-?[\d.]+,\d+\s*$/.test(value)
+  // "1.234,50" becomes "1234.50"
   return Number(hasDecimalComma ? value.replaceAll('.', '').replace(',', '.') : value)
 }
 
 /**
- * Returns a list, or the list inside a page of it, such as `{ conteudo: […], pagina: 1 }`. Returns undefined for a refusal
- * (`response: false`), and if the record holds any other list or record.
+ * Returns the list in a field of an answer. Some services send long lists page by page, each in a record such as
+ * `{ conteudo: […], pagina: 1 }`. Returns undefined if there is no list, or if the service refuses (`response: false`).
  */
 export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
-  if (!isRecord(json) || json.response === false) return
-  const [list, ...others] = Object.values(json).filter(value => typeof value === 'object' && value !== null)
-  return Array.isArray(list) && !others.length ? list : undefined
+  if (!isRecord(json)) return undefined
+  const isRefusal = json.response === false
+  if (isRefusal) return undefined
+  const listsAndRecords = Object.values(json).filter(value => typeof value === 'object' && value !== null)
+  const [list] = listsAndRecords
+  // with several lists or records, it isn't clear which one is meant
+  const isOnlyOne = listsAndRecords.length === 1
+  return isOnlyOne && Array.isArray(list) ? list : undefined
 }

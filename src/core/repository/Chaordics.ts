@@ -19,8 +19,10 @@ async function sendRecommendationEvent(name: string, path: string, event: object
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
     const deviceId = await getPushToken()
-    await post(Environment.urlChaordics, path, { ...event, apiKey, secretKey, source: 'app', deviceId }, { token: 'none' })
+    const body = { ...event, apiKey, secretKey, source: 'app', deviceId }
+    await post(Environment.urlChaordics, path, body, { token: 'none' })
   } catch (error) {
+    // the customer doesn't need this request, so its failure is only logged
     console.debug(`Fail ${name}() =>`, error)
   }
 }

@@ -21,16 +21,19 @@ export class PayloadServiceSocket {
 
   connect = async () => {
     this.#shouldBeOpen = true
-    this.#client ??= this.#createClient()
+    if (!this.#client) this.#client = this.#createClient()
     const client = await this.#client
+    // `disconnect` may have been called meanwhile
     if (this.#shouldBeOpen) client?.activate()
   }
 
   disconnect = async () => {
     this.#shouldBeOpen = false
-    await (await this.#client)?.deactivate()
+    const client = await this.#client
+    await client?.deactivate()
   }
 
+  /** Returns undefined if the library for the connection can't be loaded. `connect` then runs again later. */
   async #createClient() {
     try {
       const { Client } = await import('@stomp/stompjs')
@@ -47,9 +50,12 @@ export class PayloadServiceSocket {
       })
       return client
     } catch {
-      // the library could not be loaded because there is no network
+      // without network, the library can't be loaded: this tries again later
       this.#client = undefined
-      setTimeout(() => this.#shouldBeOpen && this.connect(), reconnectDelay)
+      setTimeout(() => {
+        if (this.#shouldBeOpen) void this.connect()
+      }, reconnectDelay)
+      return undefined
     }
   }
 

@@ -9,14 +9,14 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 import { wait } from '#/platform/wait'
 
 /**
- * Thrown if no answer came. The service may have done its work all the same: never repeat a payment or an order, but look up
- * what became of it.
+ * Thrown if no answer came. The service may have done its work all the same, so never send a payment or a purchase again. Ask the
+ * service first whether it has arrived.
  */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
-/** Thrown if a service refuses. The message is the service's reason, which the customer may read. */
+/** Thrown if a service refuses. The message is the service's reason, written for the customer. */
 export class Refused extends Error {
   override name = 'Refused'
 }
@@ -34,7 +34,10 @@ export const isAppOutdated = new ValueNotifier(false)
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
   headers?: Record<string, string>
-  /** Where the app's token goes: `store` (default) and `aux` services expect it in different headers, others must not get it. */
+  /**
+   * Which token header the request gets. `store` (default) and `aux` services expect the app's token in different headers. Use
+   * `none` for the services of other companies, which must not get the token.
+   */
   token?: 'store' | 'aux' | 'none'
   /** Milliseconds until the request fails. The default is 15,000; payments and orders use 60,000. */
   timeout?: number
@@ -59,12 +62,12 @@ export const del = (base: string, path: string, body?: unknown, options?: Option
   fetchAndMarkPending('DELETE', base, path, body, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
-/** Milliseconds that `waitForIdleNetwork` waits at most. */
+/** After so many milliseconds, `waitForIdleNetwork` no longer waits for the requests that are still running. */
 const maxWait = 5000
 
 /**
- * Waits until all requests have been answered. Use it before a request that nobody waits for. Otherwise it would delay those
- * that the customer waits for: a browser sends only six at a time, and they share a slow network.
+ * Waits until all requests have been answered. Use it before a request that isn't urgent. Otherwise that could delay the requests
+ * that the customer is waiting for, because a browser sends only six at a time, and they share a slow network.
  */
 export async function waitForIdleNetwork() {
   let hasTimedOut = false
@@ -82,8 +85,11 @@ export async function waitForIdleNetwork() {
 function fetchAndMarkPending(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
-  const end = () => void pendingRequests.delete(answer)
-  answer.then(end, end)
+  const removeFromPending = () => {
+    pendingRequests.delete(answer)
+  }
+  // the first one runs if an answer comes, the second one if the request fails
+  answer.then(removeFromPending, removeFromPending)
   return answer
 }
 
@@ -106,7 +112,8 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
       cache: 'no-store',
       keepalive,
     })
-    if (response.status === 426 && base === Environment.urlCheckout) isAppOutdated.value = true
+    const isAppRefused = response.status === 426 && base === Environment.urlCheckout
+    if (isAppRefused) isAppOutdated.value = true
     syncShopClock(response.headers, sentAt)
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
@@ -121,15 +128,17 @@ function createTokenHeader(token: Options['token']): Record<string, string> {
 }
 
 function addQuery(address: string, query: Options['query'] = {}) {
-  const pairs = Object.entries(query).flatMap(([key, value]) =>
-    value === undefined || value === null ? [] : [`${encodeURIComponent(key)}=${encodeURIComponent(value)}`],
-  )
+  const pairs: string[] = []
+  for (const [key, value] of Object.entries(query)) {
+    const isMissing = value === undefined || value === null
+    if (!isMissing) pairs.push(`${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
+  }
   if (!pairs.length) return address
   const separator = address.includes('?') ? '&' : '?'
   return address + separator + pairs.join('&')
 }
 
-/** A service's answer with any status. `json` is undefined if the body isn't JSON. `bytes` is for files. */
+/** What a service has answered, with whatever status. `json` is undefined if the body isn't JSON. `bytes` is for files. */
 export class Answer {
   readonly text: string
   readonly json: unknown
@@ -150,40 +159,45 @@ export class Answer {
     return this.status === 200
   }
 
-  /**
-   * The answer means neither yes nor no: the service is failing, or a gateway or a firewall has answered in its place, because
-   * of the token (401), a timeout (408) or a rate limit (429), or with a web page.
-   */
+  /** True if the service is failing, or if a gateway or a firewall has answered in its place. Such an answer is no refusal. */
   get isUnclear() {
     const { status, text } = this
+    const isServiceFailing = status >= 500
     const isWebPage = text.trimStart().startsWith('<')
-    return status >= 500 || [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
+    // a gateway refuses an expired token (401), a slow request (408) and too many requests (429)
+    const isFromGateway = [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
+    return isServiceFailing || isFromGateway
   }
 
-  /** The service itself refuses, not a gateway in front of it. */
+  /** True if the service itself refuses, not a gateway in front of it. */
   get isRefusal() {
     return this.status >= 400 && !this.isUnclear
   }
 
-  /** The service has nothing. Services say this in all these ways. */
+  /** True if the service has found nothing. Services say this in many ways. */
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
+    // "not found", unless a gateway says so
     if (status === 404) return this.isRefusal
     if (!this.isOk) return false
+    // `{ "results": null }` or `{}`
     if (isRecord(json)) return json.results === null || !Object.keys(json).length
+    // `null` or an empty text
     return json === null || !text.trim()
   }
 
   /**
-   * Returns the list under a key, or the whole answer if that is the list. Empty if the service has none. Undefined if there is
-   * something else in its place, or if no entry can be parsed.
+   * Returns the list under a key, or the whole answer if that is the list. Returns an empty list if the service has found
+   * nothing. Returns undefined if the answer contains something else, or if no entry can be parsed.
    */
   parseList<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
-    const list = findList(Array.isArray(this.json) ? this.json : this.#getField(key))
-    const entries = list && readList(list, fromJson)
-    const isUnreadable = !!list?.length && !entries?.length
+    const json = Array.isArray(this.json) ? this.json : this.#getField(key)
+    const list = findList(json)
+    if (!list) return undefined
+    const entries = readList(list, fromJson)
+    const isUnreadable = list.length > 0 && !entries.length
     return isUnreadable ? undefined : entries
   }
 
@@ -198,7 +212,7 @@ export class Answer {
   }
 }
 
-/** Parsed in place of every answer that means "nothing there", because such an answer may contain a message instead of data. */
+/** Replaces each answer that means "nothing found". Such an answer may contain a message, which must not be parsed as data. */
 const emptyAnswer = new Answer(204, new Uint8Array())
 
 /**
@@ -221,20 +235,23 @@ export async function toResult<T>(
   }
 }
 
+/** Returns undefined if the answer contains no value that can be read. */
 function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  const { isOk, isEmpty, status, json } = answer
-  if (isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
-  // a redirect that wasn't followed contains the new address
-  const isReadable = (isOk || status === 302) && json !== undefined
-  const value = isReadable ? fromAnswer(answer) : undefined
+  if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
+  // a redirect that wasn't followed (302) contains the new address
+  const mayHaveValue = answer.isOk || answer.status === 302
+  const hasJson = answer.json !== undefined
+  const value = mayHaveValue && hasJson ? fromAnswer(answer) : undefined
   if (value !== undefined) return value
   // some services send an empty list in place of a record that doesn't exist
-  const isEmptyList = isOk && answer.parseList('results', json => json)?.length === 0
+  const isEmptyList = answer.isOk && answer.parseList('results', json => json)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }
 
-/** Returns why an answer has no value. "No content" (204) counts as a refusal, as "not found" (404) does. */
+/** Returns why an answer has no value. */
 function readFailure(answer: Answer): Failure {
-  if (answer.status !== 204 && !answer.isRefusal) return { reason: 'failing' }
+  // "no content" (204) means that the record doesn't exist, just as "not found" (404) does
+  const isRefused = answer.isRefusal || answer.status === 204
+  if (!isRefused) return { reason: 'failing' }
   return { reason: 'refused', message: answer.read('results').text('message') }
 }

@@ -1,4 +1,4 @@
-// The names are also written as texts, because the build shortens the names of classes, and `String(error)` contains them.
+// `String(error)` begins with the `name`. That must be written as a text, because the build shortens the names of classes.
 
 export class InvalidFormatException extends Error {
   override name = 'InvalidFormatException'

@@ -1,6 +1,6 @@
 import type { MaskitoOptions, MaskitoPreprocessor } from '@maskito/core'
 
-/** "0" stands for a digit, "A" for a letter and "X" for either. Other characters are inserted as they are. */
+/** In a mask, "0" stands for a digit, "A" for a letter and "X" for either. All other characters are inserted between them. */
 export const masks = {
   zipCode: '00000-000',
   cpf: '000.000.000-00',
@@ -15,10 +15,14 @@ export const masks = {
 
 const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
 
-/** Formats a text with a mask, or with its beginning if the text is short. Leaves out characters that don't fit the mask. */
+/**
+ * Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the beginning of the mask. Leaves out
+ * characters that don't fit the mask.
+ */
 export function applyMask(text: string, mask: string) {
   const characters = [...text]
   let result = ''
+  // a separator such as "-" is added only if another character follows it
   let separator = ''
   for (const symbol of mask) {
     const pattern = symbolPatterns[symbol]
@@ -26,10 +30,11 @@ export function applyMask(text: string, mask: string) {
       separator += symbol
       continue
     }
-    while (characters.length && !pattern.test(characters[0]!)) characters.shift()
-    if (!characters.length) break
-    result += separator + characters.shift()!.toUpperCase()
+    const position = characters.findIndex(character => pattern.test(character))
+    if (position < 0) break
+    result += separator + characters[position]!.toUpperCase()
     separator = ''
+    characters.splice(0, position + 1)
   }
   return result
 }
@@ -38,36 +43,41 @@ export function applyMask(text: string, mask: string) {
 export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10 ? masks.mobile : masks.landline)
 
 /**
- * Removes the digits before the area code. Contacts and other apps write numbers such as "+55 92 98877-6655", "0 11 3333-4444"
- * and "0 15 11 3333-4444", and the mask would cut off their last digits.
+ * Removes the digits before the area code: "+55 92 98877-6655" becomes "92988776655". Contacts and other apps write numbers in
+ * this way, and the mask would cut off their last digits.
  */
 function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
-  const number = digits.replace(/^0+/, '')
+  const number = removeZerosAtStart(digits)
+  const hasZeroAtStart = number !== digits
   const isTooLong = number.length > 11
   // 55 is the code of Brazil, but also an area code
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
-  // after a 0, two more digits may select the phone company that connects the call
-  const hasCompanyCode = number !== digits && isTooLong
-  if (hasCountryCode || hasCompanyCode) return number.slice(2).replace(/^0+/, '')
-  return number === digits ? text : number
+  // after a 0, two more digits may select the phone company that connects the call: "0 15 11 3333-4444"
+  const hasCompanyCode = hasZeroAtStart && isTooLong
+  if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2))
+  return hasZeroAtStart ? number : text
 }
 
-/** Removes the prefix of a phone number that is pasted, filled in by the browser or typed. */
+const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
+
+/** Removes the prefix of a phone number, whether it is typed, pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
-    // not only `data`, which is a single digit while the customer types
-    const textUpToCaret = value.slice(0, selection[0]) + data
+    const [selectionStart, selectionEnd] = selection
+    // `data` alone is a single digit while the customer types, so this examines the text before it too
+    const textUpToCaret = value.slice(0, selectionStart) + data
     const number = removePhonePrefix(textUpToCaret)
-    if (number === textUpToCaret) return { elementState, data }
-    return { elementState: { value: value.slice(selection[1]), selection: [0, 0] }, data: number }
+    const hasPrefix = number !== textUpToCaret
+    if (!hasPrefix) return { elementState, data }
+    return { elementState: { value: value.slice(selectionEnd), selection: [0, 0] }, data: number }
   }
   const isMasked = /^\(\d\d\)/.test(value)
   return { elementState: { value: isMasked ? value : removePhonePrefix(value), selection }, data }
 }
 
-/** Converts a text that is pasted or filled in by the browser, before the mask is applied. */
+/** Returns a preprocessor that converts a text before the mask is applied. The text may be pasted or filled in by the browser. */
 const createPreprocessor =
   (convert: (text: string) => string): MaskitoPreprocessor =>
   ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
@@ -76,11 +86,13 @@ const createPreprocessor =
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
-/** Returns "05/31" for "05/2031", "05-2031" and "2031-05": phones fill in the validity of a card in all these ways. */
+/** Shortens the year in the validity of a card. Phones fill in the validity in different ways. */
 const normalizeCardValidity = (text: string) =>
   text
     .trim()
+    // "05/2031" and "05-2031" become "05/31"
     .replace(/^(\d\d)\s*[/-]\s*\d\d(\d\d)$/, '$1/$2')
+    // "2031-05" becomes "05/31"
     .replace(/^\d\d(\d\d)\s*[/-]\s*(\d\d)$/, '$2/$1')
 
 const preprocessors: Record<string, MaskitoPreprocessor> = {
@@ -90,8 +102,8 @@ const preprocessors: Record<string, MaskitoPreprocessor> = {
 }
 
 /**
- * Ignores a character that is typed into the middle of a full field. Otherwise the mask would drop the last digit, and the
- * customer might not notice the wrong number.
+ * Returns a preprocessor that ignores a character typed into the middle of a full field. Otherwise the mask would drop the last
+ * digit, and the customer might not notice the wrong number.
  */
 const createExtraCharacterFilter =
   (length: number): MaskitoPreprocessor =>
@@ -105,8 +117,9 @@ const createExtraCharacterFilter =
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
-/** Returns the mask for an input field. It is always the same object, because `useMaskito` starts again with each new one. */
+/** Returns the mask for an input field. */
 export function getFieldMask(mask: string) {
+  // a mask always gets the same object, because `useMaskito` would start again with a new one
   const existing = fieldMasks.get(mask)
   if (existing) return existing
   const options: MaskitoOptions = {

@@ -1,4 +1,6 @@
-// Without `Intl.NumberFormat`, because its first use blocks a slow phone for a tenth of a second.
+// This file doesn't use `Intl.NumberFormat`, because its first use blocks a slow phone for a tenth of a second.
+
+/** -1234567 -> "1.234.567" */
 const groupDigits = (number: number) => String(Math.abs(number)).replace(/\B(?=(\d{3})+$)/g, '.')
 const getSign = (number: number) => (number < 0 ? '-' : '')
 
@@ -11,7 +13,7 @@ export function formatMoney(amount: number) {
 
 /** 1500 -> "1.500" */
 export function formatPoints(amount: number) {
-  const number = Math.trunc(amount) || 0
+  const number = Math.trunc(amount) || 0 // turns NaN into 0
   return getSign(number) + groupDigits(number)
 }
 
@@ -19,8 +21,10 @@ export function formatPoints(amount: number) {
 export function parseMoney(text: string) {
   const amount = text.replace(/R\$|\s/g, '')
   const hasDecimalPoint = /^-?\d+\.\d{1,2}$/.test(amount)
-  return Number(hasDecimalPoint ? amount : amount.replaceAll('.', '').replace(',', '.')) || 0
+  // "12.50" stays, "1.234,50" becomes "1234.50"
+  const amountWithPoint = hasDecimalPoint ? amount : amount.replaceAll('.', '').replace(',', '.')
+  return Number(amountWithPoint) || 0 // turns NaN into 0
 }
 
-/** 150 -> "150.0", 98.9 -> "98.9". Some services need the decimal point in every number, and ratings are shown with it too. */
+/** 150 -> "150.0", 98.9 -> "98.9". For ratings, and for the services that need a decimal point in every number. */
 export const formatDecimal = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))

@@ -20,23 +20,24 @@ type Props = {
 }
 
 /** The files that a customer sends with a message, and a button that adds one. */
-export function Attachments({
-  files,
-  onAdd,
-  onRemove,
-  maxMegabytes,
-  maxFiles = Number.POSITIVE_INFINITY,
-  accepts,
-  children,
-}: Props) {
+export function Attachments(props: Props) {
+  const { files, onAdd, onRemove, maxMegabytes, maxFiles = Number.POSITIVE_INFINITY, accepts, children } = props
+
   async function pickAndAddFile() {
     const file = await openDialog('showModalOptionUpload')
     if (!file) return
-    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || file.type.startsWith('video/')
-    if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`)
-    else if (!file.size) OurSnackbar.snackBarOf(true, 'O arquivo está vazio')
-    else if (file.size > maxMegabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${maxMegabytes} MB`)
+    const problem = findProblem(file)
+    if (problem) OurSnackbar.snackBarOf(true, problem)
     else onAdd(file)
+  }
+
+  /** Returns a message if the file can't be sent, otherwise undefined. */
+  function findProblem(file: File) {
+    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || file.type.startsWith('video/')
+    if (!isAccepted) return `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`
+    if (!file.size) return 'O arquivo está vazio'
+    const isTooLarge = file.size > maxMegabytes * 1_000_000
+    return isTooLarge ? `O arquivo passa de ${maxMegabytes} MB` : undefined
   }
 
   return (
