@@ -41,8 +41,8 @@ async function signIn(code = ana) {
 const waitForSavedLogin = () => vi.waitFor(async () => expect(await LoginSqlite.readCustomerCode()).toBe(ana))
 
 const isPhoneListed = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
-const waitUntilListed = (code: number, isListed = true) =>
-  vi.waitFor(async () => expect(await isPhoneListed(code)).toBe(isListed))
+const waitUntilListed = (code: number) => vi.waitFor(async () => expect(await isPhoneListed(code)).toBe(true))
+const waitUntilUnlisted = (code: number) => vi.waitFor(async () => expect(await isPhoneListed(code)).toBe(false))
 
 test('a sign-in loads the record, addresses or companies, cards, notifications and consents', async () => {
   const { user, isLoading } = await signIn()
@@ -289,8 +289,8 @@ test.each([
     await next.restoreSignIn()
     expect((await next.waitForCustomer())?.idClient).toBe(expected)
     await next.syncDeviceWithService()
-    await waitUntilListed(ana, expected === ana)
     if (expected) await waitUntilListed(expected)
+    if (expected !== ana) await waitUntilUnlisted(ana)
     expect([...seenCodes].filter(Boolean)).toEqual(expected ? [expected] : [])
     expect(next.code).toBe(expected)
   },
@@ -410,7 +410,7 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
 test('another phone can also end a sign-in if the app never got the answer that it was listed', async () => {
   sandbox.lose('POST https://aux.sandbox/login')
   const controller = await signIn()
-  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  await waitUntilListed(ana)
   sandbox.heal()
   await controller.syncDeviceWithService()
   await ClientRepository.deleteAllDevicesLogin(ana)
@@ -420,12 +420,12 @@ test('another phone can also end a sign-in if the app never got the answer that 
 
 test('a customer who signs in while the sign-out of the last one is still being sent stays signed in', async () => {
   const controller = await signIn()
-  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  await waitUntilListed(ana)
   const release = sandbox.hold('DELETE https://aux.sandbox/login')
   await controller.signOut()
   await controller.signIn(affiliate)
   await release()
-  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
+  await waitUntilUnlisted(ana)
   await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(affiliate)
 })
@@ -496,7 +496,7 @@ test('a late answer about the last customer’s phones does not sign out the nex
 test('somebody can sign in while the record of the signed-in customer can’t be loaded, and takes their place', async () => {
   await signIn()
   await waitForSavedLogin()
-  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  await waitUntilListed(ana)
   sandbox.drop('/cliente/v2/1001')
   const controller = new UserController()
   await controller.restoreSignIn()
@@ -508,6 +508,6 @@ test('somebody can sign in while the record of the signed-in customer can’t be
   await controller.signIn(affiliate)
   expect(controller).toMatchObject({ hasLoadFailed: false, code: affiliate })
   expect(await LoginSqlite.readCustomerCode()).toBe(affiliate)
-  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
+  await waitUntilUnlisted(ana)
   expect([await guestFavorites(), importedFavorites.get(affiliate)]).toEqual([[], undefined])
 })

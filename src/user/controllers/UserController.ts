@@ -15,9 +15,11 @@ let sessionImport: Promise<SessionModule> | undefined
 
 /** Keeps the promise, because even a repeated `import()` takes a moment, and the customer's record would wait for it. */
 function importSessionModule() {
-  sessionImport ??= import('./session').catch(error => {
+  if (sessionImport) return sessionImport
+  sessionImport = import('./session')
+  sessionImport.catch(() => {
+    // the next call tries again
     sessionImport = undefined
-    throw error
   })
   return sessionImport
 }
@@ -27,6 +29,13 @@ const guestFavoritesDelay = 3000
 const retryDelay = 10_000
 
 const ignoreError = () => undefined
+
+/** Runs the work after a pause, unless a newer request or a sign-out has made it outdated. */
+function retryLater(isNewest: () => boolean, work: () => unknown) {
+  setTimeout(() => {
+    if (isNewest()) void work()
+  }, retryDelay)
+}
 
 /** Signs customers in and out, and holds the record of the one who is signed in. */
 export class UserController extends ChangeNotifier {
@@ -58,7 +67,8 @@ export class UserController extends ChangeNotifier {
 
   #saveIsAffiliate() {
     const isAffiliate = this.user?.isAffiliate
-    if (isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
+    const isKnown = isAffiliate !== undefined
+    if (isKnown && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
   }
 
   /**
@@ -98,8 +108,6 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  // Signing in and out
-
   /**
    * Finds out after a start who is signed in on this phone. Resolves as soon as that is known; their record may still be loading.
    */
@@ -107,26 +115,27 @@ export class UserController extends ChangeNotifier {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    const localVersion = durableStorage.getVersion('login')
+    const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    const wasLocalLoginOutdated = durableStorage.getVersion('login') !== localVersion
+    const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
     if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
     if (!this.isSignedOut) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
-    // shows a guest's favourites; also finds a customer whom only the database knows, if local storage was lost
+    // This loads a guest's favourites. If the phone has deleted its local storage, it also finds the customer in the database.
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
   /**
-   * Runs if the phone ended the app before the latest sign-in or sign-out was written to local storage. The flags there may then
-   * describe the customer before, and the service may not know that this customer has signed out.
+   * Runs if the phone ended the app before the latest sign-in or sign-out was written to local storage. The flags there may
+   * then be outdated, and the service may not know that the customer before has signed out.
    */
   #resetFlagsAndSyncDevice() {
+    // the flags may still describe an earlier customer
     setFlag('isAffiliate', false)
     // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
     setFlag('isDeviceListed', false)
-    setFlag('isDeviceLeft', true)
+    setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
@@ -135,60 +144,69 @@ export class UserController extends ChangeNotifier {
       await importSessionModule()
     } catch {
       // without this part of the app nobody knows who is signed in: don't treat them as a guest, but try again
-      const failure = await diagnoseError(new NoAnswer())
-      if (!isNewest()) return
-      this.failure = failure
-      setTimeout(() => isNewest() && this.#restoreCustomerWithRetry(isNewest), retryDelay)
-      return this.setLoading(false)
+      await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
+      if (isNewest()) this.setLoading(false)
+      return
     }
-    const isCustomerLoading = await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
-    if (isCustomerLoading || !isNewest()) return
+    await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
+    // if a saved customer was found, a newer request is loading them, and `isLoading` stays true until it has ended
+    if (!isNewest()) return
     this.failure = undefined
     this.setLoading(false)
   }
 
-  /**
-   * Starts to load the saved customer and returns true. If nobody is signed in, loads the guest's favourites and returns false.
-   */
+  /** Starts to load the customer whom the phone has saved. If nobody is signed in, loads the guest's favourites. */
   async #restoreCustomerOrGuest(isNewest: () => boolean) {
-    const { clearGuestFavorites, deleteSharedFiles, LoginSqlite } = await importSessionModule()
+    const { deleteSharedFiles, LoginSqlite } = await importSessionModule()
     const code = await LoginSqlite.readCustomerCode()
-    if (this.user) return false
-    if (code !== undefined && isNewest()) {
-      this.#loadSavedCustomer(code)
-      return true
-    }
+    const hasSignedInMeanwhile = !!this.user
+    if (hasSignedInMeanwhile) return
+    if (code !== undefined && isNewest()) return this.#loadSavedCustomer(code)
     void deleteSharedFiles()
-    // a sign-out empties the note first and the table last: the app may have been closed in between
-    const wasSignOutInterrupted = !!(await LoginSqlite.readEncryptedCode()) && durableStorage.get('login') === ''
-    if (wasSignOutInterrupted) {
-      void clearGuestFavorites()
-      void LoginSqlite.remove().catch(ignoreError)
-    }
+    await this.#finishInterruptedSignOut()
     await this.#loadGuestFavorites()
-    return false
+  }
+
+  /** A sign-out empties `durableStorage` first and the database last. The phone may have ended the app in between. */
+  async #finishInterruptedSignOut() {
+    const { clearGuestFavorites, LoginSqlite } = await importSessionModule()
+    const isInDatabase = !!(await LoginSqlite.readEncryptedCode())
+    const hasSignedOut = durableStorage.get('login') === ''
+    if (!isInDatabase || !hasSignedOut) return
+    void clearGuestFavorites()
+    void LoginSqlite.remove().catch(ignoreError)
   }
 
   #loadSavedCustomer(code: number) {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    void this.#loadCustomerWithRetry(code, isNewest).finally(() => isNewest() && this.setLoading(false))
+    void this.#loadCustomerWithRetry(code, isNewest).finally(() => {
+      if (isNewest()) this.setLoading(false)
+    })
   }
 
   async #loadCustomerWithRetry(code: number, isNewest: () => boolean) {
     try {
-      if (!(await this.#loadCustomer(code, isNewest))) return
+      const customer = await this.#loadCustomer(code, isNewest)
+      if (!customer) return
     } catch (error) {
-      const failure = await diagnoseError(error)
-      if (!isNewest()) return
-      this.failure = failure
-      if (hasFlag('areFavoritesLeft')) void this.#loadGuestFavorites().catch(ignoreError)
-      setTimeout(() => isNewest() && this.#loadCustomerWithRetry(code, isNewest), retryDelay)
+      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerWithRetry(code, isNewest))
+      if (isNewest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
       return
     }
     void this.syncDeviceWithService()
-    if (hasFlag('areFavoritesLeft')) void (await importSessionModule()).sendGuestFavorites(code)
+    if (!hasFlag('hasUnsentFavorites')) return
+    const { sendGuestFavorites } = await importSessionModule()
+    void sendGuestFavorites(code)
+  }
+
+  /** Keeps the reason of a failure for the pages, and runs `retry` later. Does nothing if a newer request has started. */
+  async #keepFailureAndRetry(error: unknown, isNewest: () => boolean, retry: () => unknown) {
+    const failure = await diagnoseError(error)
+    if (!isNewest()) return
+    this.failure = failure
+    retryLater(isNewest, retry)
   }
 
   /** True once the app knows whether a customer is signed in. Before that, a missing `user` doesn't mean a guest. */
@@ -201,14 +219,13 @@ export class UserController extends ChangeNotifier {
    * and if the record couldn't be loaded. Pages use `RequireSignIn` instead.
    */
   waitForCustomer() {
+    if (this.isSignInResolved) return Promise.resolve(this.user)
     return new Promise<UserModel | undefined>(resolve => {
-      const stopListening = this.addListener(() => resolveIfKnown())
-      const resolveIfKnown = () => {
+      const stopListening = this.addListener(() => {
         if (!this.isSignInResolved) return
         stopListening()
         resolve(this.user)
-      }
-      resolveIfKnown()
+      })
     })
   }
 
@@ -219,12 +236,14 @@ export class UserController extends ChangeNotifier {
   async signIn(code: number, typePerson?: string) {
     // somebody else may still be signed in whose record couldn't be loaded
     if (this.code && this.code !== code) void this.signOut()
-    this.customerSigningIn = typePerson === 'F' ? code : undefined
+    const isPerson = typePerson === 'F'
+    this.customerSigningIn = isPerson ? code : undefined
     this.setLoading(true)
     try {
       // the type is unknown after a social login, but most customers are persons
-      const isPerson = (typePerson ?? 'F') === 'F'
-      if (!(await this.#loadCustomer(code, this.#startRequest(), isPerson))) return false
+      const isProbablyPerson = isPerson || typePerson === undefined
+      const customer = await this.#loadCustomer(code, this.#startRequest(), isProbablyPerson)
+      if (!customer) return false
       const { LoginSqlite } = await importSessionModule()
       void LoginSqlite.save(code).catch(ignoreError)
     } catch {
@@ -246,11 +265,14 @@ export class UserController extends ChangeNotifier {
    */
   async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { fetchCustomer } = await importSessionModule()
-    const notifyIfCurrent = (customer: UserModel) => customer === this.user && this.notifyListeners()
+    const notifyIfCurrent = (customer: UserModel) => {
+      if (customer === this.user) this.notifyListeners()
+    }
     const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
     this.failure = undefined
-    if (!user) {
+    const isAccountDeleted = !user
+    if (isAccountDeleted) {
       if (code === this.code) void this.#clearDeletedCustomer()
       return
     }
@@ -277,20 +299,22 @@ export class UserController extends ChangeNotifier {
   }
 
   async signOut() {
-    setFlag('areFavoritesLeft', false)
-    setFlag('isDeviceLeft', true)
+    setFlag('hasUnsentFavorites', false)
+    setFlag('mustUnregisterDevice', true)
     this.#clearCustomer()
     analytics.logEvent('logout')
     const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
-    // don't wait for the rest: whoever signs in next would get these favourites into their account
+    // don't wait for that request: whoever signs in meanwhile would get these favourites into their account
     void clearGuestFavorites()
     await LoginSqlite.remove().catch(ignoreError)
   }
 
   #clearCustomer() {
-    // the next start reads this note, so it must change at once; the table has to wait until its database is open
+    // An empty text tells the next start that nobody is signed in. Write it at once, because the phone may end the app before the
+    // database is open.
     durableStorage.set('login', '')
+    // ignores the answer to a running request, which would sign the customer in again
     this.#startRequest()
     this.user = undefined
     this.#savedCode = undefined
@@ -312,9 +336,14 @@ export class UserController extends ChangeNotifier {
    * sign-out that hasn't reached the service.
    */
   async syncDeviceWithService() {
-    if (this.user) return (await importSessionModule()).registerDeviceOrSignOut(this)
-    const isSignOutUnreported = !this.code && this.isSignedOut && hasFlag('isDeviceLeft')
-    if (isSignOutUnreported) await (await importSessionModule()).unregisterDevice()
+    if (this.user) {
+      const { registerDeviceOrSignOut } = await importSessionModule()
+      return registerDeviceOrSignOut(this)
+    }
+    const isNobodySignedIn = !this.code && this.isSignedOut
+    if (!isNobodySignedIn || !hasFlag('mustUnregisterDevice')) return
+    const { unregisterDevice } = await importSessionModule()
+    await unregisterDevice()
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */
@@ -322,8 +351,10 @@ export class UserController extends ChangeNotifier {
     // the customer may have signed out in the meantime
     if (this.user?.idClient !== code) return
     const isNewest = this.#startRequest()
-    await this.#loadCustomer(code, isNewest).catch(() => {
-      setTimeout(() => void (isNewest() && this.updateUser(code)), retryDelay)
-    })
+    try {
+      await this.#loadCustomer(code, isNewest)
+    } catch {
+      retryLater(isNewest, () => this.updateUser(code))
+    }
   }
 }

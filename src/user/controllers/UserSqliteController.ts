@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
-/** Reads and changes the favourites that are stored on this phone. The methods return whether that worked. */
+/** Reads and changes the favourites that are stored on this phone. Each method returns true if that worked. */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {
     return changeFavorites(favorites => favorites.saveFavorite(favorite))
@@ -31,9 +31,10 @@ export class UserSqliteController {
   }
 }
 
-/** Returns false if `change` throws, or if it returns a text: that is how `saveFavoriteCart` reports a failure. */
+/** Returns whether the change worked. */
 async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
+    // only `saveFavoriteCart` returns an error text, the other changes throw
     const errorText = await change(FavoriteSqlite.open())
     return !errorText
   } catch {
@@ -43,8 +44,10 @@ async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<un
 
 /** Returns undefined if a row can't be read, so that the guest keeps the other favourites. */
 function parseFavorite({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
-  const [codProduto, precoTabela, precoVenda, precoBoleto] = [productId, ...favorite.split(';')].map(Number.parseFloat)
-  if (!Number.isInteger(codProduto)) return
-  if (![precoTabela, precoVenda, precoBoleto].every(Number.isFinite)) return
-  return { codProduto, precoTabela, precoVenda, precoBoleto } as FavoriteEntry
+  const codProduto = Number.parseFloat(productId)
+  // for example "199.9;180.0;171.0"
+  const [precoTabela, precoVenda, precoBoleto] = favorite.split(';').map(Number.parseFloat)
+  const entry = { codProduto, precoTabela, precoVenda, precoBoleto }
+  const isReadable = Number.isInteger(codProduto) && Object.values(entry).every(Number.isFinite)
+  return isReadable ? (entry as FavoriteEntry) : undefined
 }

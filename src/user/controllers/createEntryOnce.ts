@@ -1,4 +1,4 @@
-import { type CreateOnceOptions, createOnce } from './createOnce'
+import { type CreateOnceOptions, createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
   /**
@@ -25,13 +25,15 @@ export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Ent
   const save = createOnce<Entry, { sent: Sent; codesBefore: Set<Code> }>({
     ...otherOptions,
     findExisting: async tries => {
-      const entries = await fetchEntries()
       const wasCreatedByTry = (entry: Entry) => {
         const code = getCode(entry)
-        if (codesAtOpening.has(code)) return false
+        const wasListedAtOpening = codesAtOpening.has(code)
+        if (wasListedAtOpening) return false
         return tries.some(({ sent, codesBefore }) => !codesBefore.has(code) && isSame(entry, sent))
       }
-      return entries && (entries.findLast(wasCreatedByTry) ?? null)
+      const entries = await fetchEntries()
+      if (!entries) return unclearAnswer
+      return entries.findLast(wasCreatedByTry) ?? nothingFound
     },
     isSame: (entry, { sent }) => isSame(entry, sent),
     create: ({ sent }) => create(sent),

@@ -1,15 +1,23 @@
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
+/** The result of a search if the service says that there is no such thing. */
+export const nothingFound = null
+/** The result of a search if the service gives no clear answer: the thing may exist. */
+export const unclearAnswer = undefined
+
 export interface CreateOnceOptions<Thing, Sent> {
-  /** What is created, and for whom: "addresses 1001". The queue of `sendAndVerify`, and the name for earlier tries. */
+  /**
+   * Names what is created and for whom, for example "addresses 1001". Tries with the same `queue` run one after another, and
+   * count as tries to create the same thing.
+   */
   queue: string
-  /** True if a password or a card is sent: earlier tries are then forgotten with the form, not kept until the app ends. */
+  /** True if passwords or cards are sent. Earlier tries are then forgotten when the form closes, not only when the app ends. */
   isSecret?: boolean
   /**
-   * Looks for what one of the tries has created; the last of them is the current one. Returns `null` if there is nothing, and
-   * `undefined` if the service gives no clear answer.
+   * Looks for what one of the tries has created; the last of them is the current one. Returns `nothingFound` if there is nothing,
+   * and `unclearAnswer` if the service doesn't tell.
    */
-  findExisting: (tries: Sent[]) => Promise<Thing | null | undefined>
+  findExisting: (tries: Sent[]) => Promise<Thing | typeof nothingFound | typeof unclearAnswer>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
   /** Don't call `sendAndVerify` with the same `queue` in `create` and `change`: it would wait for itself forever. */
@@ -33,39 +41,36 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
  * was saved although its answer got lost, it changes what that try has created, and returns it as `existing`.
  */
-export function createOnce<Thing, Sent>({
-  queue,
-  isSecret,
-  findExisting,
-  isSame,
-  create,
-  change,
-  ...texts
-}: CreateOnceOptions<Thing, Sent>) {
+export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
+  const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
   const triesByQueue: typeof unclearTries = isSecret ? new Map() : unclearTries
   const getEarlierTries = () => (triesByQueue.get(queue) ?? []) as Sent[]
 
   return async (sent: Sent) => {
+    /** What one of the tries has created. */
     let existing: Thing | null | undefined
-    /** True if the service has refused the first try: then nothing can have been created. */
     let isNothingCreated = false
 
     /** Returns true if everything that was sent is saved, and undefined if the service gives no clear answer. */
     async function checkIfSaved() {
       existing = await findExisting([...getEarlierTries(), sent])
       if (existing) return isSame(existing, sent)
-      return existing === null ? false : undefined
+      return existing === nothingFound ? false : unclearAnswer
     }
 
     async function createOrChange() {
       const outcome = await create(sent)
       const isRefused = outcome?.response === false
       if (!isRefused) return outcome
-      isNothingCreated = !getEarlierTries().length
-      if (isNothingCreated) return outcome
+      const isOnlyTry = !getEarlierTries().length
+      if (isOnlyTry) {
+        isNothingCreated = true
+        return outcome
+      }
       // the service may have refused this try because an earlier one has just arrived
       const isSaved = await checkIfSaved()
-      return existing && !isSaved ? change(existing, sent) : outcome
+      if (existing && !isSaved) return change(existing, sent)
+      return outcome
     }
 
     const outcome = await sendAndVerify({
@@ -76,7 +81,7 @@ export function createOnce<Thing, Sent>({
         return getEarlierTries().length > 0
       },
       send: () => (existing ? change(existing, sent) : createOrChange()),
-      isApplied: async () => !isNothingCreated && checkIfSaved(),
+      isApplied: async () => (isNothingCreated ? false : checkIfSaved()),
     })
     if (outcome.isDone) triesByQueue.delete(queue)
     else if (outcome.isUnclear) triesByQueue.set(queue, [...getEarlierTries(), sent])

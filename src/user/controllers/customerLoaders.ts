@@ -55,12 +55,16 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
 export const updateProfileImage = (photo: File | undefined, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // load the old address: the app's copy may be outdated, if the answer to an earlier try got lost
+    // load the record now: the app's copy may have an older photo, if the answer to an earlier try got lost
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     await userController.updateUser(code)
-    return isAccepted || (!!oldRecord && userController.user?.photo !== oldRecord.photo)
+    const hasNewPhoto = !!oldRecord && userController.user?.photo !== oldRecord.photo
+    return isAccepted || hasNewPhoto
   })
+
+/** The result of a load for which no customer is signed in, or not the same one any more. */
+const customerGone: Result<never> = { failure: { reason: 'refused' } }
 
 /**
  * Creates a function that loads one part of the customer's data. It ignores an answer if the customer has changed or a newer
@@ -68,25 +72,29 @@ export const updateProfileImage = (photo: File | undefined, code: number) =>
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The customer who has changed this data, until it is loaded again. */
+  /** The code of the customer who has changed this data. Undefined again as soon as the changed data is loaded. */
   let changedBy: number | undefined
 
   async function load(): Promise<Result<T>> {
     const { userController } = scope
     const code = userController.user?.idClient
-    if (!code) return { failure: { reason: 'refused' } }
+    if (!code) return customerGone
     const isNewest = startRequest()
+    const retryIfWanted = () => {
+      if (isNewest() && userController.user?.idClient === code) void load()
+    }
     const answer = await fetchData(code)
-    if (userController.user?.idClient !== code) return { failure: { reason: 'refused' } }
-    if (!isNewest()) return answer
+    const { user } = userController
+    if (user?.idClient !== code) return customerGone
+    const isOutdated = !isNewest()
+    if (isOutdated) return answer
     if (answer.failure) {
-      // the service would refuse a second request too
-      if (answer.failure.reason === 'refused') return answer
-      setTimeout(() => void (isNewest() && userController.user?.idClient === code && load()), retryDelay)
+      // after a refusal, the service would refuse a second request too
+      if (answer.failure.reason !== 'refused') setTimeout(retryIfWanted, retryDelay)
       return answer
     }
     changedBy = undefined
-    applyData(userController.user, answer.value)
+    applyData(user, answer.value)
     userController.notifyListeners()
     return answer
   }

@@ -15,21 +15,22 @@ import type { UserController } from './UserController'
 const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
 /** Removes this phone from the list of the customer who has signed out. If that fails, a later start of the app tries again. */
-export const unregisterDevice = () => runInDeviceQueue(removeSignedOutDevice)
+export const unregisterDevice = () => runInDeviceQueue(unregisterDeviceNow)
 
-async function removeSignedOutDevice() {
-  if (!hasFlag('isDeviceLeft')) return
+async function unregisterDeviceNow() {
+  if (!hasFlag('mustUnregisterDevice')) return
   const isRemoved = await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)
-  if (isRemoved) setFlag('isDeviceLeft', false)
+  if (isRemoved) setFlag('mustUnregisterDevice', false)
 }
 
 /** Ends the customer's sign-ins on all phones, also on this one. Returns false if the service didn't confirm it. */
 export const signOutEverywhere = (code: number) => runInDeviceQueue(() => removeAllDevices(code))
 
-/** Tries twice, because a failure would leave other people signed in. */
 async function removeAllDevices(code: number) {
-  const removeAll = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
-  return (await removeAll()) || removeAll()
+  const sendRequest = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
+  const isDone = await sendRequest()
+  // after a failure other people would stay signed in, so try a second time
+  return isDone || sendRequest()
 }
 
 /** Ends the customer's sign-ins on all other phones. */
@@ -47,12 +48,14 @@ export const registerDevice = (controller: UserController, code: number) =>
   runInDeviceQueue(() => registerDeviceNow(controller, code))
 
 async function registerDeviceNow(controller: UserController, code: number) {
+  // the phone doesn't count as listed before the service has confirmed it
   setFlag('isDeviceListed', false)
-  // report an earlier sign-out first: the service only gets the phone's key, so a later report would end the new sign-in
-  await removeSignedOutDevice()
+  // Report an earlier sign-out first. The request names only the phone, not the customer, so later it would end the new sign-in.
+  await unregisterDeviceNow()
   // if the customer has signed out while this waited in the queue, the phone would stay on their list
   if (controller.code !== code) return
-  setFlag('isDeviceLeft', false)
+  // if that report has failed, don't send it again
+  setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) setFlag('isDeviceListed', true)
 }
@@ -64,21 +67,24 @@ async function registerDeviceNow(controller: UserController, code: number) {
 export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
-  const [wasListed, keys] = await runInDeviceQueue(async () => {
+  const isStillSignedIn = () => controller.user?.idClient === code
+  const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
     // read this before the request: only a phone that was already on the list can have been removed from it
-    const wasListed = hasFlag('isDeviceListed')
-    return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
-  })
-  if (!keys || controller.user?.idClient !== code) return
+    wasListed: hasFlag('isDeviceListed'),
+    deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
+  }))
+  if (!deviceKeys || !isStillSignedIn()) return
+  const isListed = deviceKeys.includes(DeviceInfo.deviceKey)
   // the flag may still be false, if the answer to `registerDeviceNow` got lost
-  if (keys.includes(DeviceInfo.deviceKey)) return setFlag('isDeviceListed', true)
+  if (isListed) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
-  if (!isSecondCheck) {
-    await wait(listUpdateDelay)
-    // if somebody else has signed in, their list may not contain this phone yet
-    if (controller.user?.idClient === code) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
-    return
-  }
+  if (isSecondCheck) return signOutWithNotice(controller)
+  await wait(listUpdateDelay)
+  // if somebody else has signed in, their list may not contain this phone yet
+  if (isStillSignedIn()) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
+}
+
+async function signOutWithNotice(controller: UserController) {
   await controller.signOut()
   OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
 }

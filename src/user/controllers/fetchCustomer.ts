@@ -28,29 +28,21 @@ export async function fetchCustomer(
   if (previousUser?.idClient === code) Object.assign(user, getRelatedData(previousUser))
   const initialData = getRelatedData(user)
 
-  async function addRelatedData(request: Promise<Partial<RelatedData> | undefined>) {
-    for (const [name, value] of Object.entries((await request) ?? {}) as [keyof RelatedData, never][]) {
+  const addRelatedData = async (request: Promise<Partial<RelatedData> | undefined>) => {
+    const loadedData = (await request) ?? {}
+    for (const name of Object.keys(loadedData) as (keyof RelatedData)[]) {
       // a value that has changed was loaded again in the meantime, so it is newer
-      if (user![name] === initialData[name]) user![name] = value
+      const hasNewerValue = user[name] !== initialData[name]
+      if (!hasNewerValue) Object.assign(user, { [name]: loadedData[name] })
     }
-    onUpdate(user!)
+    onUpdate(user)
   }
 
   const destinations = addRelatedData(user.isPerson === isPerson ? likelyDestinations : fetchDestinations(code, user.isPerson))
-  const fetchCardsNotificationsAndPrivacy = () => [
-    ClientRepository.getCards(encrypted(String(code))).then(({ value: cards }) => cards && { cards }),
-    ClientRepository.getNotifications(code).then(({ value: list }) => list && { unreadNotifications: countUnread(list) }),
-    ClientRepository.getPrivacy(code).then(
-      ({ value: privacy }) =>
-        privacy && {
-          isAffiliate: isAffiliate(privacy, user.activePartner, user.affiliatePartnerId),
-          isPrizeDrawAccepted: privacy.termoSorteio,
-        },
-    ),
-  ]
   void waitForIdleNetwork().then(async () => {
-    const allRequests = [destinations, ...fetchCardsNotificationsAndPrivacy().map(addRelatedData)]
-    await Promise.race([Promise.all(allRequests), wait(maxWait)])
+    const otherRequests = [fetchCards(code), fetchUnreadNotifications(code), fetchConsents(code, user)]
+    const allData = Promise.all([destinations, ...otherRequests.map(addRelatedData)])
+    await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
     onUpdate(user)
   })
@@ -58,9 +50,9 @@ export async function fetchCustomer(
   return user
 }
 
-/**
- * Returns where the customer's orders can go: a person's addresses, or a buyer's companies. Undefined if they can't be loaded.
- */
+// Each of these functions returns the fields that it has loaded for the customer, or undefined if they can't be loaded.
+
+/** Returns where the customer's orders can go: a person's addresses, or a buyer's companies. */
 async function fetchDestinations(code: number, isPerson: boolean): Promise<Partial<RelatedData> | undefined> {
   if (isPerson) {
     const { value: addresses } = await ClientRepository.getAllAddress(code)
@@ -68,6 +60,26 @@ async function fetchDestinations(code: number, isPerson: boolean): Promise<Parti
   }
   const { value: companies } = await ClientRepository.getAllCompany(code)
   return companies && { companies: sortMainFirst(companies) }
+}
+
+async function fetchCards(code: number) {
+  const { value: cards } = await ClientRepository.getCards(encrypted(String(code)))
+  return cards && { cards }
+}
+
+async function fetchUnreadNotifications(code: number) {
+  const { value: notifications } = await ClientRepository.getNotifications(code)
+  return notifications && { unreadNotifications: countUnread(notifications) }
+}
+
+async function fetchConsents(code: number, user: UserModel) {
+  const { value: privacy } = await ClientRepository.getPrivacy(code)
+  return (
+    privacy && {
+      isAffiliate: isAffiliate(privacy, user.activePartner, user.affiliatePartnerId),
+      isPrizeDrawAccepted: privacy.termoSorteio,
+    }
+  )
 }
 
 type RelatedData = ReturnType<typeof getRelatedData>

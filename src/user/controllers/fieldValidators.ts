@@ -7,54 +7,59 @@ import {
   validatePhone,
 } from '#/core/functions/validators'
 
-// Each function returns an error text for a field of the customer's own data, or undefined if the field is valid.
+/** The text that a form shows at an invalid field. Undefined if the field is valid. */
+export type FieldError = string | undefined
 
-/** Removes the accents of a typed name. Use it before validating and sending, because the services accept no accents. */
+/** Turns "José" into "Jose". Use it before a name is validated and sent, because the services accept no accents. */
 export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
 
+/** Turns the CNPJ "12.abc.345/01de-35" into "12ABC34501DE35". Also for a CPF. The service for accounts expects this form. */
+export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').toUpperCase()
+
 /** For the name of a person, or of a company's buyer. */
-export function validateNameField(text: string) {
+export function validateNameField(text: string): FieldError {
   const name = text.trim()
-  if (!name) return 'Preencha esse campo!'
-  if (name.replace(/\s/g, '').length < 6) return 'Digite seu nome e sobrenome!'
-  if (!validateNameAndBuyerName(name)) return 'Informe apenas letras!'
-  if (name.length > 40) return 'Máximo 40 caracteres!'
+  const isTooShort = name.replace(/\s/g, '').length < 6
   const [firstName = '', ...otherNames] = name.split(' ')
   const hasSurname = otherNames.some(part => part.length >= 3)
+  if (!name) return 'Preencha esse campo!'
+  if (isTooShort) return 'Digite seu nome e sobrenome!'
+  if (!validateNameAndBuyerName(name)) return 'Informe apenas letras!'
+  if (name.length > 40) return 'Máximo 40 caracteres!'
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
 }
 
-export function validateCorporateNameField(text: string) {
+export function validateCorporateNameField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateCorporateName(text)) return 'Não é permitido caracteres especiais'
 }
 
-export function validatePhoneField(text: string) {
+export function validatePhoneField(text: string): FieldError {
   const digits = text.replace(/[()\s]/g, '')
   if (!digits) return 'Informe um telefone'
   if (digits.length < 10) return 'Informe um telefone válido.'
   if (!validatePhone(text)) return 'Telefone inválido.'
 }
 
-export function validateCpfField(text: string) {
+export function validateCpfField(text: string): FieldError {
   if (!text.trim()) return 'Informe um CPF'
   if (!validateCPF(text)) return 'CPF inválido.'
 }
 
-export function validateCnpjField(text: string) {
+export function validateCnpjField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateCNPJ(text.replace(/\s/g, ''))) return 'CNPJ inválido.'
 }
 
-export function validateEmailField(text: string) {
+export function validateEmailField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateEmail(text.trim())) return 'Informe um email válido.'
 }
 
 /** For the e-mail address, CPF or CNPJ with which a customer signs in. */
-export function validateLoginField(text: string) {
+export function validateLoginField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
-  // a CPF or CNPJ always contains digits
+  // a text without digits can't be a CPF or CNPJ
   const isEmail = text.includes('@') || !/\d/.test(text)
   if (isEmail) return validateEmailField(text)
   // a CPF has 11 digits and no letters

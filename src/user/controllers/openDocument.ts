@@ -8,8 +8,9 @@ import { downloadOrShareFile } from '#/platform/files'
 export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undefined>, name: string, type: string) {
   const { code } = scope.userController
   const bytes = await file
-  // if somebody else has signed in meanwhile, they must see neither the document nor a notice
-  if (scope.userController.code !== code) return true
+  // If somebody else has signed in meanwhile, they mustn't see the document. With `true`, the caller shows them no notice either.
+  const hasCustomerChanged = scope.userController.code !== code
+  if (hasCustomerChanged) return true
   if (!bytes?.length) return false
   downloadOrShareFile(new File([bytes], name, { type }))
   return true

@@ -2,7 +2,7 @@ import { getShopDateParts } from '#/core/functions/dates'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { saveNotification } from '#/user/repository/notifications'
 import { changePassword, isPasswordCorrect } from '#/user/repository/passwords'
-import { createOnce } from './createOnce'
+import { createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface PasswordTry {
   /** Shows who the customer is: their current password, or an access key. */
@@ -19,9 +19,10 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
     queue: `password ${code}`,
     isSecret: true,
     findExisting: tries => {
-      const { proof } = tries.at(-1)!
+      const currentTry = tries.at(-1)!
       // without this filter, a wrong current password would be accepted after a try with the right one
-      const passwords = tries.filter(earlier => earlier.proof === proof).map(({ password }) => password)
+      const triesWithSameProof = tries.filter(({ proof }) => proof === currentTry.proof)
+      const passwords = triesWithSameProof.map(({ password }) => password)
       return findCurrentPassword(code, passwords)
     },
     isSame: (current, { password }) => current === password,
@@ -33,15 +34,15 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
   return (proof: string, password: string) => save({ proof, password })
 }
 
-/** Returns `null` if none of the passwords is the current one, and `undefined` if the service gives no clear answer. */
 async function findCurrentPassword(code: number, passwords: string[]) {
-  let isUnclear = false
+  let areAllWrong = true
   for (const password of passwords) {
     const isCorrect = await isPasswordCorrect(code, password)
     if (isCorrect) return password
-    isUnclear ||= isCorrect === undefined
+    const isUnclear = isCorrect === undefined
+    if (isUnclear) areAllWrong = false
   }
-  return isUnclear ? undefined : null
+  return areAllWrong ? nothingFound : unclearAnswer
 }
 
 /** Puts a message into the customer's inbox, so that they notice if somebody else has changed their password. */

@@ -1,4 +1,4 @@
-// Code that only signed-in customers need. `UserController` imports it later, so that the app starts faster for guests.
+// `UserController` imports this code only when it is needed, so that the app starts faster for guests.
 export { deleteSharedFiles } from '#/platform/files'
 export { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 export { registerDevice, registerDeviceOrSignOut, unregisterDevice } from './devices'

@@ -5,7 +5,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { DestinationsController } from './DestinationsController'
 
-/** The customer's addresses. */
+/** The list of the customer's addresses. They can remove an address, or make it the main one. */
 export class AddressController extends DestinationsController<AddressModel> {
   constructor(readonly customer: number) {
     super({
@@ -20,17 +20,21 @@ export class AddressController extends DestinationsController<AddressModel> {
 
   deleteAddress = (id: number) =>
     this.runWithFlag('isChanging', async () => {
+      const isOther = (address: AddressModel) => address.id !== id
       const { isDone } = await sendAndVerify({
         queue: `addresses ${this.customer}`,
-        // a second request may restore an address that is already removed
+        // a second request may restore an address that was removed by an earlier try
         checksFirst: true,
         send: () => ClientRepository.deleteAddress(id, this.customer),
         // not `getAddress`, which loads the addresses of whoever is signed in by now
-        isApplied: async () => (await ClientRepository.getAllAddress(this.customer)).value?.every(address => address.id !== id),
+        isApplied: async () => {
+          const { value: addresses } = await ClientRepository.getAllAddress(this.customer)
+          return addresses?.every(isOther)
+        },
       })
       const user = getUserIfSignedIn(this.customer)
       if (isDone && user) {
-        user.addresses = user.addresses.filter(address => address.id !== id)
+        user.addresses = user.addresses.filter(isOther)
         void getAddress()
       }
       return isDone

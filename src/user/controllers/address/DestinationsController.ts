@@ -4,14 +4,14 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 interface DestinationsOptions<Place> {
-  /** The queue for `sendAndVerify`: "addresses 1001". */
+  /** The queue for `sendAndVerify`, for example "addresses 1001". */
   queue: string
   reload: () => Promise<Result<Place[]>>
   /** Returns the list from the record of the customer who is signed in now. */
   getList: () => Place[]
   getCode: (place: Place) => number
   saveMain: (code: number) => Promise<Outcome | undefined>
-  /** Tells the customer that the main one couldn't be changed. */
+  /** Tells the customer that the place couldn't be made the main one. */
   failureText: string
 }
 
@@ -27,25 +27,35 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
     super(options.reload, options.getList())
   }
 
-  /** Returns whether it worked, or undefined for a tap while another change is still running. */
+  /** Returns true if the place is the main one now, and undefined if another change was still running: then nothing was sent. */
   makeMain = (code: number) =>
     this.runWithFlag('isChanging', async () => {
-      const { queue, reload, getList, getCode, saveMain, failureText } = this.options
+      const { reload, getList, getCode, failureText } = this.options
       const isChosen = (place: Place) => getCode(place) === code
       const notice = prepareCustomerNotice()
       this.pendingMain = code
-      const { isDone } = await sendAndVerify({
-        queue,
-        send: () => saveMain(code),
-        isApplied: async () => (await reload()).value?.some(place => isChosen(place) && place.isMain),
-      })
-      // somebody else's list doesn't contain the place
-      if (isDone && getList().some(isChosen)) {
-        for (const place of getList()) place.isMain = isChosen(place)
+      const isDone = await this.#sendMain(code)
+      // if somebody else has signed in meanwhile, this is their list, which doesn't contain the place
+      const places = getList()
+      if (isDone && places.some(isChosen)) {
+        for (const place of places) place.isMain = isChosen(place)
         await reload()
       }
       this.pendingMain = undefined
       if (!isDone) notice(true, failureText)
       return isDone
     })
+
+  async #sendMain(code: number) {
+    const { queue, reload, getCode, saveMain } = this.options
+    const { isDone } = await sendAndVerify({
+      queue,
+      send: () => saveMain(code),
+      isApplied: async () => {
+        const { value: places } = await reload()
+        return places?.some(place => getCode(place) === code && place.isMain)
+      },
+    })
+    return isDone
+  }
 }

@@ -42,7 +42,7 @@ export class NewAddressController extends PlaceFormController<{
     }
     if (isPerson) {
       this.extraFields.recipient = name
-      this.typed.phone = ddd && phone && applyMask(ddd + phone, masks.phone)
+      this.typed.phone = ddd && phone ? applyMask(ddd + phone, masks.phone) : ''
     }
     this.prefillSimulatedZipCode()
   }
@@ -50,11 +50,15 @@ export class NewAddressController extends PlaceFormController<{
   load = () =>
     this.runWithFlag('isLoading', async () => {
       const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
-      if (failure && (await this.closeIfDeleted())) return
+      if (failure) {
+        const isDeleted = await this.closeIfDeleted()
+        if (!isDeleted) this.failure = failure
+        return
+      }
       // the page may have been opened by another customer, whose address nobody else may see
-      const isOwnAddress = address?.idClient === this.customer
-      this.failure = failure ?? (isOwnAddress ? undefined : { reason: 'refused' })
-      if (!address || this.failure) return
+      const isOwnAddress = address.idClient === this.customer
+      this.failure = isOwnAddress ? undefined : { reason: 'refused' }
+      if (!isOwnAddress) return
       const { addressType, recipient, additionalInfo } = address
       this.extraFields = { addressType, recipient, additionalInfo }
       this.setSavedPlace(address)
@@ -68,8 +72,11 @@ export class NewAddressController extends PlaceFormController<{
   }
 
   protected override closeIfDeleted = async () => {
-    const { value: addresses } = this.addressId ? await getAddress() : {}
-    if (!addresses || addresses.some(({ id }) => id === this.addressId)) return false
+    const isNewAddress = !this.addressId
+    if (isNewAddress) return false
+    const { value: addresses } = await getAddress()
+    const isDeleted = addresses?.every(({ id }) => id !== this.addressId)
+    if (!isDeleted) return false
     OurSnackbar.snackBarOf(true, 'Este endereço não existe mais')
     if (this.origin.isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (this.page) closePage(this.page)
@@ -77,12 +84,12 @@ export class NewAddressController extends PlaceFormController<{
   }
 
   protected async createOrUpdate() {
-    const outcome = await (this.addressId ? this.#updateAddressAndMakeMain(this.addressId) : this.#createAddress(this.formData))
+    const { addressId } = this
+    const outcome = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress(this.formData))
     if (outcome.isDone) await getAddress.reloadAfterChange()
     return outcome
   }
 
-  /** Saves the changes and makes the address the main one. */
   #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))

@@ -1,6 +1,7 @@
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { ZipCodeModel } from '#/core/models/ZipCodeModel'
 import { applyMask, masks } from '#/core/utils/masks'
+import type { FieldError } from '#/user/controllers/fieldValidators'
 import { getZipcode } from '#/user/repository/zipCode'
 
 const zipCodeLength = masks.zipCode.length
@@ -25,7 +26,7 @@ export class PlaceFieldsController extends ChangeNotifier {
   isSearching = false
   /** True if the postal code couldn't be looked up. The customer can then try again. */
   hasSearchFailed = false
-  /** The field that the service has refused, with its message, until the customer changes the field. */
+  /** The field that the service has refused, and the service's message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #searchedZipCode = ''
@@ -39,6 +40,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.notifyListeners()
     const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
     if (!isNewZipCode) return
+    // the typed house number belongs to the earlier street
     this.hasNoNumber = false
     this.typed.number = ''
     void this.loadAddressByZipCode()
@@ -68,11 +70,15 @@ export class PlaceFieldsController extends ChangeNotifier {
     const { value: place, failure } = await getZipcode(zipCode)
     if (!isNewest()) return
     this.isSearching = false
-    this.hasSearchFailed = !!failure && failure.reason !== 'refused'
-    // so that typing the same postal code again starts a new search
-    if (!place) this.#searchedZipCode = ''
-    this.#isZipCodeUnknown = !place && !this.hasSearchFailed
-    if (place) this.#setFoundPlace(place)
+    if (place) {
+      this.#setFoundPlace(place)
+    } else {
+      const isServiceFailing = !!failure && failure.reason !== 'refused'
+      this.hasSearchFailed = isServiceFailing
+      this.#isZipCodeUnknown = !isServiceFailing
+      // so that typing the same postal code again starts a new search
+      this.#searchedZipCode = ''
+    }
     this.notifyListeners()
   }
 
@@ -83,36 +89,32 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.isNeighborhoodEditable = !!place && !neighborhood
   }
 
-  /** Fills in a saved place. A new search only finds out which fields the customer may change. */
+  /** Fills in a saved place. Its postal code is looked up only to find out which fields the customer can edit. */
   protected setSavedPlace(address: Omit<PlaceFieldsController['typed'], 'phone'> & { phone?: string }) {
     const { street, complement, neighborhood, city, state } = address
     const zipCode = applyMask(address.zipCode, masks.zipCode)
+    const phone = applyMask(address.phone ?? '', masks.phone)
     this.hasNoNumber = ['0', 'S/N', 'SN'].includes(address.number)
     const number = this.hasNoNumber ? 'SN' : address.number
-    this.typed = {
-      zipCode,
-      street,
-      number,
-      complement,
-      neighborhood,
-      city,
-      state,
-      phone: applyMask(address.phone ?? '', masks.phone),
-    }
+    this.typed = { zipCode, street, number, complement, neighborhood, city, state, phone }
     this.#searchedZipCode = zipCode
     this.isStreetEditable = !street
     this.isNeighborhoodEditable = !neighborhood
+    void this.#loadEditableFields(zipCode)
+  }
+
+  /** Lets the customer edit the street or the neighborhood if the postal code doesn't determine it. */
+  async #loadEditableFields(zipCode: string) {
     const isNewest = this.#startRequest()
-    void getZipcode(zipCode).then(({ value: place }) => {
-      if (!place || !isNewest()) return
-      this.isStreetEditable ||= !place.logradouro
-      this.isNeighborhoodEditable ||= !place.bairro
-      this.notifyListeners()
-    })
+    const { value: place } = await getZipcode(zipCode)
+    if (!place || !isNewest()) return
+    if (!place.logradouro) this.isStreetEditable = true
+    if (!place.bairro) this.isNeighborhoodEditable = true
+    this.notifyListeners()
   }
 
   /** Returns an error text until the place of the postal code is known, so that nothing is saved without it. */
-  validateZipCode = (text: string) => {
+  validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text.length < zipCodeLength) return 'ex: 12345-678'
     if (this.#isZipCodeUnknown) return 'Cep inválido'

@@ -65,10 +65,10 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   /** Loads the saved address or company. */
   abstract load: () => Promise<unknown>
 
-  /** Sends the content of the form to the service. */
+  /** If it fails, `fault` tells the customer what is wrong with the typed texts. */
   protected abstract createOrUpdate(): Promise<{ isDone: boolean; fault?: string }>
   protected abstract get outcomeTexts(): { success: string; failure: string }
-  /** If the record was removed on another phone, tells the customer, closes the form and returns true. */
+  /** If the record was removed on another phone, the form for addresses tells the customer, closes and returns true. */
   protected closeIfDeleted = async () => false
 
   saveAndClose = () =>
@@ -76,17 +76,19 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       const { isDone, fault } = await this.createOrUpdate()
       // if somebody else has signed in meanwhile, the result doesn't concern them
       if (scope.userController.code !== this.customer) return
-      if (!isDone) {
-        if (!fault && (await this.closeIfDeleted())) return
-        return this.showRefusal(fault || this.outcomeTexts.failure)
+      if (isDone) {
+        OurSnackbar.snackBarOf(false, this.outcomeTexts.success)
+        this.#closeForm()
+        return
       }
-      OurSnackbar.snackBarOf(false, this.outcomeTexts.success)
-      this.#closeForm()
+      // if nothing is wrong with the texts, the record may have been removed on another phone
+      const isDeleted = !fault && (await this.closeIfDeleted())
+      if (!isDeleted) this.showRefusal(fault || this.outcomeTexts.failure)
     })
 
   /** Shows the message as a notice, and also at the field that it is about. */
   protected showRefusal(message: string) {
-    const field = fieldPatterns.find(([words]) => words.test(message))?.[1]
+    const field = findRefusedField(message)
     this.refusal = field ? { field, message } : undefined
     OurSnackbar.snackBarOf(true, message)
   }
@@ -96,10 +98,15 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!this.page) return
     const mustOpenDelivery = isDeliveryFlow && isFirst && stack.top?.id === this.page
-    if (mustOpenDelivery) return void replace('OrderSelectDeliveryPage')
-    const pageBelow = stack.entries[stack.entries.findIndex(({ id }) => id === this.page) - 1]
+    if (mustOpenDelivery) {
+      void replace('OrderSelectDeliveryPage')
+      return
+    }
+    const position = stack.entries.findIndex(({ id }) => id === this.page)
+    const pageBelow = stack.entries[position - 1]
+    const isListBelow = isDeliveryFlow && isFromList
     closePage(this.page)
-    if (isDeliveryFlow && isFromList && pageBelow) closePage(pageBelow.id)
+    if (isListBelow && pageBelow) closePage(pageBelow.id)
   }
 }
 
@@ -115,19 +122,21 @@ const trimTexts = <T extends Record<string, string>>(texts: T) =>
  */
 export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
 
-/** The service doesn't name the field that it refuses: these patterns recognize it in the message. */
-const fieldPatterns: [words: RegExp, field: string][] = [
-  [/\bcep\b/i, 'zipCode'],
-  [/telefone|\bddd\b/i, 'phone'],
-  [/\bcnpj\b/i, 'cnpj'],
-  [/raz[ãa]o social/i, 'corporateName'],
-  [/e-?mail/i, 'invoiceEmail'],
-  [/contribuinte/i, 'contributorType'],
-  [/inscri[çc][ãa]o estadual/i, 'stateRegistration'],
-  [/suframa/i, 'suframaRegistration'],
-  [/destinat[áa]rio|respons[áa]vel/i, 'recipient'],
-  [/tipo de endere[çc]o/i, 'addressType'],
-  [/n[úu]mero/i, 'number'],
-  [/bairro/i, 'neighborhood'],
-  [/\brua\b|logradouro/i, 'street'],
+/** The service doesn't name the field that it refuses. The first pattern that matches its message tells the field. */
+const fieldPatterns = [
+  { field: 'zipCode', words: /\bcep\b/i },
+  { field: 'phone', words: /telefone|\bddd\b/i },
+  { field: 'cnpj', words: /\bcnpj\b/i },
+  { field: 'corporateName', words: /raz[ãa]o social/i },
+  { field: 'invoiceEmail', words: /e-?mail/i },
+  { field: 'contributorType', words: /contribuinte/i },
+  { field: 'stateRegistration', words: /inscri[çc][ãa]o estadual/i },
+  { field: 'suframaRegistration', words: /suframa/i },
+  { field: 'recipient', words: /destinat[áa]rio|respons[áa]vel/i },
+  { field: 'addressType', words: /tipo de endere[çc]o/i },
+  { field: 'number', words: /n[úu]mero/i },
+  { field: 'neighborhood', words: /bairro/i },
+  { field: 'street', words: /\brua\b|logradouro/i },
 ]
+
+const findRefusedField = (message: string) => fieldPatterns.find(({ words }) => words.test(message))?.field

@@ -5,12 +5,17 @@ import { getAffiliate } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
-/** Loads whether the customer is an affiliate. Only a "yes" from the sign-in is trusted: a "no" may mean a failed request. */
+/**
+ * Loads whether the customer is an affiliate. If the sign-in has already found that they are one, the page shows it at once.
+ * Otherwise this loads it again, because the request at the sign-in may have failed.
+ */
 export class AffiliateProgramController extends Loader<unknown> {
   isChanging = false
 
   constructor(readonly customer: number) {
-    super(getAffiliate, scope.userController.user?.isAffiliate || undefined)
+    const isKnownAffiliate = scope.userController.user?.isAffiliate === true
+    // the `Loader` sends its request only if it gets no value here
+    super(getAffiliate, isKnownAffiliate ? true : undefined)
   }
 
   joinOrLeaveProgram = (isJoining: boolean) =>
@@ -26,11 +31,13 @@ export class AffiliateProgramController extends Loader<unknown> {
     })
 
   async #saveLinkAndTerms(isJoining: boolean) {
+    const isLinkSaved = await this.#saveLink(isJoining)
     // a customer who is still linked must keep the terms: without them, the page would offer to join instead of to leave
-    if (!(await this.#saveLink(isJoining))) return false
+    if (!isLinkSaved) return false
     const areTermsSaved = await this.#saveTerms(isJoining)
-    // without the link they have left, even if the terms are still accepted
-    return areTermsSaved || !isJoining
+    // without the link, a customer has left the program, even if the terms are still accepted
+    const isLeaving = !isJoining
+    return isLeaving || areTermsSaved
   }
 
   async #saveLink(isLinked: boolean) {
@@ -43,9 +50,10 @@ export class AffiliateProgramController extends Loader<unknown> {
   }
 
   async #saveTerms(areAccepted: boolean) {
+    const sendTerms = areAccepted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () => (areAccepted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
+      send: () => sendTerms(this.customer),
       isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areAccepted,
     })
     return isDone

@@ -14,7 +14,8 @@ export const hasInvoice = (delivery: OrderDeliveryModel) =>
 
 export function openInvoice(controller: AutoServiceController, delivery: OrderDeliveryModel) {
   const { clientId, orderId } = controller
-  if (getMarketplaceInvoiceLink(delivery)) return launchUrl(getMarketplaceInvoiceLink(delivery))
+  const marketplaceLink = getMarketplaceInvoiceLink(delivery)
+  if (marketplaceLink) return launchUrl(marketplaceLink)
   return controller.runWithFlag('isLoadingDocument', async () => {
     const invoice = getNF(Number(clientId), orderId, delivery.id)
     const isLoaded = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
@@ -25,6 +26,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
 export const openInvoiceXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
-    const isLoaded = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
+    const xml = getXML(clientId, orderId, id)
+    const isLoaded = await openDocument(xml, `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
     if (!isLoaded) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
   })

@@ -1,6 +1,7 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import { validateTicket } from '#/user/controllers/serviceTicket/validateTicket'
+import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getProductsList } from '#/user/repository/orders'
 import type { AutoServiceController } from './AutoServiceController'
@@ -26,59 +27,84 @@ export async function openNextStep(controller: AutoServiceController, request: S
   if (!action) return validateTicket(controller, request)
   if (otherActions.length) return openCombinedStep(controller, request)
   const mustReadFirst = node.information && !isInformativeScreen
-  if (mustReadFirst) {
-    // only with this mark do the actions follow the information; otherwise the page has no button to go on
-    const hasActions = node.specialInstructions[0] === 'painel de inconsistencia'
-    return void push('InformativePage', { controller, request: { ...request, followUps: hasActions ? node.actions : [] } })
-  }
+  return mustReadFirst ? openInformation(controller, request) : openActionStep(controller, request, action)
+}
 
+function openInformation(controller: AutoServiceController, request: ServiceRequest) {
+  const { specialInstructions, actions } = request.node
+  // without this mark the help ends with the information, and the page has no button to continue
+  const hasActions = specialInstructions[0] === 'painel de inconsistencia'
+  void push('InformativePage', { controller, request: { ...request, followUps: hasActions ? actions : [] } })
+}
+
+/** Opens the page for a single action. The page gets the request with the actions that follow this one. */
+function openActionStep(controller: AutoServiceController, request: ServiceRequest, action: ServiceAction) {
   const step = { controller, request: { ...request, followUps: action.followUps } }
   const noFields = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
   switch (action.description) {
     case 'selecionar entrega':
       return openDeliveryStep(controller, step.request)
     case 'selecionar produtos':
-      return void push('ProductsReturnPage', step)
+      void push('ProductsReturnPage', step)
+      break
     case 'selecionar produtos assistencia':
-      return void push('TechnicalAssistanceProductPage', step)
+      void push('TechnicalAssistanceProductPage', step)
+      break
     case 'descrever ticket obrigatorio':
-      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true, descriptionRequired: true })
+      void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true, descriptionRequired: true })
+      break
     case 'descrever ticket opcional':
-      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true })
+      void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true })
+      break
     case 'enviar comprovante obrigatorio':
-      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withUpload: true, uploadRequired: true })
+      void push('DescriptionAndUploadPage', { ...step, ...noFields, withUpload: true, uploadRequired: true })
+      break
     case 'confirmar telefone':
-      return void push('FormInformationsPage', { ...step, isAddressForm: false })
+      void push('FormInformationsPage', { ...step, isAddressForm: false })
+      break
     case 'confirmar endereco':
-      return void push('FormInformationsPage', { ...step, isAddressForm: true })
+      void push('FormInformationsPage', { ...step, isAddressForm: true })
+      break
     case refundAction:
-      return void push('PaymentChargebackPage', step)
+      void push('PaymentChargebackPage', step)
+      break
     case 'download nf':
       return openInvoiceStep(controller, request)
     case 'enviar link da transportadora':
-      return void push('TrackingDeliveryPage', step)
+      void push('TrackingDeliveryPage', step)
+      break
     default:
-      return showOptionUnavailable()
+      showOptionUnavailable()
   }
 }
 
 /** Opens one page for several actions together. */
 function openCombinedStep(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
-  if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
-  if (node.type !== 'Troca/Devolução') return showOptionUnavailable()
-
   const hasAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
+  if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
+  const isReturn = node.type === 'Troca/Devolução'
+  if (isReturn && hasAction(refundAction, newProductAction)) openRefundOrExchange(controller, request)
+  else if (isReturn && hasAction(...optionalActions)) openOptionalFields(controller, request)
+  else showOptionUnavailable()
+}
+
+/** The customer chooses between a refund and a new product. Each choice has its own next actions. */
+function openRefundOrExchange(controller: AutoServiceController, request: ServiceRequest) {
   const getActionsAfter = (name: string) =>
-    followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
-  if (hasAction(refundAction, newProductAction)) {
-    const step = { controller, request: { ...request, followUps: getActionsAfter(refundAction) } }
-    return void push('PaymentChargebackPage', { ...step, exchangeFollowUps: getActionsAfter(newProductAction) })
-  }
-  if (!hasAction(...optionalActions)) return showOptionUnavailable()
-  return void push('DescriptionAndUploadPage', {
+    request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
+  void push('PaymentChargebackPage', {
     controller,
-    request: { ...request, followUps: followUps[0]!.followUps },
+    request: { ...request, followUps: getActionsAfter(refundAction) },
+    exchangeFollowUps: getActionsAfter(newProductAction),
+  })
+}
+
+function openOptionalFields(controller: AutoServiceController, request: ServiceRequest) {
+  const [firstAction] = request.followUps
+  void push('DescriptionAndUploadPage', {
+    controller,
+    request: { ...request, followUps: firstAction!.followUps },
     withDescription: true,
     descriptionRequired: false,
     withUpload: true,
@@ -89,35 +115,41 @@ function openCombinedStep(controller: AutoServiceController, request: ServiceReq
 async function openDeliveryStep(controller: AutoServiceController, request: ServiceRequest) {
   const deliveries = await fetchDeliveriesOrShowError(controller)
   if (!deliveries) return
-  const [delivery] = deliveries
-  if (!delivery || deliveries.length > 1) return void push('SelectDeliveryPage', { controller, request, deliveries })
-  const requestWithDelivery = { ...request, delivery: delivery.id, dataNF: delivery }
-  void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: delivery.items })
+  const onlyDelivery = deliveries.length === 1 ? deliveries[0] : undefined
+  if (!onlyDelivery) {
+    void push('SelectDeliveryPage', { controller, request, deliveries })
+    return
+  }
+  const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
+  void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
 }
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
-  const { followUps, delivery } = request
-  let { dataNF } = request
-  if (!dataNF && delivery) {
+  const { followUps, delivery: deliveryId } = request
+  let { dataNF: delivery } = request
+  if (!delivery && deliveryId) {
     const deliveries = await fetchDeliveriesOrShowError(controller)
     if (!deliveries) return
-    dataNF = deliveries.find(({ id }) => id === delivery)
+    delivery = deliveries.find(({ id }) => id === deliveryId)
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
-  const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
+  const isSoldByShop = !!delivery && !delivery.isMarketplace
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF, followUps: otherActions },
+    request: { ...request, dataNF: delivery, followUps: followUps.filter(action => !isDownload(action)) },
     hasInvoice: hasAction('download nf'),
-    hasXml: hasAction('download xml') && !!dataNF && !dataNF.isMarketplace,
+    hasXml: hasAction('download xml') && isSoldByShop,
   })
 }
 
-/** Returns undefined if the customer has left the page meanwhile, or if the request fails: then a notice says so. */
+const isDownload = ({ description }: ServiceAction) => ['download nf', 'download xml'].includes(description)
+
+/** Returns undefined if the customer has left the page meanwhile. If the request fails, also shows a notice. */
 async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const page = stack.top?.id
   const { value: deliveries } = await getProductsList(orderId)
-  if (stack.top?.id !== page) return
+  const hasLeftPage = stack.top?.id !== page
+  if (hasLeftPage) return
   if (!deliveries) OurSnackbar.snackBarOf(true, 'Não foi possível carregar as entregas')
   return deliveries
 }

@@ -23,6 +23,9 @@ export const getBrandFailureText = async () =>
 
 const emptyFields = { number: '', holder: '', validity: '', code: '', document: '', phone: '' }
 
+/** What the service answers instead of a brand's code if the store doesn't accept the brand. */
+const refusedBrand = /null|SEM_CARTAO/
+
 interface Brand {
   /** Empty if the store doesn't accept the brand. */
   code: string
@@ -36,7 +39,7 @@ interface Brand {
 export class CardFormController extends ChangeNotifier {
   typed = emptyFields
   saveAfterPayment = false
-  /** The field that the service has refused, with its message, until the customer changes the field. */
+  /** The field that the service has refused, and the service's message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #lookedUpNumber = ''
@@ -85,23 +88,24 @@ export class CardFormController extends ChangeNotifier {
 
   get isValid() {
     const { number, holder, validity, code, document, phone } = this.typed
-    return ![
+    const errors = [
       validateCardNumber(number),
       validateCardHolder(holder),
       validateCardExpiry(validity),
       validateSecurityCode(code),
       validateHolderCpf(document),
       validateHolderPhone(phone),
-    ].some(Boolean)
+    ]
+    return errors.every(error => !error)
   }
 
   setRefusal(message: string) {
-    const field = fieldPatterns.find(([words]) => words.test(message))?.[1]
+    const field = findRefusedField(message)
     this.refusal = field ? { field, message } : undefined
     this.notifyListeners()
   }
 
-  /** Asks the service once for each number. Returns undefined if it didn't answer. */
+  /** Looks up the brand of the typed number, once for each number. Returns undefined if the service didn't answer. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
@@ -114,10 +118,13 @@ export class CardFormController extends ChangeNotifier {
   async #fetchBrand(number: string): Promise<Brand | undefined> {
     const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
     const hasAnswered = !!code || !!paymentId
-    const isAccepted = !!code && !/null|SEM_CARTAO/.test(code)
-    if (hasAnswered) return { code: isAccepted ? code : '', paymentId }
-    // without an answer, forget the number, so that the next call asks again
-    if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
+    if (!hasAnswered) {
+      // forget the number, so that the next call asks again
+      if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
+      return
+    }
+    const isAccepted = !!code && !refusedBrand.test(code)
+    return { code: isAccepted ? code : '', paymentId }
   }
 
   /** Runs when the customer leaves the field for the number, so that they hear at once if the store doesn't accept the card. */
@@ -125,9 +132,9 @@ export class CardFormController extends ChangeNotifier {
     const { number } = this.typed
     if (validateCardNumber(number)) return
     const brand = await this.findBrand()
-    const isRefused = brand?.code === ''
-    const isStillTyped = number === this.typed.number && !this.isDisposed
-    if (!isRefused || !isStillTyped || this.refusal) return
+    const isBrandRefused = brand?.code === ''
+    const isNumberUnchanged = number === this.typed.number && !this.isDisposed
+    if (!isBrandRefused || !isNumberUnchanged || this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
     OurSnackbar.snackBarOf(true, message)
@@ -139,16 +146,17 @@ export class CardFormController extends ChangeNotifier {
     const { document, phone } = this.typed
     const isOwnCard = !!user?.document && document.replace(/\D/g, '') === user.document
     if (phone || !isOwnCard) return
-    const mainPhone = user.ddd && user.phone && user.ddd + user.phone
-    const cellPhone = user.dddCellPhone && user.dddCellPhone + user.cellPhone
+    const mainPhone = user.ddd && user.phone ? user.ddd + user.phone : ''
+    const cellPhone = user.dddCellPhone ? user.dddCellPhone + user.cellPhone : ''
     this.setFields({ phone: applyMask(mainPhone || cellPhone, masks.phone) })
   }
 
-  /** Returns the card as far as it is typed: the page for two cards may take it over before it is complete. */
+  /** Returns a card with the texts typed so far. It may be incomplete if the customer goes on to pay with two cards. */
   toCard({ code: brand, paymentId }: Brand = { code: '', paymentId: null }) {
     const { number, holder, validity, code, document, phone } = this.typed
     const { flagCard, flagClass, slugCard } = findBrandByCode(brand)
     const [monthCard = '', year = ''] = validity.split('/')
+    const century = Math.trunc(new Date().getFullYear() / 100)
     return CreditCartModel.create({
       flagCard,
       flagClass,
@@ -156,7 +164,7 @@ export class CardFormController extends ChangeNotifier {
       cardNumber: number.replace(/\s/g, ''),
       nameCard: holder.trim().toUpperCase(),
       monthCard,
-      yearCard: year && `${Math.trunc(new Date().getFullYear() / 100)}${year}`,
+      yearCard: year && `${century}${year}`,
       cvvCard: code.trim(),
       paymentId,
       cardDocument: document.replace(/\D/g, ''),
@@ -166,12 +174,14 @@ export class CardFormController extends ChangeNotifier {
   }
 }
 
-/** The service doesn't name the field that it refuses: these patterns recognize it in the message. */
-const fieldPatterns: [words: RegExp, field: keyof typeof emptyFields][] = [
-  [/vencid|expirad|validade/i, 'validity'],
-  [/c[óo]digo/i, 'code'],
-  [/cpf|documento/i, 'document'],
-  [/telefone/i, 'phone'],
-  [/titular|nome/i, 'holder'],
-  [/n[úu]mero|bandeira|cadastrado/i, 'number'],
+/** The service doesn't name the field that it refuses. The first pattern that matches its message tells the field. */
+const fieldPatterns: { field: keyof typeof emptyFields; words: RegExp }[] = [
+  { field: 'validity', words: /vencid|expirad|validade/i },
+  { field: 'code', words: /c[óo]digo/i },
+  { field: 'document', words: /cpf|documento/i },
+  { field: 'phone', words: /telefone/i },
+  { field: 'holder', words: /titular|nome/i },
+  { field: 'number', words: /n[úu]mero|bandeira|cadastrado/i },
 ]
+
+const findRefusedField = (message: string) => fieldPatterns.find(({ words }) => words.test(message))?.field

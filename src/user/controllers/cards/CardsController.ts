@@ -27,7 +27,7 @@ function showCard(id: number) {
   scope.userController.notifyListeners()
 }
 
-/** The customer's saved cards. */
+/** The customer's saved payment cards. */
 export class CardsController extends PreloadedList<CreditCartModel> {
   constructor(readonly customer: number) {
     super(updateCards, scope.userController.user?.cards)
@@ -43,7 +43,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     return this.#user?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
   }
 
-  /** Asks for confirmation and hides the card. The request is sent only when the time to undo the removal is over. */
+  /** Asks for confirmation, then hides the card. The request is sent only when the time to undo the removal is over. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
     const isSure = await openDialog('AppAlertDialog', {
@@ -56,7 +56,10 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     })
     if (!isSure) return
     if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnectionText)
+    this.#removeUnlessUndone(card)
+  }
 
+  #removeUnlessUndone(card: CreditCartModel) {
     hideCard(card.idCard)
     const notice = prepareCustomerNotice()
     const undo = runUnlessUndone(undoTime, async () => {
@@ -64,22 +67,30 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       showCard(card.idCard)
       if (failureText) notice(true, failureText)
     })
+    const undoAndShowCard = () => {
+      const isInTime = undo()
+      if (isInTime) showCard(card.idCard)
+    }
     OurSnackbar.snackBarOf(false, 'Cartão removido com sucesso', {
       seconds: 3,
-      action: { label: 'Desfazer', run: () => undo() && showCard(card.idCard) },
+      action: { label: 'Desfazer', run: undoAndShowCard },
     })
   }
 
   /** Returns the text for the customer if the card couldn't be removed, otherwise undefined. */
   async #sendRemoval({ idCard, cardNumber }: CreditCartModel) {
+    const isOther = (card: CreditCartModel) => card.idCard !== idCard
     const { isDone, message } = await sendAndVerify({
       queue: `cards ${this.customer}`,
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
-      isApplied: async () => (await updateCards()).value?.every(card => card.idCard !== idCard),
+      isApplied: async () => {
+        const { value: cards } = await updateCards()
+        return cards?.every(isOther)
+      },
       failureText: 'Falha ao remover cartão',
     })
     if (!isDone) return message
-    if (this.#user) this.#user.cards = this.#user.cards.filter(card => card.idCard !== idCard)
+    if (this.#user) this.#user.cards = this.#user.cards.filter(isOther)
     void updateCards()
   }
 }

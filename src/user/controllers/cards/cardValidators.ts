@@ -1,18 +1,17 @@
 import { getShopDateParts } from '#/core/functions/dates'
 import { validateCPF } from '#/core/functions/validators'
 import { masks } from '#/core/utils/masks'
-
-// Each function returns an error text for a field of a card, or undefined if the field is valid.
+import type { FieldError } from '#/user/controllers/fieldValidators'
 
 const requiredFieldText = 'Campo obrigatório!'
 
-export function validateCardNumber(text: string) {
+export function validateCardNumber(text: string): FieldError {
   const digits = text.replace(/\s/g, '')
   if (!digits) return requiredFieldText
   if (digits.length < 14) return 'Cartão inválido'
 }
 
-export function validateCardHolder(text: string) {
+export function validateCardHolder(text: string): FieldError {
   const { length } = text.trim()
   if (!length) return requiredFieldText
   if (length < 5) return 'Nome inválido'
@@ -20,9 +19,10 @@ export function validateCardHolder(text: string) {
 }
 
 /** A card is still valid in its last month. */
-export function validateCardExpiry(text: string) {
+export function validateCardExpiry(text: string): FieldError {
   if (!text.trim()) return requiredFieldText
   if (text.length !== masks.validity.length) return 'Ex: 01/20'
+  // "05/27" becomes 5 and 27
   const [month = 0, year = 0] = text.split('/').map(Number)
   const now = getShopDateParts()
   const thisYear = now.year % 100
@@ -31,17 +31,19 @@ export function validateCardExpiry(text: string) {
   if (month < 1 || month > 12 || isExpired) return 'Mês inválido!'
 }
 
-export function validateSecurityCode(text: string) {
+export function validateSecurityCode(text: string): FieldError {
   if (!text.trim()) return requiredFieldText
   if (text.trim().length < 3) return 'Dígito inválido'
 }
 
-export function validateHolderCpf(text: string) {
+export function validateHolderCpf(text: string): FieldError {
   if (!text.trim()) return requiredFieldText
   if (!validateCPF(text)) return 'CPF inválido'
 }
 
-export function validateHolderPhone(text: string) {
+export function validateHolderPhone(text: string): FieldError {
+  // the field shows a landline number as "(11) 32345678", without the hyphen of the mask
+  const minLength = masks.landline.length - 1
   if (!text.trim()) return requiredFieldText
-  if (text.length < masks.landline.length - 1) return 'Número inválido'
+  if (text.length < minLength) return 'Número inválido'
 }

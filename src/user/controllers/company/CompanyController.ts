@@ -30,16 +30,15 @@ export class CompanyController extends DestinationsController<CompanyModel> {
         send: () => ClientRepository.activeInactiveCompany(code),
         isApplied: async () => {
           const { value: company } = await ClientRepository.getCompanyById(code)
-          return company && company.isInactive === isInactive
+          return company ? company.isInactive === isInactive : undefined
         },
       })
-      if (isDone) {
-        Object.assign(findCompany(code) ?? {}, { isInactive })
-        await getCompany()
-      }
-      return isDone
+      if (!isDone) return false
+      const company = getCompanies().find(({ idClient }) => idClient === code)
+      if (company) company.isInactive = isInactive
+      await getCompany()
+      return true
     })
 }
 
 const getCompanies = () => scope.userController.user?.companies ?? []
-const findCompany = (code: number) => getCompanies().find(({ idClient }) => idClient === code)

@@ -64,22 +64,26 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     this.runWithFlag('isLoading', async () => {
       const { value: company, failure } = await this.#fetchCompanyIfOwn()
       this.failure = failure
-      if (!company) return
-      const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
-      this.savedName = corporateName
-      this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
-      this.setSavedPlace(company.address)
-      this.#getTouchedFields = trackTouchedFields(
-        this.formData,
-        placeFieldNames,
-        ['cnpj', 'corporateName'],
-        ['contributorType', 'stateRegistration'],
-      )
+      if (company) this.#fillIn(company)
     })
+
+  #fillIn(company: CompanyModel) {
+    const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
+    this.savedName = corporateName
+    this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
+    this.setSavedPlace(company.address)
+    this.#getTouchedFields = trackTouchedFields(
+      this.formData,
+      placeFieldNames,
+      ['cnpj', 'corporateName'],
+      ['contributorType', 'stateRegistration'],
+    )
+  }
 
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
+      // the app's list may be outdated, so load it again
       const { failure } = await getCompany()
       if (failure) return { failure }
     }
@@ -101,7 +105,8 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   protected async createOrUpdate() {
     if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
-    const outcome = await (this.companyId ? this.#updateCompanyAndMakeMain(this.companyId) : this.#createCompany(this.formData))
+    const { companyId } = this
+    const outcome = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany(this.formData))
     if (outcome.isDone) await getCompany.reloadAfterChange()
     return outcome
   }
@@ -111,7 +116,6 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     return { ...super.formData, cnpj: this.extraFields.cnpj.replace(/[./-]/g, '') }
   }
 
-  /** Saves the changes and makes the company the main one. */
   #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))

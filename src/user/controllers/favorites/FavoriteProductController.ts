@@ -1,11 +1,13 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
+import type { UserModel } from '#/core/models/UserModel'
 import { analytics } from '#/platform/analytics'
 import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
+import type { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
@@ -23,16 +25,37 @@ export interface FavoritableProduct {
   value: number
 }
 
-const importPhoneFavorites = () =>
-  import('../UserSqliteController').then(({ UserSqliteController }) => new UserSqliteController())
+const phoneTexts = {
+  addition: {
+    success: 'O produto foi adicionado com sucesso aos favoritos.',
+    failure: 'Falha ao adicionar produto aos favoritos.',
+  },
+  removal: {
+    success: 'O produto foi removido com sucesso dos favoritos.',
+    failure: 'Falha ao remover produto dos favoritos.',
+  },
+}
+
+/** Shown if the customer's lists can't be loaded, or if the product can't be added to them. */
+const listsFailure = 'Falha ao adicionar ao favorito'
+
+/** Changes a guest's favourites on the phone, then loads them again. Returns false if that fails. */
+async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
+  const sqliteModule = await import('../UserSqliteController').catch(() => undefined)
+  if (!sqliteModule) return false
+  const phoneFavorites = new sqliteModule.UserSqliteController()
+  const isDone = await change(phoneFavorites)
+  if (isDone) await phoneFavorites.getFavoriteSqLite()
+  return isDone
+}
 
 /** The heart button of a product: shows whether the product is a favourite, and changes that. */
 export class FavoriteProductController extends ChangeNotifier {
-  /** Undefined until it is known. */
+  /** Undefined until the favourites on the phone and in the account have been checked. */
   isFavorite: boolean | undefined
   isSaving = false
   #startRequest = createNewestRequestTracker()
-  /** The page on which the heart was tapped. No dialog opens about it once the customer has left this page. */
+  /** The page on which the heart was tapped. After the customer has left this page, no dialog tells the result. */
   #page?: string
   #stopListening: () => void
 
@@ -49,8 +72,9 @@ export class FavoriteProductController extends ChangeNotifier {
   #handlePhoneFavorites = () => {
     if (this.isSaving) return
     const isGuest = !scope.userController.user
+    const isHeartKnown = this.isFavorite !== undefined
     if (this.#isSavedOnPhone) this.#setFavorite(true)
-    else if (isGuest && this.isFavorite !== undefined) this.#setFavorite(false)
+    else if (isGuest && isHeartKnown) this.#setFavorite(false)
   }
 
   override dispose() {
@@ -62,12 +86,17 @@ export class FavoriteProductController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     const user = await scope.userController.waitForCustomer()
     if (user) void getFavoritesController().preloadLists()
-    // after a sign-in, the phone may still have favourites that the service hasn't received yet
-    const isFavorite = this.#isSavedOnPhone || (user && (await this.#fetchIsFavorite()))
-    if (isNewest() && !this.isSaving) this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
+    const isFavorite = await this.#checkIsFavorite(user)
+    const isOutdated = !isNewest() || this.isSaving
+    // without an answer, the heart stays as it is
+    if (!isOutdated) this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
   }
 
-  async #fetchIsFavorite() {
+  /** Returns undefined if the service doesn't answer, and for a guest who hasn't saved the product. */
+  async #checkIsFavorite(user: UserModel | undefined) {
+    // even a customer's favourite may be only on the phone, if the service hasn't received it yet
+    if (this.#isSavedOnPhone) return true
+    if (!user) return
     const { productId } = this.product
     const result = await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId))
     return result?.value
@@ -84,54 +113,71 @@ export class FavoriteProductController extends ChangeNotifier {
     return Data.favorites.some(({ codProduto }) => codProduto === this.product.productId)
   }
 
-  /** Also makes `getCheckFavorite` ignore an answer that is still on its way, because it would be outdated. */
   #setFavorite(isFavorite: boolean | undefined) {
+    // makes `getCheckFavorite` ignore an answer that is still on its way, because it would be outdated
     this.#startRequest()
     this.isFavorite = isFavorite
     this.notifyListeners()
   }
 
   async #toggleOnPhone() {
-    const { productId, listPrice, interestFreeSalePrice, value } = this.product
     const wasFavorite = this.isFavorite
+    const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
+    // show the change before it is saved
     this.#setFavorite(!wasFavorite)
-    const phoneFavorites = await importPhoneFavorites().catch(() => undefined)
-    const isDone = wasFavorite
-      ? await phoneFavorites?.deleteFavoriteSqLite(productId)
-      : await phoneFavorites?.saveFavoriteSqLite(LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value))
+    const isDone = wasFavorite ? await this.#removeFromPhone() : await this.#saveOnPhone()
     if (!isDone) {
       this.#setFavorite(wasFavorite)
-      const failure = wasFavorite ? 'Falha ao remover produto dos favoritos.' : 'Falha ao adicionar produto aos favoritos.'
-      return void showWarning(failure)
+      void showWarning(texts.failure)
+    } else if (this.#isOnPage) {
+      void openDialog('ConfirmationAlertDialog', { title: texts.success })
     }
-    await phoneFavorites?.getFavoriteSqLite()
-    const change = wasFavorite ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
-    if (this.#isOnPage) void openDialog('ConfirmationAlertDialog', { title: `O produto foi ${change} favoritos.` })
   }
 
-  async #toggleInLists() {
-    const notice = prepareCustomerNotice()
+  #saveOnPhone() {
+    const { productId, listPrice, interestFreeSalePrice, value } = this.product
+    const favorite = LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value)
+    return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteSqLite(favorite))
+  }
+
+  #removeFromPhone() {
+    return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
+  }
+
+  #toggleInLists() {
     const favorites = getFavoritesController()
-    const wasFavorite = this.isFavorite
-    const failure = 'Falha ao adicionar ao favorito'
     const hasSeveralLists = favorites.listsCount > 1
     const loadingLists = favorites.getFavoritesListProduct(this.product.productId)
-    if (hasSeveralLists) return this.#chooseAndSaveLists({ count: loadingLists, failure })
-
-    // with one list there is nothing to choose, so show the change before the service answers
-    this.#setFavorite(!wasFavorite)
-    const listsCount = await loadingLists
-    if (listsCount === 1) return this.#toggleInOnlyList(favorites.productLists[0]!, wasFavorite, () => notice(true, failure))
-    this.#setFavorite(wasFavorite)
-    if (listsCount > 1 && this.#isOnPage) return this.#chooseAndSaveLists()
-    notice(true, failure)
+    return hasSeveralLists
+      ? this.#chooseAndSaveLists({ count: loadingLists, failure: listsFailure })
+      : this.#toggleWithoutChoice(loadingLists)
   }
 
-  async #toggleInOnlyList(list: FavoritesListModel, wasFavorite: boolean | undefined, showFailure: () => void) {
-    if (!(await this.#saveListsOfProduct(wasFavorite ? [] : [list.idList]))) {
+  /** With one list there is nothing to choose, so the heart shows the change before the service answers. */
+  async #toggleWithoutChoice(loadingLists: Promise<number>) {
+    const notice = prepareCustomerNotice()
+    const wasFavorite = this.isFavorite
+    this.#setFavorite(!wasFavorite)
+    const listsCount = await loadingLists
+    const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
+    if (onlyList) return this.#toggleInOnlyList(onlyList, wasFavorite, notice)
+    // the lists couldn't be loaded, or there are more than the app knew: undo the change
+    this.#setFavorite(wasFavorite)
+    const canChooseLists = listsCount > 1 && this.#isOnPage
+    if (canChooseLists) return this.#chooseAndSaveLists()
+    notice(true, listsFailure)
+  }
+
+  async #toggleInOnlyList(
+    list: FavoritesListModel,
+    wasFavorite: boolean | undefined,
+    notice: ReturnType<typeof prepareCustomerNotice>,
+  ) {
+    const isSaved = await this.#saveListsOfProduct(wasFavorite ? [] : [list.idList])
+    if (!isSaved) {
       this.#setFavorite(wasFavorite)
       if (wasFavorite) void openDialog('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
-      else showFailure()
+      else notice(true, listsFailure)
       return
     }
     if (!wasFavorite) this.#logAddToWishlist()
@@ -175,12 +221,12 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   /** Puts the product into these lists and removes it from all others. Returns whether that worked. */
-  async #saveListsOfProduct(codLista: number[]) {
+  async #saveListsOfProduct(lists: number[]) {
     const { productId, listPrice, interestFreeSalePrice, value } = this.product
     const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }
     const favorite: FavoriteEntry = { codProduto: productId, ...prices }
     const isSaved = await callFavoritesService((repository, codCliente) =>
-      repository.addRemoveFavorite({ codCliente, codLista, ...favorite }),
+      repository.addRemoveFavorite({ codCliente, codLista: lists, ...favorite }),
     )
     if (isSaved) await getFavoritesController().removeGuestFavorite(productId)
     return !!isSaved

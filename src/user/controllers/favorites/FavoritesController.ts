@@ -3,12 +3,19 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { Result } from '#/core/models/Result'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { productsListFavorite } from '#/user/repository/favorites'
 import { sendAndVerify } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { UserSqliteController } from '../UserSqliteController'
 import { callFavoritesService } from './callFavoritesService'
 
-/** The customer's lists of favourites, with the ticks for a product. Also changes a guest's favourites on this phone. */
+interface ListLoading<List> {
+  fetchLists: Parameters<typeof callFavoritesService<Result<List[]>>>[0]
+  /** Chooses the lists that are ticked at first. */
+  getTickedIds: (lists: List[]) => number[]
+}
+
+/** The customer's lists of favourites, and the ticks in the dialog for them. Also changes a guest's favourites on this phone. */
 export class FavoritesController extends ChangeNotifier {
   /** The customer's lists, the default one first. */
   productLists: FavoritesListModel[] = []
@@ -43,17 +50,21 @@ export class FavoritesController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the lists in advance: a tap on a heart opens a dialog only if there are several. */
+  /** Loads the lists before the customer taps a heart, because the tap opens a dialog only if there are several lists. */
   async preloadLists() {
-    if (this.listsCount) return
-    const lists = (await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
+    const areLoaded = () => this.listsCount > 0
+    if (areLoaded()) return
+    const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     // a tap may have loaded them in the meantime
-    if (lists && !this.listsCount) this.#setLists(lists, [])
+    if (result?.value && !areLoaded()) this.#setLists(result.value, [])
   }
 
   /** Loads the lists for the products of the cart and ticks the default one. Returns the number of lists, 0 if that fails. */
   getFavoriteListCart() {
-    return this.#loadLists((repository, customer) => repository.fetchFavoritesListClient(customer), getDefaultListIds)
+    return this.#loadLists({
+      fetchLists: (repository, customer) => repository.fetchFavoritesListClient(customer),
+      getTickedIds: getDefaultListIds,
+    })
   }
 
   /**
@@ -61,44 +72,43 @@ export class FavoritesController extends ChangeNotifier {
    * 0 if that fails.
    */
   getFavoritesListProduct(product: number) {
-    return this.#loadLists(
-      (repository, customer) => repository.favoritesListProduct(customer, product),
-      lists => {
+    return this.#loadLists({
+      fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
+      getTickedIds: lists => {
         const listsWithProduct = lists.filter(list => list.holdsProduct).map(list => list.idList)
         return listsWithProduct.length ? listsWithProduct : getDefaultListIds(lists)
       },
-    )
+    })
   }
 
   /** Adds a new list and ticks it. */
   addNewListFavorite(list: FavoritesListModel) {
-    const lists = [list, ...this.productLists].sort((one, other) => other.idList - one.idList)
+    const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
+    const lists = [list, ...this.productLists].sort(newestFirst)
     // until now there was no choice but the default list, so that one is ticked too
     const isSecondList = lists.length === 2
-    this.#setLists(lists, isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
+    const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
+    this.#setLists(lists, tickedIds)
   }
 
   /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
+    // leaves out products without a code
     const entries = products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
       idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
     )
     const lists = this.checkListIds
     const failureText = 'Erro ao adicionar aos favoritos'
-    const outcome = await callFavoritesService((repository, customer) => {
-      const containsAll = async (list: number) => {
-        const { value } = await repository.productsListFavorite(list, 1, 1000)
-        return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
-      }
-      return sendAndVerify({
+    const outcome = await callFavoritesService((repository, customer) =>
+      sendAndVerify({
         queue: `lists ${customer}`,
         send: () => repository.addProductsCartFavorites(customer, lists, entries),
-        isApplied: async () => lists.length > 0 && (await Promise.all(lists.map(containsAll))).every(Boolean),
+        isApplied: () => doListsContain(lists, products),
         failureText,
-      })
-    })
-    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failureText }
-    return { isError: false, text: `${products.length > 1 ? 'Produtos adicionados' : 'Produto adicionado'} aos favoritos.` }
+      }),
+    )
+    const successText = products.length > 1 ? 'Produtos adicionados aos favoritos.' : 'Produto adicionado aos favoritos.'
+    return outcome?.isDone ? { isError: false, text: successText } : { isError: true, text: outcome?.message || failureText }
   }
 
   /** Saves the products as a guest's favourites on this phone. Returns whether that worked. */
@@ -110,7 +120,8 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /**
-   * Removes a guest's favourite once a customer has changed its lists. Otherwise the phone could add it to their account again.
+   * Removes a product from the favourites on this phone, after the customer has chosen the lists for it. Otherwise the phone
+   * could add it to their account again.
    */
   async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
@@ -123,12 +134,10 @@ export class FavoritesController extends ChangeNotifier {
     return scope.userController.user?.idClient
   }
 
-  async #loadLists<List extends FavoritesListModel>(
-    call: Parameters<typeof callFavoritesService<Result<List[]>>>[0],
-    getTickedIds: (lists: List[]) => number[],
-  ) {
+  async #loadLists<List extends FavoritesListModel>({ fetchLists, getTickedIds }: ListLoading<List>) {
     const isNewest = this.#startRequest()
-    const lists = (await callFavoritesService(call))?.value
+    const result = await callFavoritesService(fetchLists)
+    const lists = result?.value
     if (!lists) return 0
     if (isNewest()) return this.#setLists(lists, getTickedIds(lists))
     // a newer request ticks the lists for another product, so this one only adds the lists if they are missing
@@ -142,6 +151,18 @@ export class FavoritesController extends ChangeNotifier {
     this.notifyListeners()
     return this.listsCount
   }
+}
+
+/** Returns true if each of the customer's lists contains all products. False if there are no lists. */
+async function doListsContain(lists: number[], products: { productId: number }[]) {
+  const page = 1
+  const pageSize = 1000
+  const containsAll = async (list: number) => {
+    const { value } = await productsListFavorite(list, page, pageSize)
+    return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
+  }
+  const results = await Promise.all(lists.map(containsAll))
+  return lists.length > 0 && results.every(Boolean)
 }
 
 const getDefaultListIds = (lists: FavoritesListModel[]) => lists.filter(list => list.defaultList).map(list => list.idList)

@@ -14,8 +14,9 @@ export interface ExpectedLists {
  */
 export async function chooseLists(title: string, save: () => Promise<boolean>, expected?: ExpectedLists) {
   let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected })
-  // the dialog closes with 'create' if the customer wants to create a list first
+  // the customer has tapped the button for a new list
   while (answer === 'create') {
+    // the new list is added to the others, so these must have loaded
     await expected?.count
     await createAndTickList()
     answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })

@@ -19,22 +19,8 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
     return
   }
   const favorites = getFavoritesController()
-  let idList = 0
-  let created: FavoritesListModel | undefined
-  const save = createEntryOnce<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
-    queue: `lists ${customer}`,
-    getKnownEntries: () => lists,
-    getCode: list => list.idList,
-    fetchEntries: async () => (await fetchFavoritesListClient(customer)).value,
-    isSame: (list, { nameList, public: isPublic }) => list.nameList === nameList && list.public === isPublic,
-    create: async ({ nameList, public: isPublic }) => {
-      const outcome = await addFavoriteList(customer, nameList, isPublic)
-      if (outcome) idList = outcome.idList
-      return outcome
-    },
-    change: async ({ idList }, { nameList, public: isPublic }) =>
-      toOutcome(await updateFavoriteList(idList, { nameList, isPublic })),
-  })
+  const createList = prepareListCreation(customer, lists)
+  let newList: FavoritesListModel | undefined
   await openDialog('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
     textButton,
@@ -44,15 +30,40 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
       favorites.newListName = name
     },
     onConfirm: async (nameList, isPublic) => {
-      const { isDone, existing } = await save({ nameList, public: isPublic })
+      const list = await createList(nameList, isPublic)
       // if somebody else has signed in meanwhile, the list isn't theirs
       if (scope.userController.code !== customer) return false
-      if (isDone) {
-        created = { idList: existing?.idList ?? idList, nameList, public: isPublic, defaultList: false }
-        favorites.newListName = ''
-      } else void showWarning('Falha ao criar uma nova lista de desejo')
-      return isDone
+      if (!list) {
+        void showWarning('Falha ao criar uma nova lista de desejo')
+        return false
+      }
+      newList = list
+      favorites.newListName = ''
+      return true
     },
   })
-  return created
+  return newList
+}
+
+/** Returns a function that creates a list only once, however often the customer tries. It returns undefined if that fails. */
+function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
+  let createdId = 0
+  const save = createEntryOnce<FavoritesListModel, { nameList: string; isPublic: boolean }>({
+    queue: `lists ${customer}`,
+    getKnownEntries: () => lists,
+    getCode: list => list.idList,
+    fetchEntries: async () => (await fetchFavoritesListClient(customer)).value,
+    isSame: (list, { nameList, isPublic }) => list.nameList === nameList && list.public === isPublic,
+    create: async ({ nameList, isPublic }) => {
+      const outcome = await addFavoriteList(customer, nameList, isPublic)
+      if (outcome) createdId = outcome.idList
+      return outcome
+    },
+    change: async ({ idList }, changes) => toOutcome(await updateFavoriteList(idList, changes)),
+  })
+  return async (nameList: string, isPublic: boolean): Promise<FavoritesListModel | undefined> => {
+    const { isDone, existing } = await save({ nameList, isPublic })
+    if (!isDone) return
+    return { idList: existing?.idList ?? createdId, nameList, public: isPublic, defaultList: false }
+  }
 }

@@ -1,8 +1,8 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { storage } from '#/platform/storage'
 import { addAllFavorite } from '#/user/repository/favorites'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
+import { setFlag } from '../signInFlags'
 import { UserSqliteController } from '../UserSqliteController'
 
 const ignoreError = () => undefined
@@ -10,18 +10,21 @@ const ignoreError = () => undefined
 /** Adds a guest's favourites to the account that they have signed in to. If that fails, the next start tries again. */
 export async function sendGuestFavorites(code: number) {
   const phoneFavorites = new UserSqliteController()
-  if (!(await phoneFavorites.getFavoriteSqLite())) return
+  const areLoaded = await phoneFavorites.getFavoriteSqLite()
+  if (!areLoaded) return
   const { favorites } = Data
   if (favorites.length) {
     const outcome = await addAllFavorite(code, favorites).catch(ignoreError)
     // if the customer has changed, the favourites on the phone are somebody else's by now
     if (!outcome?.response || scope.userController.code !== code) return
-    if (!(await phoneFavorites.deleteFavoriteSqLite(...favorites.map(({ codProduto }) => codProduto)))) return
+    const sentProducts = favorites.map(({ codProduto }) => codProduto)
+    const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
+    if (!isPhoneCleared) return
   }
-  storage.set('areFavoritesLeft', 'no')
+  setFlag('hasUnsentFavorites', false)
   // the customer may have added another one while the request was running
   await phoneFavorites.getFavoriteSqLite()
-  if (Data.favorites.length) storage.set('areFavoritesLeft', 'yes')
+  if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }
 
 export const clearGuestFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(ignoreError)

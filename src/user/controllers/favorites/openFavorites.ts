@@ -6,6 +6,7 @@ import { push } from '#/routes/stack'
 /** Opens the customer's lists in their tab or, if the outlet or the prize draw has taken its place in the menu, as a page. */
 export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  if (habilitaOutlet || habilitaSorteio) void push('FavoritesPage', { isMenuTab: false })
+  const isTabTaken = habilitaOutlet || habilitaSorteio
+  if (isTabTaken) void push('FavoritesPage', { isMenuTab: false })
   else void scope.navigatorState.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true }, { force: true })
 }

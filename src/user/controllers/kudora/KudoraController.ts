@@ -18,7 +18,7 @@ const filters = {
 export type KudoraFilter = keyof typeof filters
 export const kudoraFilters = Object.keys(filters) as KudoraFilter[]
 
-/** The statement of points of a customer or a company, with a filter. */
+/** Shows which loyalty points a customer or a company has earned, used or lost. A filter selects the movements. */
 export class KudoraController extends Loader<MyKudoraDataModel> {
   currentFilter: KudoraFilter = 'Todos os Kudora'
   /** The movement whose details are shown. */

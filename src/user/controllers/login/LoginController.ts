@@ -5,6 +5,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { diagnoseError, NoAnswer } from '#/core/repository/http'
 import { requestSocialToken, type SocialProvider } from '#/platform/socialSignIn'
 import { signOutElsewhere } from '#/user/controllers/devices'
+import { toPlainDocument } from '#/user/controllers/fieldValidators'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import type { AccountModel } from '#/user/repository/accounts'
@@ -63,7 +64,7 @@ export class LoginController extends ChangeNotifier {
   #mayAccountExist = false
   /** Set by the sign-in, with the password or access key that was used, so that the customer needn't type it again. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
-  /** Also called when the customer goes back, so that the answer to the running request is ignored. */
+  /** Makes the running request outdated. Therefore it is also called when the customer goes back or closes the page. */
   #startRequest = createNewestRequestTracker()
 
   constructor(
@@ -113,6 +114,7 @@ export class LoginController extends ChangeNotifier {
   /** Returns false on the first step: the page then closes. */
   goBack = () => {
     if (this.steps.length < 2) return false
+    // ignores the answer to the running request
     this.#startRequest()
     this.isBusy = false
     this.fieldError = ''
@@ -121,14 +123,13 @@ export class LoginController extends ChangeNotifier {
     return true
   }
 
-  /** Leaving the page also gives up the running request and the access key that was sent. */
   override dispose() {
+    // ignores the answer to the running request
     this.#startRequest()
+    // the phone remembers that a key was sent only in case it ends the app while this page is open
     sentAccessKey.clear()
     super.dispose()
   }
-
-  // Finding the account
 
   /** Looks for accounts by e-mail address, CPF or CNPJ. */
   findAccountsAndOpenStep = (login: string) =>
@@ -138,16 +139,16 @@ export class LoginController extends ChangeNotifier {
       this.login = text
       const accounts = isEmail
         ? await ClientRepository.findUserByEmail(text)
-        : await ClientRepository.findUserByDocument(text.replace(/[^a-z\d]/gi, '').toUpperCase())
+        : await ClientRepository.findUserByDocument(toPlainDocument(text))
       if (!isWanted()) return
       if (!accounts) return this.#showError()
       this.accounts = accounts
-      if (accounts.length > 1) this.#pushStep('accounts')
-      else if (accounts[0]) this.chooseAccount(accounts[0])
-      else {
-        this.fieldError = 'Não encontramos uma conta com esses dados.'
-        if (isEmail) this.newAccount = { ...this.newAccount, email: text }
-      }
+      const [account, ...otherAccounts] = accounts
+      if (otherAccounts.length) return this.#pushStep('accounts')
+      if (account) return this.chooseAccount(account)
+      this.fieldError = 'Não encontramos uma conta com esses dados.'
+      // fills in the form for a new account
+      if (isEmail) this.newAccount = { ...this.newAccount, email: text }
     })
 
   chooseAccount(account: AccountModel) {
@@ -165,25 +166,28 @@ export class LoginController extends ChangeNotifier {
       if (!token || !isWanted()) return
       const outcome = await ClientRepository.signInSocial(provider, token)
       if (!isWanted()) return
-      const code = outcome?.value.integer('codCliente', null)
-      if (outcome?.response && code) return this.#finishSignIn(code)
-      const email = outcome?.value.text('email')
-      if (!email) return this.#showError(outcome?.message)
-      this.newAccount = { ...this.newAccount, email, name: outcome!.value.text('nome') }
+      if (!outcome) return this.#showError()
+      const { response, message, value } = outcome
+      const code = value.integer('codCliente', null)
+      if (response && code) return this.#finishSignIn(code)
+      // if the person has no account yet, the service sends their data for a new one
+      const email = value.text('email')
+      if (!email) return this.#showError(message)
+      this.newAccount = { ...this.newAccount, email, name: value.text('nome') }
       this.#pushStep('accountType')
     })
-
-  // Signing in
 
   signInWithPassword = (password: string) =>
     this.#runRequest(async isWanted => {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signIn(code, password.trim())
-      if (outcome && !outcome.response) passwordLock.countWrongPassword()
+      const isWrongPassword = outcome?.response === false
+      // count it even if the customer has gone back meanwhile
+      if (isWrongPassword) passwordLock.countWrongPassword()
       if (!isWanted()) return
       if (!outcome) return this.#showError()
-      if (!outcome.response) {
+      if (isWrongPassword) {
         this.fieldError = 'Senha inválida.'
         return
       }
@@ -196,7 +200,8 @@ export class LoginController extends ChangeNotifier {
   /** Opens the step for the access key. Sends a key first, unless the last one is less than a minute old. */
   sendAccessKeyAndOpenStep = () =>
     this.#runRequest(async isWanted => {
-      if (Date.now() >= this.nextKeyTime) {
+      const canRequestKey = Date.now() >= this.nextKeyTime
+      if (canRequestKey) {
         const account = this.account!
         const outcome = await ClientRepository.sendAccessKey(account.code)
         if (!isWanted()) return
@@ -235,20 +240,19 @@ export class LoginController extends ChangeNotifier {
       this.#showError()
       return false
     }
-    const isPasswordFine = nextStep === 'weakPassword' && !scope.userController.user?.weakPasswordBit
-    if (!nextStep || isPasswordFine) this.close()
-    else this.steps = [nextStep]
+    const hasWeakPassword = !!scope.userController.user?.weakPasswordBit
+    const isStepNeeded = nextStep === 'changePasswordOption' || (nextStep === 'weakPassword' && hasWeakPassword)
+    if (isStepNeeded) this.steps = [nextStep]
+    else this.close()
     return true
   }
-
-  // After the sign-in
 
   changePasswordAndClose = (password: string) =>
     this.#runRequest(async isWanted => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
-        // sign out anybody who knows the old password or has found a lost phone
+        // somebody else may know the old password, or have the customer's lost phone
         void signOutElsewhere(scope.userController, code)
         void sendPasswordAlert(code)
       }
@@ -258,8 +262,6 @@ export class LoginController extends ChangeNotifier {
       OurSnackbar.snackBarOf(false, message)
       void scope.userController.updateUser(code)
     })
-
-  // A new customer
 
   chooseAccountType(typePerson: 'F' | 'J') {
     this.setNewAccountFields({ typePerson })
@@ -274,7 +276,7 @@ export class LoginController extends ChangeNotifier {
   /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
   async checkNewEmailIsFree() {
     const takenEmail = await this.#findTakenEmail()
-    // if their account is being created, or may have been, it is this account that has the address
+    // the address may belong to the account that this form is creating, or has created although the answer got lost
     const mayBeOwnAccount = this.isBusy || this.#mayAccountExist
     if (!takenEmail || mayBeOwnAccount) return
     this.takenEmail = takenEmail
@@ -285,7 +287,8 @@ export class LoginController extends ChangeNotifier {
   async #findTakenEmail(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
-    return accounts?.some(({ code }) => code !== ownCode) ? email : ''
+    const isTaken = accounts?.some(({ code }) => code !== ownCode)
+    return isTaken ? email : ''
   }
 
   createAccountAndSignIn = () =>
@@ -294,20 +297,28 @@ export class LoginController extends ChangeNotifier {
       const { typePerson, name, email, consent } = this.newAccount
       const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
       this.#mayAccountExist = !isDone && (isUnclear || this.#mayAccountExist)
+      // `#runRequest` shows why there was no answer
       if (isUnclear) throw new NoAnswer()
       if (!isDone || !code) {
+        // the service may have refused the account because of its e-mail address
         this.takenEmail = await this.#findTakenEmail(code)
-        return isWanted() && this.#showError(message)
+        if (isWanted()) this.#showError(message)
+        return
       }
-      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, true)
-      if (isWanted() && (await this.#finishSignIn(code, typePerson))) return
+      const isNewAccount = true
+      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, isNewAccount)
+      const isSignedIn = isWanted() && (await this.#finishSignIn(code, typePerson))
+      if (isSignedIn) return
       // show this even if the customer has gone back meanwhile
       notice(true, 'Sua conta foi criada. Entre com a sua senha.')
-      if (!isWanted()) return
-      this.login = email.trim()
-      this.account = { code, name, email, typePerson }
-      this.steps = ['entry', 'password']
+      if (isWanted()) this.#openPasswordStepFor({ code, name, email, typePerson })
     })
+
+  #openPasswordStepFor(account: AccountModel) {
+    this.login = account.email.trim()
+    this.account = account
+    this.steps = ['entry', 'password']
+  }
 
   /** Runs one request at a time. `isWanted` tells it whether the customer is still waiting for the answer. */
   async #runRequest(work: (isWanted: () => boolean) => Promise<unknown>) {

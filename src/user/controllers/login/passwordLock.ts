@@ -13,7 +13,7 @@ const readNumber = (key: string) => Number(durableStorage.get(key) ?? 0)
 export const passwordLock = {
   get secondsLeft() {
     const timeLeft = readNumber('passwordLockEnd') - Date.now()
-    // a longer time can only be left if the phone's clock was wrong and has been corrected since: then nobody has to wait
+    // more than `lockDuration` is left only if the phone's clock was wrong and has been corrected since: then nobody has to wait
     const isLocked = timeLeft > 0 && timeLeft <= lockDuration
     return isLocked ? Math.ceil(timeLeft / 1000) : 0
   },
@@ -26,8 +26,10 @@ export const passwordLock = {
 
   countWrongPassword() {
     const wrongTries = readNumber('wrongPasswords') + 1
-    durableStorage.set('wrongPasswords', String(wrongTries % maxTries))
-    if (wrongTries >= maxTries) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
+    const mustLock = wrongTries >= maxTries
+    // after the lock, the customer has all tries again
+    durableStorage.set('wrongPasswords', mustLock ? '0' : String(wrongTries))
+    if (mustLock) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
   },
 
   reset: () => durableStorage.set('wrongPasswords', '0'),
@@ -36,7 +38,8 @@ export const passwordLock = {
 /** Checks the customer's password and counts it if it is wrong. Returns undefined if the service gives no clear answer. */
 export async function checkOwnPassword(code: number, password: string) {
   const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
+  const isWrong = isCorrect === false
   if (isCorrect) passwordLock.reset()
-  else if (isCorrect === false) passwordLock.countWrongPassword()
+  if (isWrong) passwordLock.countWrongPassword()
   return isCorrect
 }

@@ -1,7 +1,7 @@
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { createOnce } from '#/user/controllers/createOnce'
-import { stripAccents } from '#/user/controllers/fieldValidators'
+import { createOnce, nothingFound, unclearAnswer } from '#/user/controllers/createOnce'
+import { stripAccents, toPlainDocument } from '#/user/controllers/fieldValidators'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Outcome, toOutcome } from '#/user/repository/outcome'
 
@@ -35,42 +35,49 @@ export function prepareAccountCreation() {
     queue: 'new account',
     isSecret: true,
     findExisting: findCreatedAccount,
-    isSame: ({ record, password }, account) => password === account.password && !getAccountChangeRequests(record, account).length,
-    create: async ({ typePerson, corporateName, name, document, email, ddd, phone, password }) => {
-      const isCompany = typePerson === 'J'
-      const outcome = await ClientRepository.createAccount({
-        tipoPessoa: typePerson,
-        nomeRazaoSocial: isCompany ? corporateName : name,
-        nomeComprador: isCompany ? name : undefined,
-        documento: document,
-        email,
-        phone: { ddd, telefone: phone },
-        senha: password,
-      })
+    isSame: ({ record, password }, account) => {
+      const isRecordOutdated = getAccountChangeRequests(record, account).length > 0
+      return password === account.password && !isRecordOutdated
+    },
+    create: async account => {
+      const outcome = await sendNewAccount(account)
       const isCreated = !!outcome?.response
       createdCode = isCreated ? outcome.value.integer('codCliente', null) : null
       // if the code is missing, count this as a lost answer, so that the account is looked up
-      return isCreated && !createdCode ? undefined : outcome
+      const isCodeMissing = isCreated && !createdCode
+      return isCodeMissing ? undefined : outcome
     },
-    change: async ({ record, password }, account) => {
-      const { idClient } = record
-      // the password last: if another change fails, the next try can still find the account by its old password
-      const changes = [
-        ...getAccountChangeRequests(record, account),
-        () => ClientRepository.changePassword(idClient, password, account.password),
-      ]
-      let outcome: Outcome | undefined
-      for (const change of changes) {
-        outcome = await change()
-        if (!outcome?.response) break
-      }
-      return outcome
-    },
+    change: updateCreatedAccount,
   })
   return async (form: AccountForm) => {
     const { existing, ...outcome } = await save(toAccount(form))
     return { ...outcome, code: existing?.record.idClient ?? createdCode }
   }
+}
+
+function sendNewAccount({ typePerson, corporateName, name, document, email, ddd, phone, password }: Account) {
+  const isCompany = typePerson === 'J'
+  return ClientRepository.createAccount({
+    tipoPessoa: typePerson,
+    nomeRazaoSocial: isCompany ? corporateName : name,
+    nomeComprador: isCompany ? name : undefined,
+    documento: document,
+    email,
+    phone: { ddd, telefone: phone },
+    senha: password,
+  })
+}
+
+/** Brings an account that an earlier try has created up to date with the form. Returns the outcome of the last request. */
+async function updateCreatedAccount({ record, password }: CreatedAccount, account: Account) {
+  const changePassword = () => ClientRepository.changePassword(record.idClient, password, account.password)
+  let outcome: Outcome | undefined
+  // the password last: if another change fails, the next try can still find the account by its old password
+  for (const sendChange of [...getAccountChangeRequests(record, account), changePassword]) {
+    outcome = await sendChange()
+    if (!outcome?.response) break
+  }
+  return outcome
 }
 
 function toAccount({ typePerson, corporateName, name, document, email, phone, password }: AccountForm) {
@@ -79,7 +86,7 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
     typePerson,
     corporateName: stripAccents(corporateName),
     name: stripAccents(name),
-    document: document.replace(/[^a-z\d]/gi, '').toUpperCase(),
+    document: toPlainDocument(document),
     email: email.trim(),
     ddd,
     phone: telefone,
@@ -89,32 +96,38 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
 
 /**
  * Looks for an account with the document of the new one. It only counts if the password of one of the tries opens it: otherwise
- * it is an older account. Returns `null` if there is none, and `undefined` if the service gives no clear answer.
+ * it is an older account.
  */
-async function findCreatedAccount(tries: Account[]): Promise<CreatedAccount | null | undefined> {
+async function findCreatedAccount(tries: Account[]) {
   const { document, typePerson } = tries.at(-1)!
   const accounts = await ClientRepository.findUserByDocument(document)
-  if (!accounts) return
+  if (!accounts) return unclearAnswer
   const account = accounts.find(other => other.typePerson === typePerson)
-  if (!account) return null
+  if (!account) return nothingFound
   const passwords = new Set(tries.map(({ password }) => password))
+  return signInWithOneOf(passwords, account.code)
+}
+
+/** Tries one password after another. Returns the right one with the account's record. */
+async function signInWithOneOf(passwords: Set<string>, code: number) {
   for (const password of passwords) {
-    const outcome = await ClientRepository.signIn(account.code, password)
-    if (!outcome) return
-    const record = outcome.response && (await ClientRepository.getCustomer(account.code))
+    const outcome = await ClientRepository.signIn(code, password)
+    if (!outcome) return unclearAnswer
+    const record = outcome.response ? await ClientRepository.getCustomer(code) : undefined
     if (record) return { record, password }
   }
-  return null
+  return nothingFound
 }
 
 /** Returns the requests that bring the saved account up to date with the form, except for the password. */
 function getAccountChangeRequests({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
-  const changes: (() => Promise<Outcome | undefined>)[] = []
+  const requests: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = newName !== account.name || ddd !== account.ddd || phone !== account.phone
   if (hasNewContactData) {
     const touched = { newName: account.name, ddd: account.ddd, phone: account.phone }
-    changes.push(async () => toOutcome(await ClientRepository.changeUser(idClient, touched)))
+    requests.push(async () => toOutcome(await ClientRepository.changeUser(idClient, touched)))
   }
-  if (email !== account.email) changes.push(async () => toOutcome(await ClientRepository.changeEmail(idClient, account.email)))
-  return changes
+  const hasNewEmail = email !== account.email
+  if (hasNewEmail) requests.push(async () => toOutcome(await ClientRepository.changeEmail(idClient, account.email)))
+  return requests
 }

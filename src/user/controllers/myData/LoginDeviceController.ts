@@ -23,18 +23,18 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
     this.runWithFlag('isSigningOut', async () => {
       if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
       const notice = prepareCustomerNotice()
-      const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
-      const isListed = () => this.value?.some(device => device.deviceKey === deviceKey)
-      // the list is more reliable than the answer, which may have got lost
+      const isStillListed = () => this.value?.some(device => device.deviceKey === deviceKey)
+      const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
+      // the new list shows whether the device is signed out, even if the answer got lost
       await this.load()
-      const isListOutdated = isDone && !this.failure && isListed()
+      const isListOutdated = isConfirmed && !this.failure && isStillListed()
       if (isListOutdated) {
         await wait(listUpdateDelay)
         await this.load()
       }
-      // without a new list the answer counts
-      if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-      if (isListed()) notice(true, 'Falha ao realizar ação')
+      // if the list can't be loaded, the answer counts
+      if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
+      if (isStillListed()) notice(true, 'Falha ao realizar ação')
     })
 
   signOutAllDevices = async () => {

@@ -14,13 +14,16 @@ const ignoreError = () => undefined
 
 export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
-  const { ddd, telefone } = PhoneModel.fromText(phone ?? '')
-  const outcome = await ClientRepository.changeUser(user.idClient, {
-    // send an unchanged name with its accents, as the service has saved it
-    ...(name !== undefined && { newName: name === user.newName ? name : stripAccents(name) }),
-    ...(phone !== undefined && { ddd, phone: telefone }),
-    ...(document && { document: document.replace(/\D/g, '') }),
-  })
+  const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
+  // send an unchanged name with its accents, as the service has saved it
+  if (name !== undefined) changes.newName = name === user.newName ? name : stripAccents(name)
+  if (phone !== undefined) {
+    const { ddd, telefone } = PhoneModel.fromText(phone)
+    changes.ddd = ddd
+    changes.phone = telefone
+  }
+  if (document) changes.document = document.replace(/\D/g, '')
+  const outcome = await ClientRepository.changeUser(user.idClient, changes)
   if (outcome.isDone) void scope.userController.updateUser(user.idClient)
   return outcome
 }
@@ -34,8 +37,10 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
-    const isTaken = accounts?.some(({ code }) => code !== idClient || email === shownEmail)
-    if (isTaken) return
+    const isTaken = accounts?.some(({ code }) => code !== idClient)
+    // `shownEmail` may be outdated, so the address is unchanged only if the service still has it
+    const isUnchanged = email === shownEmail && !!accounts?.length
+    if (isTaken || isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
     return outcome
@@ -48,7 +53,8 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
 export function prepareOwnPasswordChange({ idClient }: UserModel) {
   const change = preparePasswordChange(idClient)
   return async (current: string, password: string) => {
-    if (passwordLock.waitText) return { isDone: false, message: passwordLock.waitText }
+    const isLocked = !!passwordLock.waitText
+    if (isLocked) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
     // the service may have refused either password: only a wrong current one counts as a wrong try
     if (!outcome.isDone && !outcome.isUnclear) await checkOwnPassword(idClient, current)

@@ -4,6 +4,7 @@ import { MaxSizeImageException } from '#/core/utils/exceptions'
 import { type FileSource, pickFile } from '#/platform/pickFile'
 import { updateProfileImage } from '#/user/controllers/customerLoaders'
 
+const noError = ''
 const failureText = 'Falha ao atualizar a foto do perfil'
 
 /** Changes the customer's profile photo. */
@@ -25,7 +26,8 @@ export class PhotoController extends ChangeNotifier {
       const croppedPhoto = await this.crop(photo)
       if (!croppedPhoto || userController.user?.idClient !== code) return
       try {
-        return (await updateProfileImage(croppedPhoto, code)) ? '' : failureText
+        const isSaved = await updateProfileImage(croppedPhoto, code)
+        return isSaved ? noError : failureText
       } catch (error) {
         return error instanceof MaxSizeImageException ? error.message : failureText
       }

@@ -17,6 +17,7 @@ export async function cropPhoto(address: string, { x, y, width }: { x: number; y
   // a JPEG has no transparency: without this, transparent parts would become black
   context.fillStyle = '#fff'
   context.fillRect(0, 0, side, side)
+  // scales the chosen square of the picture to the whole canvas
   context.drawImage(picture, x, y, width, width, 0, 0, side, side)
   const photo = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.5))
   if (!photo) throw new Error('No photo was drawn')

@@ -5,10 +5,13 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-const ignoreError = () => undefined
-
 /** Milliseconds until the service's list no longer contains a message that was deleted. */
 const deletionDelay = 200
+
+interface Deletion {
+  sendDeletion: () => Promise<boolean>
+  isToDelete: (notification: NotificationsModel) => boolean
+}
 
 /** The messages in the customer's inbox. `getNotifications` also updates the number of unread ones on the account page. */
 export class NotificationsController extends Loader<NotificationsModel[]> {
@@ -24,35 +27,36 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
 
   async markAsRead(notification: NotificationsModel) {
     if (notification.readed) return
-    const isRead = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
-    if (isRead) {
+    const isSaved = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
+    if (isSaved) {
       this.value = this.notifications.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry))
       this.notifyListeners()
     }
+    // updates the number of unread messages on the account page
     await getNotifications()
   }
 
   delete = ({ id }: NotificationsModel) =>
-    this.#deleteAndReload(
-      () => ClientRepository.deleteNotification(id),
-      notification => notification.id === id,
-    )
+    this.#deleteAndReload({
+      sendDeletion: () => ClientRepository.deleteNotification(id),
+      isToDelete: notification => notification.id === id,
+    })
 
   deleteAll = () =>
-    this.#deleteAndReload(
-      () => ClientRepository.deleteAllNotifications(this.customer),
-      () => true,
-    )
+    this.#deleteAndReload({
+      sendDeletion: () => ClientRepository.deleteAllNotifications(this.customer),
+      isToDelete: () => true,
+    })
 
-  /** Checks the result in the reloaded list, because the service may have deleted the messages although its answer got lost. */
-  #deleteAndReload = (send: () => Promise<boolean>, isToDelete: (notification: NotificationsModel) => boolean) =>
+  #deleteAndReload = ({ sendDeletion, isToDelete }: Deletion) =>
     this.runWithFlag('isDeleting', async () => {
       const notice = prepareCustomerNotice()
-      const isDone = await send().catch(ignoreError)
+      const isConfirmed = await sendDeletion().catch(() => false)
       await wait(deletionDelay)
+      // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // without a new list, the answer of the service counts
-      if (this.failure && isDone) this.value = this.notifications.filter(notification => !isToDelete(notification))
+      // if the list can't be loaded, the answer counts
+      if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
       if (this.notifications.some(isToDelete)) notice(true, 'Falha ao realizar ação')
     })
 }

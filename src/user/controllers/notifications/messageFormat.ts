@@ -6,6 +6,7 @@ const findOrderCode = (text: string) => /pedido\s+(\d+)/.exec(text)?.[1] ?? ''
 const findWebAddress = (text: string) => /(https?:\/\/\S+)/.exec(text)?.[1] ?? ''
 
 const linkText = 'Clique aqui'
+const dayLength = 24 * 60 * 60 * 1000
 
 export interface MessagePart {
   text: string
@@ -18,43 +19,51 @@ export interface MessagePart {
 
 /** Splits a message of the inbox into plain parts and links. Together the parts contain the whole text. */
 export function splitMessage({ title, message }: NotificationsModel): MessagePart[] {
-  const titleOrder = findOrderCode(title)
-  const messageOrder = findOrderCode(message)
-  const order = messageOrder || titleOrder
   const address = findWebAddress(message)
-  if (address) {
-    // punctuation after the address belongs to the sentence
-    const addressOnly = address.replace(/[.,;:!?)]+$/, '')
-    return splitAtLink(message, address, order ? { order } : { address: addressOnly })
-  }
-  if (messageOrder) return splitAtLink(message, messageOrder, { order })
-  const hasLinkInTitle = title.toLowerCase().includes(linkText.toLowerCase())
-  // the whole message opens the order that the title mentions
-  if (titleOrder && hasLinkInTitle) return splitAtLink(message, linkText, { order }).map(part => ({ ...part, order }))
+  const messageOrder = findOrderCode(message)
+  const titleOrder = findOrderCode(title)
+  // "Veja o pedido 77 em https://…": the address opens the order
+  if (address) return splitAtLink(message, address, getTargetOfAddress(address, messageOrder || titleOrder))
+  // "O pedido 77 saiu": the number opens the order
+  if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
+  // "Avalie o pedido 77, clique aqui" is the title: the whole message opens the order
+  const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
+  if (hasLinkInTitle) return splitAtLink(message, linkText, {}).map(part => ({ ...part, order: titleOrder }))
   return [{ text: message, isHighlighted: false }]
 }
 
-function splitAtLink(message: string, link: string, target: Pick<MessagePart, 'order' | 'address'>) {
-  const createPlainPart = (text: string): MessagePart => ({ text, isHighlighted: false })
-  const [first = '', ...others] = message.split(link)
-  const parts = [
-    createPlainPart(first),
-    ...others.flatMap(text => [{ text: link, isHighlighted: true, ...target }, createPlainPart(text)]),
-  ]
+type LinkTarget = Pick<MessagePart, 'order' | 'address'>
+
+function getTargetOfAddress(address: string, order: string): LinkTarget {
+  if (order) return { order }
+  // punctuation after the address belongs to the sentence
+  return { address: address.replace(/[.,;:!?)]+$/, '') }
+}
+
+/** Splits "O pedido 77 saiu" at the link "77" into "O pedido ", "77" and " saiu". */
+function splitAtLink(message: string, link: string, target: LinkTarget) {
+  const linkPart: MessagePart = { text: link, isHighlighted: true, ...target }
+  const plainParts = message.split(link).map((text): MessagePart => ({ text, isHighlighted: false }))
+  // put the link before each part but the first
+  const parts = plainParts.flatMap((plainPart, index) => (index ? [linkPart, plainPart] : [plainPart]))
   return parts.filter(({ text }) => text)
 }
 
 /** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
 export function formatMessageDate(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerDateTime(createdAt)
-  if (!date) return ''
-  const time = formatTime(date)
-  const [created, today] = [getShopDateParts(date), getShopDateParts(now)]
-  const fullDays = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
-  if (fullDays === 0 && created.day === today.day) return `Hoje às ${time}`
-  if (fullDays === 1 && created.day + 1 === today.day) return `Ontem às ${time}`
-  const year = created.year === today.year ? '' : ` de ${created.year}`
+  return date ? `${formatDay(date, now)} às ${formatTime(date)}` : ''
+}
+
+/** Returns "Hoje", "Ontem", or for example "9 de mai." or "31 de dez. de 2025". */
+function formatDay(date: Date, now: Date) {
+  const created = getShopDateParts(date)
+  const today = getShopDateParts(now)
+  const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
+  if (fullDays === 0 && created.day === today.day) return 'Hoje'
+  // a message from yesterday evening isn't a full day old the next morning: it gets its date instead
+  if (fullDays === 1 && created.day + 1 === today.day) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
   const monthDay = formatMonthDay(date).replace(/(?<=de ...).*/, '.')
-  return `${monthDay}${year} às ${time}`
+  return created.year === today.year ? monthDay : `${monthDay} de ${created.year}`
 }

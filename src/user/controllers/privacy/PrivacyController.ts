@@ -12,7 +12,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
   isSaving = false
 
   constructor(readonly customer: number) {
-    // waits in the queue of the changes, because one from an earlier visit may not have arrived yet
+    // load the consents after all pending changes, because one from an earlier visit may not have arrived yet
     super(() => runInQueue(`consents ${customer}`, () => ClientRepository.getPrivacy(customer)))
   }
 
@@ -20,12 +20,13 @@ export class PrivacyController extends Loader<PrivacyModel> {
   setConsent = (consent: Consent, isWanted: boolean) =>
     this.runWithFlag('isSaving', async () => {
       const notice = prepareCustomerNotice()
-      const { isDone, record } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
-      if (record) this.value = record
+      const { isDone, record: consents } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
+      // without the new record, nobody knows which consents are saved
+      if (consents) this.value = consents
       else void this.load()
       if (!isDone) notice(true, 'Falha ao realizar ação')
       const isSameCustomer = scope.userController.code === this.customer
-      if (isDone && record && isSameCustomer) InsiderEvents.setOptIn(record.email, record.push, record.sms)
+      if (isDone && consents && isSameCustomer) InsiderEvents.setOptIn(consents.email, consents.push, consents.sms)
       return isDone
     })
 }

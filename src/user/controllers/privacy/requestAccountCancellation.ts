@@ -8,7 +8,9 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
  */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  if (passwordLock.waitText || !(await checkOwnPassword(idClient, password))) return false
+  const isLocked = !!passwordLock.waitText
+  const isPasswordAccepted = !isLocked && (await checkOwnPassword(idClient, password))
+  if (!isPasswordAccepted) return false
   const request = {
     Nome: name,
     Email: email,
@@ -16,7 +18,10 @@ export async function requestAccountCancellation(customer: UserModel, password: 
     Motivo: reason,
     dthora: new Date().toISOString(),
   }
-  const send = () => saveDocument('account_delete', idClient, request)
+  const sendRequest = () => saveDocument('account_delete', idClient, request)
   // the second request replaces the first one, if that arrived after all
-  return (await send()) || (await send()) || undefined
+  const isSaved = (await sendRequest()) || (await sendRequest())
+  // a request may have arrived although its answer got lost
+  const isUnclear = !isSaved
+  return isUnclear ? undefined : true
 }

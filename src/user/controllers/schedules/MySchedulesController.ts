@@ -28,7 +28,10 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
       const { isDone } = await sendAndVerify({
         queue: getSchedulesQueue(this.user),
         send: () => deleteSchedule(schedule.idMeet),
-        isApplied: async () => (await getMySchedule(this.user.idClient)).value?.every(isOther),
+        isApplied: async () => {
+          const { value: schedules } = await getMySchedule(this.user.idClient)
+          return schedules?.every(isOther)
+        },
       })
       if (!isDone) return notice(true, 'Falha ao remover agendamento')
       this.value = this.value?.filter(isOther)
@@ -44,6 +47,6 @@ const getFirstWorkday = () => getDayFromToday(getShopDateParts().weekday === 0 ?
 /** Returns the queue for all changes of the customer's appointments. */
 export const getSchedulesQueue = ({ idClient }: UserModel) => `appointments ${idClient}`
 
-/** Puts a message into the customer's inbox in the app. */
+/** Puts a message about an appointment into the customer's inbox in the app. */
 export const sendScheduleNotification = ({ idClient }: UserModel, text: string) =>
   saveNotification(idClient, text, 'Agendamento Online').catch(() => false)

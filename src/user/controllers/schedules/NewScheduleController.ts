@@ -37,7 +37,7 @@ export class NewScheduleController extends ChangeNotifier {
       queue: getSchedulesQueue(list.user),
       getKnownEntries: () => this.list.value ?? [],
       getCode: ({ idMeet }) => idMeet,
-      fetchEntries: () => this.#fetchSchedules(),
+      fetchEntries: async () => (await getMySchedule(list.user.idClient)).value,
       isSame: isSameTime,
       create: (time: Time) => this.#sendNewSchedule(time),
       change: async (schedule, time) => toOutcome(await this.#sendScheduleChange(schedule, time)),
@@ -74,40 +74,47 @@ export class NewScheduleController extends ChangeNotifier {
     const notice = prepareCustomerNotice()
     return this.runWithFlag('isSaving', async () => {
       const { isDone, isUnclear } = await this.#createOrMoveSchedule()
-      if (!isDone) {
-        if (!isUnclear) await this.#reloadHours()
-        notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
-        return false
+      const texts = this.#getOutcomeTexts()
+      if (isDone) {
+        notice(false, texts.success)
+        void sendScheduleNotification(this.list.user, texts.inbox)
+        await wait(readingTime)
+        return true
       }
-      notice(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
-      void sendScheduleNotification(this.list.user, this.#getInboxText())
-      await wait(readingTime)
-      return true
+      const isRefused = !isUnclear
+      // somebody else may have booked the chosen hour
+      if (isRefused) await this.#reloadHours()
+      notice(true, texts.failure)
+      return false
     })
   }
 
-  #getInboxText() {
+  #getOutcomeTexts() {
     const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
-    return this.schedule
-      ? `Você teve uma alteração no agendamento para ${time} `
-      : `Você tem um atendimento agendado para ${time}`
+    const newTexts = {
+      success: 'Agendamento salvo com sucesso',
+      failure: 'Falha ao salvar',
+      inbox: `Você tem um atendimento agendado para ${time}`,
+    }
+    const changeTexts = {
+      success: 'Agendamento atualizado com sucesso',
+      failure: 'Falha ao atualizar',
+      inbox: `Você teve uma alteração no agendamento para ${time} `,
+    }
+    return this.schedule ? changeTexts : newTexts
   }
 
   #createOrMoveSchedule() {
+    const { schedule, list } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
-    const { schedule } = this
     if (!schedule) return this.#createSchedule(time)
-    return runInQueue(getSchedulesQueue(this.list.user), () => this.#sendScheduleChange(schedule, time))
+    return runInQueue(getSchedulesQueue(list.user), () => this.#sendScheduleChange(schedule, time))
   }
 
-  /** Loads the free hours again, because somebody else may have booked the chosen one. */
   async #reloadHours() {
     await this.hours.load()
-    if (!this.hours.value?.includes(this.selectedHour)) this.selectedHour = ''
-  }
-
-  async #fetchSchedules() {
-    return (await getMySchedule(this.list.user.idClient)).value
+    const isHourFree = this.hours.value?.includes(this.selectedHour)
+    if (!isHourFree) this.selectedHour = ''
   }
 
   async #sendNewSchedule({ day, start }: Time) {

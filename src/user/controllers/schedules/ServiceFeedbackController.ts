@@ -31,9 +31,13 @@ export class ServiceFeedbackController extends ChangeNotifier {
         return false
       }
       const notice = prepareCustomerNotice()
-      const isSaved = !!(await setRateCustomer(this.idMeet, this.grade, this.comment))?.response
-      notice(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
-      if (isSaved) await wait(readingTime)
-      return isSaved
+      const outcome = await setRateCustomer(this.idMeet, this.grade, this.comment)
+      if (!outcome?.response) {
+        notice(true, 'Falha ao salvar feedback')
+        return false
+      }
+      notice(false, 'Feedback enviado com sucesso')
+      await wait(readingTime)
+      return true
     })
 }

@@ -1,5 +1,6 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
+import type { FieldError } from '#/user/controllers/fieldValidators'
 import { findUserByEmail } from '#/user/repository/accounts'
 import { findEmailOracle } from '#/user/repository/serviceDesk'
 
@@ -28,12 +29,12 @@ export class EmailFormController extends ChangeNotifier {
     return this.isCurrentEmailCorrect && !this.validateNewEmail(this.typed.email)
   }
 
-  validateCurrentEmail = (text: string) => {
+  validateCurrentEmail = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text !== this.user.email) return 'O E-mail atual está incorreto!'
   }
 
-  validateNewEmail = (text: string) => {
+  validateNewEmail = (text: string): FieldError => {
     const email = text.trim()
     if (!email) return 'Preencha esse campo!'
     if (email === this.user.email) return 'O novo e-mail não pode ser igual ao e-mail atual.'
@@ -41,18 +42,21 @@ export class EmailFormController extends ChangeNotifier {
     if (this.#takenEmails.has(email)) return 'Já existe este e-mail cadastrado.'
   }
 
-  validateRepeatedEmail = (text: string) => {
+  validateRepeatedEmail = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
   }
 
-  /** Returns true if neither the store nor the service desk knows the new address. No answer counts as not knowing it. */
+  /**
+   * Returns true if nobody else has the new address, neither at the store nor at the service desk. If one of them doesn't answer,
+   * the address counts as free there.
+   */
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
     const accounts = await findUserByEmail(email).catch(() => undefined)
-    const isOfOtherAccount = accounts?.some(({ code }) => code !== this.user.idClient)
-    const isTaken = isOfOtherAccount || !!(await findEmailOracle(email))
+    const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
+    const isTaken = isTakenInStore || !!(await findEmailOracle(email))
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

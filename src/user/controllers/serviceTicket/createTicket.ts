@@ -17,47 +17,59 @@ export const createTicket = (controller: AutoServiceController, request: Service
   controller.runWithFlag('isLoadingTicket', async () => {
     const page = stack.top?.id
     const ticket = await buildAndSendIncident(controller, request, Number(user.oracleContactId))
-    if (!ticket) return showTicketResult(controller, page)
-    const [faults, areFilesSent] = await Promise.all([
+    if (!ticket) return showTicketResult({ controller, page })
+    const [contactFaults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
       sendFiles(ticket.id, request.uploads),
       sendTicketProducts(ticket.id, controller.orderId, request),
       saveTicketByOrder(controller.orderId),
     ])
-    if (!areFilesSent) faults.unshift('Nem todos os anexos foram enviados')
-    showTicketResult(controller, page, ticket, faults)
+    const fileFaults = areFilesSent ? [] : ['Nem todos os anexos foram enviados']
+    showTicketResult({ controller, page, ticket, faults: [...fileFaults, ...contactFaults] })
   })
 
+interface TicketResult {
+  controller: AutoServiceController
+  /** The id of the page on which the customer has confirmed the ticket. */
+  page: string | undefined
+  /** Undefined if the ticket wasn't created. */
+  ticket?: FoundTicket
+  /** Tells the customer what has failed although the ticket was created. */
+  faults?: string[]
+}
+
 /**
- * Shows whether the ticket was created; without a `ticket` it wasn't. The desk may take a minute: if the customer has left the
- * `page` meanwhile, they only get a notice, and if somebody else has signed in, nothing is shown.
+ * Shows whether the ticket was created. The desk may take a minute: if the customer has left the `page` meanwhile, they only get
+ * a notice, and if somebody else has signed in, nothing is shown.
  */
-export function showTicketResult(
-  controller: AutoServiceController,
-  page: string | undefined,
-  ticket?: FoundTicket,
-  faults: string[] = [],
-) {
+export function showTicketResult({ controller, page, ticket, faults = [] }: TicketResult) {
   const { customer, clientId, orderId, orderDate } = controller
-  if (scope.userController.code !== customer) return
-  const isPageOpen = stack.top?.id === page
-  // if the page is still open, `TicketPage` replaces it and shows the result
-  const messages = isPageOpen ? faults : [getResultText(ticket), ...faults]
-  const isError = !ticket || !!faults.length
-  if (messages.length) OurSnackbar.snackBarOf(isError, messages.join('. '), { seconds: 8 })
-  if (isPageOpen) {
-    const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
-    void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
-  } else if (ticket) closeHelpPages(controller)
+  const hasCustomerChanged = scope.userController.code !== customer
+  if (hasCustomerChanged) return
+  const showNotice = (texts: string[]) => {
+    const isError = !ticket || faults.length > 0
+    OurSnackbar.snackBarOf(isError, texts.join('. '), { seconds: 8 })
+  }
+  const hasLeftPage = stack.top?.id !== page
+  if (hasLeftPage) {
+    showNotice([getResultText(ticket), ...faults])
+    if (ticket) closeHelpPages(controller)
+    return
+  }
+  if (faults.length) showNotice(faults)
+  const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
+  void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
 }
 
 const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
-/** Closes the pages that led to the ticket, which share the controller. */
+/** Closes the pages that led to the ticket. */
 function closeHelpPages(controller: AutoServiceController) {
   for (const { id, memoryOnly = {} } of stack.entries) {
-    if (Object.values(memoryOnly).includes(controller)) closePage(id)
+    // all these pages share one controller
+    const isHelpPage = Object.values(memoryOnly).includes(controller)
+    if (isHelpPage) closePage(id)
   }
 }
 
@@ -67,27 +79,30 @@ async function buildAndSendIncident(
   contact: number,
 ) {
   const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
-  // tries twice, because without these details a delivered order may get a ticket for its cancellation
-  const detail = (await fetchOrder()).value ?? (await fetchOrder()).value
+  const firstAnswer = await fetchOrder()
+  // try a second time, because without these details a delivered order may get a ticket for its cancellation
+  const { value: detail } = firstAnswer.value ? firstAnswer : await fetchOrder()
   const incident = buildIncident(request, { id: orderId, date: orderDate, detail })
   return findOrCreateTicket(contact, incident)
 }
 
-/** Tells the desk which products the ticket is about: the chosen ones, otherwise all of the delivery with the quantity 0. */
+/** Tells the desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
   const { dataNF, productsReturn, productsTechnicalAssistance } = request
-  const products = [productsReturn, productsTechnicalAssistance, dataNF?.items ?? []].find(({ length }) => length)
-  if (!products) return
+  const productLists = [productsReturn, productsTechnicalAssistance, dataNF?.items ?? []]
+  const products = productLists.find(list => list.length > 0) ?? []
+  if (!products.length) return
   const { id, carrier } = dataNF ?? (await fetchChosenOrFirstDelivery(order, request.delivery))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })
   }
 }
 
-/** If the customer hasn't chosen a delivery, this is the first one. */
 async function fetchChosenOrFirstDelivery(order: string, chosenId?: string): Promise<{ id?: string; carrier?: string }> {
   const { value: deliveries = [] } = await getProductsList(order)
-  const chosen = deliveries.find(({ id }) => id === chosenId)
-  if (chosen) return chosen
-  return chosenId ? { id: chosenId } : (deliveries[0] ?? {})
+  const chosenDelivery = deliveries.find(({ id }) => id === chosenId)
+  if (chosenDelivery) return chosenDelivery
+  // if the deliveries can't be loaded, the desk gets only the id
+  if (chosenId) return { id: chosenId }
+  return deliveries[0] ?? {}
 }

@@ -1,5 +1,5 @@
 import { wait } from '#/platform/wait'
-import { createOnce } from '#/user/controllers/createOnce'
+import { createOnce, unclearAnswer } from '#/user/controllers/createOnce'
 import { extractText } from '#/user/controllers/tickets/extractText'
 import { refundOptions } from '#/user/models/autoService/ServiceRequest'
 import { buildThread, createIncident, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
@@ -9,10 +9,10 @@ import type { buildIncident } from './incident'
 
 type Incident = ReturnType<typeof buildIncident>
 
-/** A ticket that the desk already has. `matches` returns true if it contains everything that the customer has entered. */
-type ExistingTicket = FoundTicket & { matches: (incident: Incident) => boolean }
+/** A ticket that the desk already has. It is complete if it contains everything that the customer has entered. */
+type ExistingTicket = FoundTicket & { isComplete: boolean }
 
-/** Returns the queue of a ticket. All tries to create the same ticket share it, also those from different pages. */
+/** Returns the `queue` for `createOnce`. All tries to create the same ticket share it, also those from different pages. */
 export const getTicketQueue = (contact: number, order: number, subject: string) => `ticket ${contact} ${order} ${subject}`
 
 /**
@@ -24,48 +24,52 @@ export async function findOrCreateTicket(contact: number, incident: Incident) {
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
     findExisting: () => findExistingTicket(contact, incident),
-    isSame: (ticket, incident) => ticket.matches(incident),
-    create: async incident => {
+    isSame: ticket => ticket.isComplete,
+    create: async () => {
       const ticket = await createIncident({ ...incident, contact })
-      if (ticket === null) return { response: false }
+      const isRefused = ticket === null
+      if (isRefused) return { response: false }
       // without an id the result is unclear, so `createOnce` looks for the ticket
-      created = ticket?.id ? ticket : undefined
-      return created && { response: true }
+      if (!ticket?.id) return unclearAnswer
+      created = ticket
+      return { response: true }
     },
-    change: ({ id }, incident) => updateStatusAndSendComment(id, { threads: [buildThread(buildCorrection(incident))] }),
+    change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildCorrection(incident))] }),
   })
   const { isDone, existing } = await sendOnce(incident)
   return isDone ? (existing ?? created) : undefined
 }
 
-/** Returns null if there is no such ticket, undefined if the desk doesn't answer. */
-async function findExistingTicket(contact: number, { fields, subject }: Incident): Promise<ExistingTicket | null | undefined> {
-  const ticket = await findTicketWithRetries(contact, fields.pedido, subject)
+async function findExistingTicket(contact: number, incident: Incident) {
+  const ticket = await findTicketWithRetries(contact, incident.fields.pedido, incident.subject)
+  // `nothingFound` or `unclearAnswer`
   if (!ticket) return ticket
 
-  const [{ value: detail }, { value: messages }] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
-  if (!detail || !messages) return
-  const ownTexts = messages.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
-  return {
-    ...ticket,
-    matches(incident) {
-      const wasCorrected = ownTexts.length !== 1
-      if (wasCorrected) return ownTexts.at(-1) === extractText(buildCorrection(incident))
-      const refund = String(incident.fields.opcao_cliente?.id ?? '')
-      return ownTexts[0] === extractText(incident.text) && detail.refund === refund
-    },
-  }
+  const [detail, messages] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
+  if (!detail.value || !messages.value) return unclearAnswer
+  const { refund } = detail.value
+  const ownTexts = messages.value.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
+  return { ...ticket, isComplete: containsIncident({ refund, ownTexts }, incident) }
 }
 
-async function findTicketWithRetries(...ticket: Parameters<typeof findTicket>) {
-  let found: FoundTicket | null | undefined
+/** Compares the refund and the customer's messages of a ticket with what the customer has entered now. */
+function containsIncident({ refund, ownTexts }: { refund: string; ownTexts: string[] }, incident: Incident) {
+  const wasCorrected = ownTexts.length > 1
+  // a correction contains everything, also the refund
+  if (wasCorrected) return ownTexts.at(-1) === extractText(buildCorrection(incident))
+  const chosenRefund = String(incident.fields.opcao_cliente?.id ?? '')
+  return ownTexts[0] === extractText(incident.text) && refund === chosenRefund
+}
+
+async function findTicketWithRetries(contact: number, order: number, subject: string) {
+  let ticket: Awaited<ReturnType<typeof findTicket>>
   // the desk may not answer at once, or not find a new ticket yet
   for (const pause of [0, 1500, 3000]) {
     await wait(pause)
-    found = await findTicket(...ticket)
-    if (found) break
+    ticket = await findTicket(contact, order, subject)
+    if (ticket) return ticket
   }
-  return found
+  return ticket
 }
 
 /** Builds a message that corrects the ticket. It names the chosen refund, because it can't change the ticket's own field. */

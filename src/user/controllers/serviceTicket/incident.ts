@@ -19,27 +19,24 @@ const packagingStates: Record<string, number> = {
   'A embalagem estava lacrada, mas em mau estado': 38,
 }
 
+const cancellationCodes = { product: 256, category: 731 }
+/** For options that don't have their own codes. */
+const defaultCodes = { product: 256, category: 284 }
+
 /** The tracking codes of deliveries that have left the store, so that they can't be cancelled any more. */
 const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
 /** If the order's `detail` couldn't be loaded, the ticket doesn't say anything about the delivery. */
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
-  const { node, description, refundOption } = request
+  const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
   const latestPoint = delivery?.tracking.findLast(({ date }) => date)
   const isShipped = shippedCodes.includes(latestPoint?.code ?? '')
-  const isCancellation = !isShipped && (!node.type || node.type === 'Cancelamento')
   const packagingState = packagingStates[node.subject]
-  const paragraphs = [
-    delivery?.isPickup && '<p><b>Retira Loja</b></p> ',
-    node.ticketSubject && `<p><b>${node.ticketSubject} </b></p>`,
-    description && `<br><p><b>Descrição:</b> ${escapeHtml(description)}.</p>`,
-  ]
   return {
     subject: buildSubject(node),
-    text: paragraphs.filter(Boolean).join(''),
-    product: isCancellation ? 256 : (node.deskProduct ?? 256),
-    category: isCancellation ? 731 : (node.deskCategory ?? 284),
+    text: buildText(request, delivery),
+    ...getProductAndCategory(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
@@ -49,7 +46,21 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
   }
 }
 
-/** Builds the fields that tell the desk where the delivery is. */
+function buildText({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
+  const paragraphs: string[] = []
+  if (delivery?.isPickup) paragraphs.push('<p><b>Retira Loja</b></p> ')
+  if (node.ticketSubject) paragraphs.push(`<p><b>${node.ticketSubject} </b></p>`)
+  if (description) paragraphs.push(`<br><p><b>Descrição:</b> ${escapeHtml(description)}.</p>`)
+  return paragraphs.join('')
+}
+
+function getProductAndCategory({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
+  const isCancellation = !isShipped && (!type || type === 'Cancelamento')
+  if (isCancellation) return cancellationCodes
+  return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
+}
+
+/** Builds the fields that tell the desk where the delivery is. Those without a value aren't sent. */
 const buildTrackingFields = (
   { id, warehouse, shipment }: OrderDelivery,
   latestPoint: OrderDelivery['tracking'][number],
@@ -58,9 +69,9 @@ const buildTrackingFields = (
   datapedido: orderDate.split(' ')[0],
   ultimoponto: latestPoint.title,
   dataultimoponto: latestPoint.date,
-  ...(!!Number(id) && { codigo_entrega: Number(id) }),
-  ...(warehouse && { cd_expedicao_txt: warehouse }),
-  ...(shipment?.carrier && { transportadora_de_entrega: shipment.carrier }),
+  codigo_entrega: Number(id) || undefined,
+  cd_expedicao_txt: warehouse || undefined,
+  transportadora_de_entrega: shipment?.carrier || undefined,
 })
 
 /** Finds the delivery that the request is about by its id, otherwise by its products. Without both, it is the first one. */
@@ -69,10 +80,11 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   const delivery = deliveries.find(({ id }) => !!id && id === deliveryId)
   if (delivery) return delivery
 
-  const products = [...request.productsTechnicalAssistance, ...request.productsReturn].map(({ code }) => code)
-  if (products.length) {
-    return deliveries.find(({ items }) => items.some(({ productCode }) => products.includes(String(productCode))))
+  const chosenProducts = [...request.productsTechnicalAssistance, ...request.productsReturn].map(({ code }) => code)
+  if (chosenProducts.length) {
+    return deliveries.find(({ items }) => items.some(({ productCode }) => chosenProducts.includes(String(productCode))))
   }
   // an unknown id may belong to any of several deliveries
-  return deliveryId && deliveries.length > 1 ? undefined : deliveries[0]
+  const isAmbiguous = !!deliveryId && deliveries.length > 1
+  return isAmbiguous ? undefined : deliveries[0]
 }

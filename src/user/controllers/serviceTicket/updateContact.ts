@@ -8,33 +8,44 @@ import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
  * Returns a text for the customer about each change of the account that has failed.
  */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
-  const { isPerson } = user
+  const { isPerson, document } = user
+  // the ids are the desk's own codes
   const change = {
-    customFields: { c: isPerson ? { cpf: user.document } : { cnpj: user.document } },
+    customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
     contactType: { id: isPerson ? 1 : 2 },
+    emails: email ? { address: email, addressType: { id: 0 } } : undefined,
+    phones: phone ? { number: phone, phoneType: { id: 1 } } : undefined,
     ...(address?.street && buildAddressFields(address)),
-    ...(email && { emails: { address: email, addressType: { id: 0 } } }),
-    ...(phone && { phones: { number: phone, phoneType: { id: 1 } } }),
   }
-  const update = () => updateContactTicket(Number(user.oracleContactId), change)
+  const sendChange = () => updateContactTicket(Number(user.oracleContactId), change)
+  const isSaved = await sendChange()
   // a second request does no harm if the first one has arrived
-  if (!(await update())) await update()
+  if (!isSaved) await sendChange()
+  return changeAccountAndGetFaults(user, { email, phone })
+}
 
+async function changeAccountAndGetFaults(user: UserModel, { email, phone }: ConfirmedContact) {
   const faults: string[] = []
-  if (email && !(await changeEmailIfFree(user, email))?.isDone)
-    faults.push('Não foi possível confirmar a alteração do seu e-mail')
-  if (phone && !(await changePersonalData(user, { phone })).isDone) {
-    faults.push('Não foi possível confirmar a alteração do seu telefone')
+  if (email) {
+    const outcome = await changeEmailIfFree(user, email)
+    if (!outcome?.isDone) faults.push('Não foi possível confirmar a alteração do seu e-mail')
+  }
+  if (phone) {
+    const { isDone } = await changePersonalData(user, { phone })
+    if (!isDone) faults.push('Não foi possível confirmar a alteração do seu telefone')
   }
   return faults
 }
 
-const buildAddressFields = (address: ConfirmedAddress) => ({
-  address: {
-    city: address.city,
-    postalCode: address.zipCode.replace(/[-.]/g, ''),
-    stateOrProvince: { lookupName: address.state },
-    street: `${address.street}, ${address.number}, ${address.district}${address.complement && `, ${address.complement}`}`,
-  },
-  ...(address.additionalInformation && { notes: { text: address.additionalInformation } }),
-})
+function buildAddressFields({ zipCode, street, number, district, complement, ...address }: ConfirmedAddress) {
+  const place = `${street}, ${number}, ${district}`
+  return {
+    address: {
+      city: address.city,
+      postalCode: zipCode.replace(/[-.]/g, ''),
+      stateOrProvince: { lookupName: address.state },
+      street: complement ? `${place}, ${complement}` : place,
+    },
+    notes: address.additionalInformation ? { text: address.additionalInformation } : undefined,
+  }
+}

@@ -13,19 +13,29 @@ import { buildSubject } from './incident'
 /** The last step of the help: creates the ticket after the customer has confirmed it, or says that it already exists. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
-  const preparation = await controller.runWithFlag('isLoadingTicket', async () => {
-    const { user } = scope.userController
-    const contact = user ? await findOrCreateDeskContact(user) : 0
-    const ticket = [contact, Number(controller.orderId), buildSubject(request.node)] as const
-    // after a try with an unclear result, an existing ticket is no duplicate: `createTicket` completes it
-    const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(...ticket))
-    const duplicate = canBeDuplicate ? await findTicket(...ticket) : undefined
-    return { user: scope.userController.user, contact, duplicate }
-  })
-  if (!preparation?.user || stack.top?.id !== page) return
+  const preparation = await controller.runWithFlag('isLoadingTicket', () => findContactAndDuplicate(controller, request))
+  const hasLeftPage = stack.top?.id !== page
+  if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
   // the desk couldn't answer a ticket without a contact
-  if (!contact) return showTicketResult(controller, page)
-  if (duplicate) return void openDialog('DuplicateTicket', duplicate)
-  if (await openDialog('ConfirmTicket')) await createTicket(controller, request, user)
+  if (!contact) return showTicketResult({ controller, page })
+  if (duplicate) {
+    void openDialog('DuplicateTicket', duplicate)
+    return
+  }
+  const isConfirmed = await openDialog('ConfirmTicket')
+  if (isConfirmed) await createTicket(controller, request, user)
+}
+
+async function findContactAndDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
+  const customer = scope.userController.user
+  const contact = customer ? await findOrCreateDeskContact(customer) : 0
+  const order = Number(orderId)
+  const subject = buildSubject(node)
+  // after a try with an unclear result, an existing ticket is no duplicate: `createTicket` completes it
+  const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(contact, order, subject))
+  const duplicate = canBeDuplicate ? await findTicket(contact, order, subject) : undefined
+  // not `customer`: if they have just got a contact, only their new record contains it
+  const { user } = scope.userController
+  return { user, contact, duplicate }
 }

@@ -22,10 +22,10 @@ type TicketPurpose = keyof typeof purposes
 export class TicketCommentController extends Loader<TicketDetail | null> {
   message = ''
   files: File[] = []
-  /** True if the customer has tried to send it without a text. */
+  /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
   isSending = false
-  /** The messages of the ticket. Undefined if they aren't loaded yet. */
+  /** The earlier messages of the ticket. Undefined until they are loaded. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
@@ -43,10 +43,10 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // only messages since the desk's last answer, because the same text before it belongs to an earlier question
+      // only messages after the desk's last answer, because the same text before it belongs to an earlier question
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
-        return messages?.slice(messages.findLastIndex(({ isOwn }) => !isOwn) + 1)
+        return messages && getMessagesAfterLastAnswer(messages)
       },
       isSame: (message, text) => extractText(message.text) === extractText(text),
       create: text => this.#sendMessageWithStatus(text),
@@ -57,7 +57,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
 
   setFields(changes: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
     Object.assign(this, changes)
-    this.isMessageMissing &&= !this.message
+    if (this.message) this.isMessageMissing = false
     this.notifyListeners()
   }
 
@@ -71,26 +71,38 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     if (this.isMessageMissing) return false
     const notice = prepareCustomerNotice()
     const isSent = await this.runWithFlag('isSending', async () => {
-      if (!(await this.#sendMessage())) return false
-      if (!(await sendFiles(this.id, this.files))) notice(true, 'Nem todos os anexos foram enviados')
+      const isMessageSent = await this.#sendMessage()
+      if (!isMessageSent) {
+        notice(true, purposes[this.purpose].failure)
+        return false
+      }
+      const areFilesSent = await sendFiles(this.id, this.files)
+      if (!areFilesSent) notice(true, 'Nem todos os anexos foram enviados')
       return true
     })
-    if (isSent === false) notice(true, purposes[this.purpose].failure)
     return !!isSent
   }
 
   async #sendMessage() {
-    if (this.purpose === 'answer' && !Number(this.user.oracleContactId)) return false
+    const isContactMissing = !Number(this.user.oracleContactId)
+    if (this.purpose === 'answer' && isContactMissing) return false
     // without the earlier messages, one with the same text would count as this one
-    this.#messages ??= (await getTicketMessages(this.id)).value
-    return (await this.#sendOnce(escapeHtml(this.message))).isDone
+    if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
+    const { isDone } = await this.#sendOnce(escapeHtml(this.message))
+    return isDone
   }
 
   #sendMessageWithStatus(text: string) {
+    const contact = { id: Number(this.user.oracleContactId) }
     return updateStatusAndSendComment(this.id, {
-      ...(this.purpose === 'answer' ? { primaryContact: { id: Number(this.user.oracleContactId) } } : {}),
+      primaryContact: this.purpose === 'answer' ? contact : undefined,
       statusWithType: { status: { id: purposes[this.purpose].status } },
       threads: [buildThread(text)],
     })
   }
+}
+
+function getMessagesAfterLastAnswer(messages: TicketMessage[]) {
+  const lastAnswer = messages.findLastIndex(({ isOwn }) => !isOwn)
+  return messages.slice(lastAnswer + 1)
 }

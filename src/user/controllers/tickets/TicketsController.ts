@@ -12,7 +12,7 @@ const orderings = {
 type TicketOrdering = keyof typeof orderings
 export const ticketOrderings = Object.keys(orderings) as TicketOrdering[]
 
-/** The customer's tickets, or those of one order. */
+/** The customer's requests for help: all of them, or those about one purchase. */
 export class TicketsController extends Loader<TicketRow[]> {
   ordering: TicketOrdering = 'Data de Criação'
 
@@ -30,6 +30,8 @@ export class TicketsController extends Loader<TicketRow[]> {
   }
 }
 
+const farFuture = Number.MAX_SAFE_INTEGER
+
 // tickets without a time come last
-const compareSoonestFirst = (one: string, other: string) => (Date.parse(one) || Infinity) - (Date.parse(other) || Infinity) || 0
+const compareSoonestFirst = (one: string, other: string) => (Date.parse(one) || farFuture) - (Date.parse(other) || farFuture)
 const compareNewestFirst = (one: string, other: string) => (Date.parse(other) || 0) - (Date.parse(one) || 0)

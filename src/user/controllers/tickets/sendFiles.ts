@@ -8,16 +8,23 @@ export async function sendFiles(ticket: string, files: File[]) {
   const { value: filesBefore } = await getTicketFiles(ticket)
   const { isDone } = await sendAndVerify({
     queue: `files ${ticket}`,
-    send: async () => {
-      let response = true
-      for (const file of files) response = (await sendUpload(ticket, file)) && response
-      return { response }
-    },
-    // counts the files, because phones give all photos the same name
+    send: async () => ({ response: await uploadAll(ticket, files) }),
     isApplied: async () => {
       const { value: filesNow } = await getTicketFiles(ticket)
-      return filesBefore && filesNow && filesNow.length - filesBefore.length >= files.length
+      const areListsLoaded = filesBefore && filesNow
+      // count the files, because phones give all photos the same name
+      return areListsLoaded ? filesNow.length >= filesBefore.length + files.length : undefined
     },
   })
   return isDone
+}
+
+/** Returns true if the desk has accepted all files. After a failure, still sends the others. */
+async function uploadAll(ticket: string, files: File[]) {
+  let areAllAccepted = true
+  for (const file of files) {
+    const isAccepted = await sendUpload(ticket, file)
+    if (!isAccepted) areAllAccepted = false
+  }
+  return areAllAccepted
 }
