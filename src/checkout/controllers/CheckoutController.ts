@@ -26,8 +26,12 @@ const importPastOrder = () => import('./operations/pastOrder')
 const importLeftOrders = () => import('./operations/switchSentOrder')
 const importCartOwner = () => import('./operations/cartOwner')
 
+/** Returns a text that differs if the products or quantities of two carts differ. */
 const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
-  String(lines.map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`).sort())
+  lines
+    .map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`)
+    .sort()
+    .join()
 
 /** Holds the state of the cart and of the purchase in progress. The files in `operations/` work with it. */
 export class CheckoutController extends ChangeNotifier {
@@ -52,9 +56,9 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The postal code of the last request for the totals, digits only. */
   zipCode = ''
-  /** The totals include the freight of a delivery that can be ordered. */
+  /** True if the totals include the freight of a delivery that can be ordered. */
   shippingCalculated = false
-  /** The totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
+  /** True if the totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
   shippingSimulated = false
   /** The end of the time for ordering the express delivery, as the delivery step has shown it. Null if it wasn't offered. */
   deliveryZunoStartedCutOffDate: Date | null = null
@@ -68,7 +72,7 @@ export class CheckoutController extends ChangeNotifier {
   isVoucher = false
   hasVoucherOrCoupon = false
 
-  /** How the customer pays. An outdated payment stays, because the review shows it until the customer is led back. */
+  /** How the customer pays. An outdated payment stays until they choose another one, because the review still shows it. */
   payment: Payment | undefined
   /**
    * True if the service has accepted `payment` for the cart as it is now. A change of the cart sets it to false before the request
@@ -80,13 +84,14 @@ export class CheckoutController extends ChangeNotifier {
   /** The service's reason for refusing the last change of the cart's lines, written for the customer. Empty if there is none. */
   refusalMessage = ''
 
+  /** Makes running requests for the totals outdated. Returns a function that tells whether a new request is still the newest. */
   readonly supersedeResumeRequests = createNewestRequestTracker()
   /**
    * Whether the service holds a payment for this cart. It is removed when the customer goes back to an earlier step.
    *
    * - "sent": this purchase has sent one.
    * - "possible": one may be left from before, for example from the last run of the app.
-   * - "none": there is none. Also while one is being sent, so that nothing removes it.
+   * - "none": there is none, or one is being sent right now and must not be removed.
    */
   paymentToRemove: 'none' | 'possible' | 'sent' = 'none'
   /** Increases after each change of the cart. An answer to a request from an earlier version may be outdated. */
@@ -101,8 +106,10 @@ export class CheckoutController extends ChangeNotifier {
   /** Set while the cart that the saved-cart service remembers is loaded and joined with this one. */
   savedCartMerge: Promise<void> | undefined
 
-  #customerSigningIn: number | undefined
-  #customer = scope.userController?.code
+  /** The customer who was signing in at the last change of `userController`. */
+  #lastCustomerSigningIn: number | undefined
+  /** The customer who was signed in at the last change of `userController`. */
+  #lastCustomer = scope.userController?.code
 
   constructor() {
     super()
@@ -115,9 +122,10 @@ export class CheckoutController extends ChangeNotifier {
   /** Assigns the cart to a customer who is signing in, while their record is still loading. The delivery step then opens sooner. */
   #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
-    if (customerSigningIn === this.#customerSigningIn) return
-    this.#customerSigningIn = customerSigningIn
-    if (!customerSigningIn) return
+    const hasChanged = customerSigningIn !== this.#lastCustomerSigningIn
+    this.#lastCustomerSigningIn = customerSigningIn
+    if (!hasChanged || !customerSigningIn) return
+    // If this fails, the delivery step assigns the cart.
     importCartOwner()
       .then(({ assignCart }) => assignCart(this, customerSigningIn))
       .catch(() => undefined)
@@ -125,19 +133,22 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Clears what one customer has chosen and ordered, so that the next one neither sees nor uses it. */
   #handleCustomerChange() {
-    const { code } = scope.userController
-    if (code === this.#customer) return
-    const hasLeft = this.#customer !== undefined
-    this.#customer = code
-    if (hasLeft) clearCustomerChoices(this)
+    const { code: customer } = scope.userController
+    if (customer === this.#lastCustomer) return
+    const wasSignedIn = this.#lastCustomer !== undefined
+    this.#lastCustomer = customer
     const { hasDiscount } = this.cart
-    if (hasLeft) clearCustomerData(this)
+    if (wasSignedIn) {
+      clearCustomerChoices(this)
+      clearCustomerData(this)
+    }
     // A sign-out removes the customer's discount. If that fails, the cart keeps it, and the next sign-in tries again.
-    if (hasDiscount)
+    if (hasDiscount) {
       importDiscounts()
         .then(({ removeDiscountsOfCustomer }) => removeDiscountsOfCustomer(this))
         .catch(() => undefined)
-    this.#switchAndResolveSentOrder(code).catch(() => undefined)
+    }
+    this.#switchAndResolveSentOrder(customer).catch(() => undefined)
   }
 
   /**
@@ -147,11 +158,16 @@ export class CheckoutController extends ChangeNotifier {
   async #switchAndResolveSentOrder(customer: number | undefined) {
     await durableStorage.restore()
     const order = sentOrder.get()
+    // An unconfirmed order isn't settled even if it is the customer's own. If they have signed out and in again at once, the call for
+    // the sign-out is about to put it away, and this call has to restore it.
     const isOrderSettled = !order || (!!order.orderId && order.customer === customer)
-    if (isOrderSettled && !ordersOfSignedOutCustomers.get()) return
+    const hasStoredOrders = !!ordersOfSignedOutCustomers.get()
+    if (isOrderSettled && !hasStoredOrders) return
     const { switchSentOrder } = await importLeftOrders()
-    const hasOrderToResolve = switchSentOrder(this, customer)
-    if (hasOrderToResolve) await (await importPendingOrder()).resolvePendingOrder(this)
+    const isOrderRestored = switchSentOrder(this, customer)
+    if (!isOrderRestored) return
+    const { resolvePendingOrder } = await importPendingOrder()
+    await resolvePendingOrder(this)
   }
 
   /** The cart. Each change is also saved on the phone. */
@@ -161,8 +177,9 @@ export class CheckoutController extends ChangeNotifier {
 
   set cart(cart) {
     this.#cart = cart
+    const isSignedIn = !!scope.userController?.code
     // While nobody is signed in, the phone keeps no customer's code.
-    phoneCart.set(scope.userController?.code ? cart : { ...cart, customer: null })
+    phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
   }
 
   /** The number of the service's cart. Null until the first product is added. */
@@ -191,6 +208,7 @@ export class CheckoutController extends ChangeNotifier {
       try {
         return await work()
       } finally {
+        // Also after a failed request: perhaps the service has changed the cart, and only its answer got lost.
         this.cartVersion++
       }
     })
@@ -200,8 +218,9 @@ export class CheckoutController extends ChangeNotifier {
   get sentOrder() {
     const order = sentOrder.get() ?? null
     const { code, isSignInResolved } = scope.userController ?? {}
+    const isOwnOrder = order?.customer === code
     const isCustomerUnknown = code === undefined && !isSignInResolved
-    return order?.customer === code || isCustomerUnknown ? order : null
+    return isOwnOrder || isCustomerUnknown ? order : null
   }
 
   set sentOrder(order) {
@@ -211,7 +230,8 @@ export class CheckoutController extends ChangeNotifier {
   /** True if an order was sent, but it isn't known yet whether it arrived. The customer then reads "Estamos confirmando seu pedido". */
   get isConfirmingOrder() {
     const order = this.sentOrder
-    return !!order && !order.orderId
+    const isPlaced = !!order?.orderId
+    return !!order && !isPlaced
   }
 
   /** True while an order is being placed, and until it is known whether it arrived. */
@@ -221,8 +241,10 @@ export class CheckoutController extends ChangeNotifier {
 
   /** True if `resumeOrderModel` has the same products and quantities as the cart. */
   get isResumeCurrent() {
-    const rows = this.resumeOrderModel?.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
-    return !!rows && toQuantitiesKey(mergeLinesByProduct(rows)) === toQuantitiesKey(this.cartProducts)
+    if (!this.resumeOrderModel) return false
+    const rows = this.resumeOrderModel.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
+    const lines = mergeLinesByProduct(rows)
+    return toQuantitiesKey(lines) === toQuantitiesKey(this.cartProducts)
   }
 
   get totalQuantity() {
@@ -240,8 +262,8 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   get paymentTotalValue() {
-    const { paymentCards: cards } = this
-    if (cards.length) return cards.reduce((sum, card) => sum + card.total, 0)
+    const isPaidByCard = this.paymentCards.length > 0
+    if (isPaidByCard) return this.paymentCards.reduce((sum, card) => sum + card.total, 0)
     return this.#payableOrder?.totalValue ?? 0
   }
 
@@ -250,9 +272,10 @@ export class CheckoutController extends ChangeNotifier {
     return this.paymentCards.at(-1)?.discountParc ?? this.#payableOrder?.discountValue ?? 0
   }
 
-  /** The order that has to be paid. Undefined without a payment, and if a voucher covers the whole order ("CP"). */
+  /** The totals of the order. Undefined without a payment, and if a voucher covers the whole order: nothing is left to pay then. */
   get #payableOrder() {
-    return this.payment && this.payment.type !== 'CP' ? this.totalsForDelivery : undefined
+    const isCoveredByVoucher = this.payment?.type === 'CP'
+    return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
   }
 
   // Values of `resumeOrderModel` for the screens
@@ -284,9 +307,8 @@ export class CheckoutController extends ChangeNotifier {
   /** How much a coupon, a voucher or points take off the total. */
   get appliedDiscountValue() {
     const resume = this.resumeOrderModel
-    return resume?.isUsesPoints
-      ? parseMoney(resume.quantityTotalValuePointsBalanceOrder)
-      : (resume?.valueCouponValueDeadline ?? 0)
+    if (resume?.isUsesPoints) return parseMoney(resume.quantityTotalValuePointsBalanceOrder)
+    return resume?.valueCouponValueDeadline ?? 0
   }
 
   get pickupSelected() {
@@ -315,12 +337,14 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   get warrantyItemsQuantity() {
-    return this.resumeOrderModel?.items.reduce((sum, item) => sum + (item.warrantyId ? item.quantity : 0), 0) ?? 0
+    const itemsWithWarranty = this.resumeOrderModel?.items.filter(item => item.warrantyId) ?? []
+    return itemsWithWarranty.reduce((sum, item) => sum + item.quantity, 0)
   }
 
   get hasProductWithoutZuno() {
     const items = this.resumeOrderModel?.items ?? []
-    return !items.length || items.some(item => !item.zunoDelivery)
+    const isEmpty = !items.length
+    return isEmpty || items.some(item => !item.zunoDelivery)
   }
 
   get hasProductWithZuno() {
@@ -329,7 +353,8 @@ export class CheckoutController extends ChangeNotifier {
 
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const isSplit = (this.resumeOrderModel?.deliveries.length ?? 0) > 1
+    const deliveries = this.resumeOrderModel?.deliveries ?? []
+    const isSplit = deliveries.length > 1
     return isSplit || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
@@ -339,7 +364,8 @@ export class CheckoutController extends ChangeNotifier {
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
     return importLines().then(
-      lines => lines.addOrUpdateProduct(this, product),
+      ({ addOrUpdateProduct }) => addOrUpdateProduct(this, product),
+      // The module can't be loaded, for example without a connection.
       () => false,
     )
   }
@@ -347,24 +373,28 @@ export class CheckoutController extends ChangeNotifier {
   /** Like `addProductToCart`, for a favourite list or a kit. Products that are already in the cart keep their warranty and price. */
   async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
     return importLines().then(
-      lines => lines.addListProductsToCart(this, listCode, entries),
+      ({ addListProductsToCart }) => addListProductsToCart(this, listCode, entries),
+      // The module can't be loaded, for example without a connection.
       () => false,
     )
   }
 
   /** Replaces the cart with the products of a past order. Returns false if that fails. The cart then stays as it was. */
   async remakeOrder(orderId: string, clientId: string) {
-    return (await importPastOrder()).remakeOrder(this, orderId, clientId)
+    const { remakeOrder } = await importPastOrder()
+    return remakeOrder(this, orderId, clientId)
   }
 
   /** Restores the cart that was last used on this phone. */
   async recoverCart(customer: UserModel | undefined) {
-    return (await importSavedCart()).restoreAndMergeCart(this, customer)
+    const { restoreAndMergeCart } = await importSavedCart()
+    return restoreAndMergeCart(this, customer)
   }
 
   /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
-    const partner = parsePartnerLink(Data.recoverProductId)
+    const { recoverProductId: openedLink } = Data
+    const partner = parsePartnerLink(openedLink)
     if (partner.length) this.setAndSavePartnerLink(partner)
   }
 
@@ -376,12 +406,13 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Saves the partner of a new link at the service. Without one, restores the partner of an earlier visit. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
-    return (await importPartner()).saveOrRestorePartner(this, customer)
+    const { saveOrRestorePartner } = await importPartner()
+    return saveOrRestorePartner(this, customer)
   }
 
   /**
-   * Empties the checkout after an order, or if this version of the app may no longer run. If it isn't known yet whether the order
-   * arrived, its cart stays: the customer may need it again.
+   * Empties the checkout after an order, or if this version of the app is too old. If it isn't known yet whether the order arrived,
+   * its cart stays, because the customer may need it again.
    */
   reseteAll() {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId

@@ -19,7 +19,7 @@ const order =
 
 const getFields = (text: string) => ['nothing', ...Object.keys(JSON.parse(text))]
 
-/** Returns that text with the numbers of this test, but without one of its fields. */
+/** Returns a saved text with the numbers of this test, but without one of its fields. */
 function buildSavedText(text: string, numbers: object, field: string) {
   const { [field]: _, ...rest } = { ...JSON.parse(text), ...numbers }
   return JSON.stringify(rest)

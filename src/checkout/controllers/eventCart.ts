@@ -10,6 +10,10 @@ type CartEvent = 'view_cart' | 'update_cart' | 'removeFromCart' | 'consult_shipp
 export function eventCart(checkout: CheckoutController, event: CartEvent, product?: ItensProductResumeOrderModel) {
   const resume = checkout.resumeOrderModel
   if (!resume) return
+  const isRemoval = event === 'removeFromCart' && product
+  const removedProduct = isRemoval
+    ? { 'Codigo do produto removido': String(product.productId), 'Quantidade removida': product.quantity }
+    : {}
   MixpanelManager.track(event, {
     'CEP buscado': checkout.zipCode,
     'Formas de entrega': [
@@ -26,9 +30,7 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
     'Valor total a prazo': resume.totalValueDeadline,
     'Valor total a vista': resume.totalValue,
     items: resume.items.map(item => ({ ...toAnalyticsProduct(item), Quantidade: item.quantity })),
-    ...(event === 'removeFromCart' && product
-      ? { 'Codigo do produto removido': String(product.productId), 'Quantidade removida': product.quantity }
-      : {}),
+    ...removedProduct,
   })
 }
 

@@ -10,11 +10,18 @@ import { goBackToDelivery } from './goBackToStep'
  */
 export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
-  if (!resumeOrderModel?.isZunoDelivery || !cutOff) return false
+  const isExpressChosen = resumeOrderModel?.isZunoDelivery
+  if (!isExpressChosen || !cutOff) return false
   const hasTimeLeft = cutOff.getTime() - Date.now() >= 1000
   if (hasTimeLeft) return false
-  void openDialog('timeCutModal').then(isConfirmed => isConfirmed && goBackToDelivery())
+  void showCutOffDialog(goBackToDelivery)
   return true
+}
+
+/** Tells the customer that the time for ordering the express delivery has ended. Runs `onConfirm` when they tap the button. */
+async function showCutOffDialog(onConfirm: () => unknown) {
+  const isConfirmed = await openDialog('timeCutModal')
+  if (isConfirmed) onConfirm()
 }
 
 /**
@@ -25,12 +32,20 @@ export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
   // This compares times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
-    const { expressCutOff: cutOff, deliveryZunoOption, isZunoDelivery } = scope.checkoutController.resumeOrderModel ?? {}
-    if (!cutOff || cutOff === announcedCutOff || cutOff.getTime() > Date.now()) return
-    if (!deliveryZunoOption || isZunoDelivery || !Data.genericConfig.habilitaEntregaZuno) return
-    if (stack.top?.name !== 'OrderSelectDeliveryPage') return
-    announcedCutOff = cutOff
-    void openDialog('timeCutModal').then(isConfirmed => isConfirmed && reload())
+    const missedCutOff = findMissedCutOff()
+    if (!missedCutOff || missedCutOff === announcedCutOff) return
+    announcedCutOff = missedCutOff
+    void showCutOffDialog(reload)
   }, 1000)
   return () => clearInterval(timer)
+}
+
+/** Returns the end of the time for ordering the express delivery, if it has passed while the delivery step still offers this delivery. */
+function findMissedCutOff() {
+  const { expressCutOff, deliveryZunoOption, isZunoDelivery } = scope.checkoutController.resumeOrderModel ?? {}
+  const hasPassed = !!expressCutOff && expressCutOff.getTime() <= Date.now()
+  // If the express delivery is already chosen, `checkCurrentDate` checks its time before the payment.
+  const isExpressOffered = !!deliveryZunoOption && !isZunoDelivery && Data.genericConfig.habilitaEntregaZuno
+  const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
+  return hasPassed && isExpressOffered && isDeliveryStepOpen ? expressCutOff : undefined
 }

@@ -55,7 +55,7 @@ export function changeProduct(code: number, change: Partial<CatalogueProduct>) {
   onTestFinished(() => void Object.assign(product, before))
 }
 
-/** Loads the totals of Ana's cart as that screen does. From the payment step on, `options` also become her `deliveryChoice`. */
+/** Loads the totals of Ana's cart as the given screen does. From the payment step on, `options` also become her `deliveryChoice`. */
 export async function loadScreen(checkout: CheckoutController, screen: Screen, options: Partial<ResumeParams> = {}) {
   const params = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
   if (screensAfterDelivery.includes(screen))
@@ -68,14 +68,15 @@ const screensAfterDelivery: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orde
 function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams, 'screen'>) {
   const { checkoutId, cart, pickupEstablishments } = checkout
   const { clientId: buyer, zipCode, isPickup, establishmentId: id, saveOptionZuno } = params
-  const store = isPickup && (pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id }))
+  const store = pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id })
+  const deliveryMethod = saveOptionZuno ? 'express' : 'ordinary'
   checkout.deliveryChoice = {
     checkoutId: checkoutId!,
     linesKey: toLinesKey(cart),
     buyer,
     destination: structuredClone(getDestinations(scope.userController?.user ?? ana).main!),
     zipCode,
-    method: store || (saveOptionZuno ? 'express' : 'ordinary'),
+    method: isPickup ? store : deliveryMethod,
   }
   return checkout.deliveryChoice
 }
@@ -86,7 +87,7 @@ export function signInAna() {
   scope.userController.user = ana
 }
 
-/** Opens the pages of a purchase with that cart, up to the delivery step and the given ones. */
+/** Opens the pages of a purchase with the given checkout: the cart, the delivery step and then `steps`. */
 export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage' | 'OrderSummaryPage')[]) {
   scope.checkoutController = checkout
   void replaceAll('CartPage')

@@ -361,7 +361,7 @@ describe('while it isn’t known whether the order was placed', () => {
     sandbox.drop(listPath)
     await advanceClockUntilDone(finishOrder(checkout, ana))
     const next = restartApp()
-    // No new cart takes its place meanwhile.
+    // While it isn't known whether the cart was ordered, no new one takes its place.
     expect(await advanceClockUntilDone(next.addProductToCart(line(hammer)))).toBe(false)
     sandbox.heal()
     expect(await advanceClockUntilDone(resolvePendingOrder(next))).toBe('absent')
@@ -528,7 +528,7 @@ test.each([
   const next = restartApp()
   await advanceClockUntilDone(next.recoverCart(ana))
   expect(next.totalQuantity).toBe(0)
-  // A new product isn't added to it either.
+  // A new product goes into a new cart, not into the ordered one.
   await advanceClockUntilDone(checkout.addProductToCart(line(hammer)))
   expect(checkout.cartProducts).toMatchObject([{ idProduct: hammer }])
 })

@@ -53,8 +53,9 @@ export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof ch
 /** Returns the parameters that describe this choice in every request to the service. */
 export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
   const common = { clientId: buyer, zipCode }
-  if (typeof method === 'string') return { ...common, establishmentId: null, ...deliveryFlags[method] }
-  return { ...common, establishmentId: method.id, ...deliveryFlags.pickup }
+  const isPickup = typeof method === 'object'
+  if (isPickup) return { ...common, establishmentId: method.id, ...deliveryFlags.pickup }
+  return { ...common, establishmentId: null, ...deliveryFlags[method] }
 }
 
 /** Returns false if the chosen delivery is no longer on offer: the service then answers with the ordinary one. */
@@ -88,10 +89,12 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'
-  if (choice.checkoutId !== checkoutId || choice.linesKey !== toLinesKey(cart)) return 'cart'
+  const isSameCart = choice.checkoutId === checkoutId && choice.linesKey === toLinesKey(cart)
+  if (!isSameCart) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
   if (hasOtherBuyer) return 'delivery'
-  // A person who picks the order up may change their address meanwhile. A company may not, because its address is on the invoice.
-  if (getPickupStore(choice) && user.isPerson) return
-  if (!isSameDestination(choice.destination, getDestinations(user).main)) return 'delivery'
+  // The address of a person who picks the order up doesn't matter. That of a company does, because it is on the invoice.
+  const isAddressNeeded = !getPickupStore(choice) || !user.isPerson
+  const hasAddressChanged = !isSameDestination(choice.destination, getDestinations(user).main)
+  return isAddressNeeded && hasAddressChanged ? 'delivery' : undefined
 }

@@ -12,19 +12,36 @@ export function clearDiscountCode(checkout: CheckoutController) {
 export const hasDiscountCode = (order: ResumeOrderModel | null | undefined) =>
   !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0
 
+/** Returns true if points, a coupon or a voucher lower the total. */
+const hasAnyDiscount = (order: ResumeOrderModel | null) => !!order?.isUsesPoints || hasDiscountCode(order)
+
 /**
- * Notices in the service's answer that a discount was added or removed elsewhere: on the store's site, or because the cart has
- * another buyer now. If the discount is gone, the customer is told.
+ * Call this with a new answer of the service, before it becomes the `resumeOrderModel`. If a discount was added or removed elsewhere,
+ * updates the checkout. If it was removed, also tells the customer.
  */
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, order: ResumeOrderModel) {
-  const { resumeOrderModel: before, hasVoucherOrCoupon, cart, loading } = checkout
-  if (hasDiscountCode(order)) checkout.hasVoucherOrCoupon = true
-  // If the last answer had no discount either, a code that doesn't lower the total may still be on the cart.
-  else if (order.isUsesPoints || hasDiscountCode(before)) clearDiscountCode(checkout)
+  const isRemoved = wasDiscountRemovedElsewhere(checkout, order)
+  updateDiscountCode(checkout, order)
+  if (isRemoved) showDiscountRemoved()
+}
 
-  const hadDiscount = before?.isUsesPoints || hasDiscountCode(before)
-  const hasDiscount = order.isUsesPoints || hasDiscountCode(order)
-  // If the app has removed the discount itself, the customer knows already. While `loading`, the payment step is about to tell them.
-  const wasRemovedByApp = loading || !(hasVoucherOrCoupon || cart.hasDiscount === true)
-  if (hadDiscount && !hasDiscount && !wasRemovedByApp) showDiscountRemoved()
+/** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
+function wasDiscountRemovedElsewhere(checkout: CheckoutController, order: ResumeOrderModel) {
+  const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(order)
+  // When the app removes a discount, it also resets these fields.
+  const wasRemovedByApp = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
+  // After saving a payment or a discount, the payment step shows a notice of its own.
+  const isPaymentStepSaving = checkout.loading
+  return isDiscountGone && !wasRemovedByApp && !isPaymentStepSaving
+}
+
+function updateDiscountCode(checkout: CheckoutController, order: ResumeOrderModel) {
+  if (hasDiscountCode(order)) {
+    checkout.hasVoucherOrCoupon = true
+    return
+  }
+  // A code that never lowered the total may still be on the cart, so only these two facts prove that it is gone.
+  const isReplacedByPoints = order.isUsesPoints
+  const hasStoppedWorking = hasDiscountCode(checkout.resumeOrderModel)
+  if (isReplacedByPoints || hasStoppedWorking) clearDiscountCode(checkout)
 }

@@ -12,29 +12,24 @@ const voucherAccepted = 'Voucher adicionado com sucesso.'
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
     checkout.voucherCode = code
-    const reply = await CheckoutRepository.setCoupon({
-      ...delivery,
-      checkoutId,
-      code,
-      total: Math.round(checkout.totalValueDeadline * 100) / 100,
-    })
+    const total = Math.round(checkout.totalValueDeadline * 100) / 100 // without fractions of a cent
+    const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
     if (reply === voucherAccepted) checkout.hasVoucherOrCoupon = true
     return reply
   })
 
-/**
- * Removes a coupon or a voucher. Returns the service's reply, which the customer may read. If the service refuses, but the new totals
- * have no discount, the code counts as removed: it was gone already.
- */
+/** Removes a coupon or a voucher. Returns the service's reply, which the customer may read. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  if (!isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)) clearDiscountCode(checkout)
+  // If the code was gone already, the service refuses. Only the new totals show then that there is no discount.
+  const isRemoved = !isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)
+  if (isRemoved) clearDiscountCode(checkout)
   return reply
 }
 
 /** Pays a part of the order with loyalty points, or stops doing so. Afterwards `checkout.usesPoints` tells whether it worked. */
-export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
-  changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, use, delivery))
+export const setPointsPayment = (checkout: CheckoutController, usesPoints: boolean) =>
+  changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, usesPoints, delivery))
 
 /** Changes a discount, and then loads the new totals, even if the service has refused the change. */
 const changeDiscountAndLoadTotals = (
@@ -56,20 +51,31 @@ const changeDiscountAndLoadTotals = (
 /** The service requires a postal code even if it doesn't matter. */
 const anyAddress = { zipCode: '0000000' }
 
+/** Removes the points or the code that the cart has. Returns the service's replies. */
+function sendRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
+  // After a restart of the app it isn't known whether the discount comes from points or from a code, so both are removed.
+  const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
+  const replies: Promise<string>[] = []
+  if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
+  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, anyAddress))
+  return Promise.all(replies)
+}
+
+function removePoints(checkoutId: number) {
+  const usesPoints = false
+  return CheckoutRepository.setPoints(checkoutId, usesPoints, anyAddress)
+}
+
 /** Removes points, coupon or voucher from the service's cart. Returns false if there was none, or if one may be left. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
   if (checkoutId === null || !mayHaveDiscount) return false
-  // `changeCartAndInvalidatePayment` does the same, but not every caller uses it: "Simule o Frete" doesn't.
+  // `changeCartAndInvalidatePayment` sets this too, but "Simule o Frete" removes a discount without it.
   checkout.isPaymentValid = false
-  // After a restart of the app it isn't known whether the discount comes from points or from a code.
-  const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
-  const replies = await Promise.all([
-    isKindUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, anyAddress) : '',
-    isKindUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, anyAddress) : '',
-  ])
-  if (checkout.checkoutId !== checkoutId || replies.some(isFailureReply)) return false
+  const replies = await sendRemovals(checkout, checkoutId)
+  const hasOtherCart = checkout.checkoutId !== checkoutId
+  if (hasOtherCart || replies.some(isFailureReply)) return false
   clearDiscountCode(checkout)
   // This is saved on the phone. Otherwise the next start would remove the discount again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
@@ -81,9 +87,10 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
  * that they haven't seen.
  */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
-  const { hasDiscount } = checkout.cart
+  // With "perhaps", there may have been no discount. The customer then gets no notice.
+  const hadDiscount = checkout.cart.hasDiscount === true
   const isRemoved = await removePointsAndCoupon(checkout)
-  if (isRemoved && hasDiscount === true) showDiscountRemoved()
+  if (isRemoved && hadDiscount) showDiscountRemoved()
 }
 
 /** Removes the discount of a customer who has signed out. The next customer takes over the cart, but not these points or vouchers. */

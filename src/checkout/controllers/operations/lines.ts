@@ -19,9 +19,9 @@ import { replaceCartIfOrdered } from './sentOrder'
 import { fetchCart, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** How long the first product waits for the cart of an earlier run of the app, in milliseconds. There may be no such cart. */
+/** How long the first product waits until the cart from the last run of the app is restored, in milliseconds. */
 const maxRecoveryWait = 2000
-/** How long the app may take to look into the cart after a change whose answer was lost, in milliseconds. */
+/** How long the app waits for the cart's products after a change whose answer was lost, in milliseconds. */
 const maxCartCheckWait = 5000
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
@@ -29,20 +29,31 @@ type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
   ensureCartAndAdd(checkout, async checkoutId => {
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
-    const isInCart = hasProduct(checkout, product)
-    if (!isInCart) trackAddToCart([product])
-    const saveLine = isInCart ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-    const isAdded = await catchRefusal(checkout, saveLine(checkoutId, product)).catch(error =>
-      reloadCartAndCheckProducts(checkout, [product], error),
-    )
-    if (isAdded) setCartLine(checkout, product)
-    return isAdded
+    if (!hasProduct(checkout, product)) trackAddToCart([product])
+    const isSaved = await saveProduct(checkout, checkoutId, product)
+    if (isSaved) setCartLine(checkout, product)
+    return isSaved
   })
 
+/** Returns whether the service's cart now has the product in this quantity. */
+async function saveProduct(checkout: CheckoutController, checkoutId: number, product: CartProductModel) {
+  const send = hasProduct(checkout, product) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
+  try {
+    return await catchRefusal(checkout, send(checkoutId, product))
+  } catch (error) {
+    // Perhaps the service has saved the product, and only its answer got lost.
+    return reloadCartAndCheckProducts(checkout, [product], error)
+  }
+}
+
 function setCartLine(checkout: CheckoutController, product: CartProductModel) {
-  checkout.cartProducts = hasProduct(checkout, product)
-    ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
-    : [...checkout.cartProducts, { ...product }]
+  if (hasProduct(checkout, product)) updateCartLine(checkout, product)
+  else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
+}
+
+/** Changes the line of a product. The fields that `change` lacks stay. */
+function updateCartLine(checkout: CheckoutController, change: Pick<CartProductModel, 'idProduct'> & Partial<CartProductModel>) {
+  checkout.cartProducts = checkout.cartProducts.map(line => (line.idProduct === change.idProduct ? { ...line, ...change } : line))
 }
 
 /** Returns whether the service has made the change. If it gives a reason for a refusal, that becomes the `refusalMessage`. */
@@ -65,22 +76,21 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
  * the cart has them.
  */
 async function reloadCartAndCheckProducts(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
+  // Without a cart there is nothing to load. The caller then adds the products to a new one.
   if (error instanceof CartGone) throw error
   const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
-  return products.every(({ idProduct, quantity }) =>
-    cart?.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
-  )
+  const isInCart = ({ idProduct, quantity }: CartProductModel) =>
+    !!cart?.lines.some(line => line.idProduct === idProduct && line.quantity === quantity)
+  return products.every(isInCart)
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
   ensureCartAndAdd(checkout, async checkoutId => {
     trackAddToCart(entries.map(({ product }) => product))
     const products = entries.map(({ product }) => mergeWithCartLine(checkout, product))
-    const codes = entries.map(({ codItem }) => codItem)
-    const quantities = entries.map(({ product }) => product.quantity)
-    const isAdded = await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities).catch(error =>
+    const isAdded = await sendEntries(checkoutId, listCode, entries).catch(error =>
       reloadCartAndCheckProducts(checkout, products, error),
     )
     if (!isAdded) {
@@ -88,21 +98,31 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
       return false
     }
-
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    const otherLines = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
-    checkout.cartProducts = [...otherLines, ...products]
-    // Products that were in the cart before may have more units now than the list says. Only the service knows how many.
-    const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
-    if (cart) checkout.cart = cart
-    else refreshLinesInBackground(checkout)
+    await setLinesAndLoadQuantities(checkout, checkoutId, products)
     return true
   })
+
+function sendEntries(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
+  const codes = entries.map(({ codItem }) => codItem)
+  const quantities = entries.map(({ product }) => product.quantity)
+  return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
+}
 
 /** Returns the line that the cart will have. A product that is already there keeps its warranty, its price and the greater quantity. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
-  return cartLine ? { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) } : product
+  if (!cartLine) return product
+  return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
+}
+
+async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, products: CartProductModel[]) {
+  const otherLines = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
+  checkout.cartProducts = [...otherLines, ...products]
+  // Products that were in the cart before may have more units now than the list says. Only the service knows how many.
+  const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
+  if (cart) checkout.cart = cart
+  else refreshLinesInBackground(checkout)
 }
 
 /**
@@ -116,11 +136,7 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   if (checkout.checkoutId === null) await Promise.race([restoreLastCart(checkout), wait(maxRecoveryWait)])
   try {
     return await changeCartAndInvalidatePayment(checkout, async () => {
-      const checkoutId = await ensureCart(checkout)
-      const isAdded = await add(checkoutId).catch(async error => {
-        await replaceCartIfGone(checkout, checkoutId, error)
-        return add(await ensureCart(checkout))
-      })
+      const isAdded = await addAndReplaceGoneCart(checkout, add)
       if (isAdded) await syncCartAndResetChoices(checkout)
       return isAdded
     })
@@ -132,16 +148,26 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   }
 }
 
-/** Saves an item's quantity and warranty, higher or lower, and loads the totals again. Returns false if the service refuses. */
+async function addAndReplaceGoneCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+  const checkoutId = await ensureCart(checkout)
+  try {
+    return await add(checkoutId)
+  } catch (error) {
+    // If the cart isn't gone, this throws the error again.
+    await replaceCartIfGone(checkout, checkoutId, error)
+    const newCheckoutId = await ensureCart(checkout)
+    return add(newCheckoutId)
+  }
+}
+
+/** Saves the new quantity and warranty of a product in the cart, and loads the totals. Returns false if the service refuses. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
     const changedLine = { idProduct, quantity, idWarranty, ppl }
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
-      checkout.cartProducts = checkout.cartProducts.map(line =>
-        line.idProduct === idProduct ? { ...line, ...changedLine } : line,
-      )
+      updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
     }
     await reloadCart(checkout)
@@ -152,7 +178,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem(item.productId, item.title, '', 1)] })
+    trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
       await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
@@ -169,7 +195,7 @@ async function ensureCart(checkout: CheckoutController) {
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // The cart is saved before its first product: if the answer to that gets lost, the product may be in the cart all the same.
+  // Save the new cart before its first product is added: even if the answer about that gets lost, the product may be in it.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId
@@ -199,19 +225,21 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
     } finally {
       const { shippingSimulated } = checkout
       clearDelivery(checkout)
-      // A simulated freight stays, because the totals were loaded after the change.
+      // A simulated freight stays, because it was calculated again after the change.
       checkout.shippingSimulated = shippingSimulated
       checkout.notifyListeners()
     }
   })
 
 const trackAddToCart = (products: CartProductModel[]) =>
-  analytics.logEvent('add_to_cart', {
-    items: products.map(({ idProduct, title, category, quantity }) => toAnalyticsItem(idProduct, title, category, quantity)),
-  })
+  analytics.logEvent('add_to_cart', { items: products.map(toAnalyticsItem) })
 
-const toAnalyticsItem = (id: number, title: string, category: string, quantity: number) => ({
-  item_id: String(id),
+/** This event always tells one unit and no category, whatever the customer has removed. */
+const trackRemoveFromCart = ({ productId: idProduct, title }: ItensProductResumeOrderModel) =>
+  analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem({ idProduct, title, category: '', quantity: 1 })] })
+
+const toAnalyticsItem = ({ idProduct, title, category, quantity }: Omit<CartProductModel, 'idWarranty' | 'ppl'>) => ({
+  item_id: String(idProduct),
   item_name: title,
   item_category: category,
   quantity,

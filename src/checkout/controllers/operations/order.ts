@@ -30,15 +30,18 @@ import {
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** The service's reply to an order. "unknown": nobody knows yet whether it was placed. Undefined: it certainly wasn't. */
-type ReplyOrUnknown = OrderReply | 'unknown' | undefined
+/** The service's reply to an order. Without a reply, "absent" means that it certainly wasn't placed, and "unknown" that it may be. */
+type ReplyOrOutcome = OrderReply | 'absent' | 'unknown'
+
+/** The step that `finishOrder` returns if the customer signs out meanwhile. */
+const stepAfterSignOut = 'cart'
 
 /** How long the review waits for an order without a reply, in milliseconds. Then the customer reads that it is being confirmed. */
 const maxConfirmationWait = 30_000
 /** How long an order may still arrive after its request has ended without a reply, in milliseconds. */
 const maxLateArrival = maxOrderDuration - orderReplyTimeout
 
-/** Places the order that was shown. A second call meanwhile sends nothing, and gets the result of the first. */
+/** Places the order that was shown. */
 export async function finishOrder(
   checkout: CheckoutController,
   user: UserModel,
@@ -46,21 +49,27 @@ export async function finishOrder(
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
   if (!deliveryChoice) return ['delivery']
-  checkout.orderInProgress ??= checkout
-    .withCartLock(() => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shown)))
-    .finally(() => {
-      checkout.orderInProgress = undefined
-    })
+  // A second tap sends nothing, and gets the result of the first.
+  if (!checkout.orderInProgress) {
+    checkout.orderInProgress = checkout
+      .withCartLock(() => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shown)))
+      .finally(() => {
+        checkout.orderInProgress = undefined
+      })
+  }
   return checkout.orderInProgress
 }
 
 /** Stops waiting for the order if its customer signs out. Otherwise it would keep the cart locked for the next customer. */
 async function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
-  const { code } = userController
+  const { code: customer } = userController
   let stopListening = () => {}
   const signOut = new Promise<FinishOrderResult>(resolve => {
-    stopListening = userController.addListener(() => userController.code !== code && resolve(['cart']))
+    stopListening = userController.addListener(() => {
+      const hasSignedOut = userController.code !== customer
+      if (hasSignedOut) resolve([stepAfterSignOut])
+    })
   })
   return Promise.race([order, signOut]).finally(() => stopListening())
 }
@@ -71,9 +80,10 @@ async function findOrSendOrder(
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
+  // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierReply = wasSentBefore ? await findOrderAndBuildReply(checkout) : undefined
-  if (earlierReply) return toFinishOrderResult(checkout, choice, user, earlierReply)
+  const earlierOutcome = wasSentBefore ? await findOrderAndBuildReply(checkout) : 'absent'
+  if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
   const { step, reply } = await checkAndSendOrder(checkout, user, choice, shown)
   return step ? [step] : toFinishOrderResult(checkout, choice, user, reply)
 }
@@ -84,10 +94,12 @@ async function checkAndSendOrder(
   user: UserModel,
   choice: DeliveryChoice,
   shown: ShownOrder,
-): Promise<{ step?: PurchaseStep; reply?: ReplyOrUnknown }> {
+): Promise<{ step: PurchaseStep; reply?: undefined } | { step?: undefined; reply: ReplyOrOutcome }> {
   const { checkoutId, buyer: clientId } = choice
-  const findChangedStep = () =>
-    scope.userController.code === user.idClient ? findStepToRedoBeforeOrder(checkout, choice, shown) : 'cart'
+  const findChangedStep = () => {
+    const hasSignedOut = scope.userController.code !== user.idClient
+    return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
+  }
 
   let step = findChangedStep()
   if (step) return { step }
@@ -116,10 +128,12 @@ function toFinishOrderResult(
   checkout: CheckoutController,
   choice: DeliveryChoice,
   user: UserModel,
-  reply: ReplyOrUnknown,
+  reply: ReplyOrOutcome,
 ): FinishOrderResult {
-  if (reply === 'unknown') return [0, buildFinishOrderModel(checkout, choice, user, confirmingTexts)]
-  if (!reply?.response) return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
+  const noReply = 0
+  if (reply === 'unknown') return [noReply, buildFinishOrderModel(checkout, choice, user, confirmingTexts)]
+  if (reply === 'absent') return [noReply, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
+  if (!reply.response) return [reply, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
   const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
   return [reply, buildFinishOrderModel(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
 }
@@ -130,14 +144,13 @@ function saveOrderBeforeSending(
   ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
 ) {
   const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
-  const totalWithInterest =
-    paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0) || paymentTotalValue
+  const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
   const sentAt = Date.now()
   const order: SentOrder = {
     ...ids,
     lines: checkout.cartProducts,
     // The order list may name the order with any of these totals.
-    totals: [paymentTotalValue, totalValue, totalValueDeadline, totalWithInterest],
+    totals: [paymentTotalValue, totalValue, totalValueDeadline, totalOfInstallments || paymentTotalValue],
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration,
     orderId: '',
@@ -147,12 +160,11 @@ function saveOrderBeforeSending(
   return order
 }
 
-/**
- * Deletes the saved order, because it wasn't sent after all. If its customer has signed out, it stays: `ordersOfSignedOutCustomers` keeps it, and
- * gives the products back when they sign in again.
- */
+/** Deletes the saved order, because it wasn't sent after all. */
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  if (checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId) setSentOrder(checkout, null)
+  const isCartStillThere = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
+  // If the customer has signed out, the saved order stays, because it brings back the products when they sign in again.
+  if (isCartStillThere) setSentOrder(checkout, null)
 }
 
 /** Sends the order. If no reply comes, looks for the order in the customer's order list. */
@@ -161,7 +173,7 @@ async function sendAndVerifyOrder(
   choice: DeliveryChoice,
   order: SentOrder,
   partner: Awaited<ReturnType<typeof findPartnerToCredit>>,
-): Promise<ReplyOrUnknown> {
+): Promise<ReplyOrOutcome> {
   const reply = await CheckoutRepository.saveOrder({
     checkoutId: order.checkoutId,
     zipCode: choice.zipCode,
@@ -171,8 +183,9 @@ async function sendAndVerifyOrder(
     ip: Data.deviceIp,
     partner,
   })
-  // The customer has signed out. The app looks for the order when they sign in again.
-  if (checkout.sentOrder?.sentAt !== order.sentAt) return reply
+  const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt
+  // Nobody waits for this result any more. The app looks for the order when the customer signs in again.
+  if (hasSignedOut) return reply ?? 'absent'
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
@@ -183,12 +196,11 @@ async function sendAndVerifyOrder(
 }
 
 /** Looks for the sent order in the customer's order list, and returns what it tells as if the service had replied. */
-async function findOrderAndBuildReply(checkout: CheckoutController): Promise<ReplyOrUnknown> {
-  if (!checkout.sentOrder) return
-  const outcome = checkout.sentOrder.orderId
-    ? 'placed'
-    : await findOrderOutcome(checkout, performance.now() + maxConfirmationWait)
-  if (outcome === 'absent') return
+async function findOrderAndBuildReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+  if (!checkout.sentOrder) return 'absent'
+  const deadline = performance.now() + maxConfirmationWait
+  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOrderOutcome(checkout, deadline)
+  if (outcome === 'absent') return outcome
   if (outcome !== 'placed') return 'unknown'
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
@@ -199,13 +211,16 @@ async function findOrderAndBuildReply(checkout: CheckoutController): Promise<Rep
  * customer here, if the customer is the partner, or if the click was too long ago.
  */
 async function findPartnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutController, user: UserModel) {
-  if (!code || !clickedAt || code === user.affiliatePartnerId) return
+  const isOwnLink = code === user.affiliatePartnerId
+  if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
-  const minutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  // The time counts from midnight before the click.
+  const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
+  // The time of the click doesn't count, only its day.
   const clickDay = parseServerDate(clickedAt)
-  const isInTime = clickDay && minutes >= Math.floor((shopNow() - clickDay.getTime()) / 60_000)
-  return isInTime ? ([code, clickedAt] as [string, string]) : undefined
+  if (!clickDay) return
+  const minutesSinceClick = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
+  const partner: [code: string, clickedAt: string] = [code, clickedAt]
+  return maxMinutes >= minutesSinceClick ? partner : undefined
 }
 
 const refusedTexts = { returnOrder: 'erro', title: 'Erro ao fechar o pedido', subTitle: 'Tente novamente' } as const

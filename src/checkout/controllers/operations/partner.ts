@@ -4,15 +4,26 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 
 export async function saveOrRestorePartner(checkout: CheckoutController, customer: UserModel | undefined) {
-  if (!customer || checkout.partnerLink === checkout.earlierPartnerLink) return
+  const wasRestoredBefore = checkout.partnerLink === checkout.earlierPartnerLink
+  if (!customer || wasRestoredBefore) return
   const [newCode] = checkout.partnerLink
-  if (newCode) return CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
+  if (newCode) await CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
+  else await restoreEarlierPartner(checkout, customer)
+}
 
-  const [earlier] = await CheckoutRepository.getAffiliates(customer.idClient).catch(() => [])
-  const [, day, time] = /^(\d{4}-\d\d-\d\d)T(\d\d:\d\d:\d\d)/.exec(earlier?.updatedAt ?? '') ?? []
-  if (!earlier?.code || !day) return
-  // Meanwhile a partner's link may have opened the app, or the customer may have signed out.
-  if (checkout.partnerLink.length || scope.userController.code !== customer.idClient) return
-  checkout.earlierPartnerLink = [earlier.code, `${day} ${time}`]
+async function restoreEarlierPartner(checkout: CheckoutController, { idClient }: UserModel) {
+  const [partner] = await CheckoutRepository.getAffiliates(idClient).catch(() => [])
+  const clickedAt = toClickTime(partner?.updatedAt ?? '')
+  if (!partner?.code || !clickedAt) return
+  const hasNewPartner = checkout.partnerLink.length > 0
+  const hasSignedOut = scope.userController.code !== idClient
+  if (hasNewPartner || hasSignedOut) return
+  checkout.earlierPartnerLink = [partner.code, clickedAt]
   checkout.partnerLink = checkout.earlierPartnerLink
+}
+
+/** "2026-05-10T15:30:00.000Z" becomes "2026-05-10 15:30:00". Returns undefined for any other text. */
+function toClickTime(isoTime: string) {
+  const [, day, time] = /^(\d{4}-\d\d-\d\d)T(\d\d:\d\d:\d\d)/.exec(isoTime) ?? []
+  return day && `${day} ${time}`
 }

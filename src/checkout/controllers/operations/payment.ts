@@ -14,7 +14,7 @@ import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseS
 import { fetchAndSaveEarlierOrderIds } from './earlierOrders'
 import { loadTotalsForDelivery } from './resume'
 
-/** The service's reply. If there is a `step`, the payment wasn't sent: something has changed, and the customer has to do it again. */
+/** The service's reply. If there is a `step`, the payment wasn't sent, because the customer has to do this step again. */
 type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
 
 /**
@@ -26,17 +26,22 @@ export async function setPayment(
   type: PaymentMethod,
   cards: CreditCartModel[] = [],
 ): Promise<PaymentOutcome> {
-  const reply = await sendPaymentAndSaveCards(checkout, type, cards).catch(error =>
-    error instanceof Refused ? { response: false, message: error.message } : undefined,
-  )
-  return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
+  const failureReply = { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
+  try {
+    const reply = await sendPaymentAndSaveCards(checkout, type, cards)
+    return reply ?? failureReply
+  } catch (error) {
+    return error instanceof Refused ? { response: false, message: error.message } : failureReply
+  }
 }
 
+/** Returns undefined if the payment wasn't saved, and the service gives no reason for that. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
-  if (type === 'C' && !cards.length) return
+  const isCardMissing = type === 'C' && !cards.length
+  if (isCardMissing) return
   await Promise.all(cards.map(loadCardBrand))
-
+  // Save now which orders the customer already has. The next order needs this list, and the service may be too slow then.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if the cards can't be saved.
@@ -53,25 +58,36 @@ async function checkAndSendPayment(
 ) {
   const step = findStepToRedo(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
-  const { checkoutId } = choice
   // An order of this cart was sent, and may still arrive. It would then be charged to the new payment.
-  if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
+  const wasCartSent = checkout.sentOrder?.checkoutId === choice.checkoutId
+  if (wasCartSent) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentValid = false
-  if (!isDeliveryOnServer(choice) && !(await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento'))) return
+  if (!isDeliveryOnServer(choice)) {
+    // This request puts the chosen delivery back into the service's cart. Otherwise the payment would be saved for another delivery.
+    const totals = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
+    if (!totals) return
+  }
+  const reply = await sendPayment(checkout, type, cards, choice)
+  // The next customer must get neither the payment nor the card that was to be saved.
+  const hasSignedOut = checkout.deliveryChoice !== choice
+  if (hasSignedOut) return
+  if (reply?.response) {
+    const cardsWithoutCode = cards.map(card => CreditCartModel.create({ ...card, cvvCard: '' }))
+    checkout.payment = { type, cards: cardsWithoutCode }
+    checkout.isPaymentValid = true
+  }
+  return reply
+}
+
+function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
+  // If there are two cards, the body says for each whether its data is encrypted.
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   // Until the service answers, a request for the totals must not remove a payment: it could remove this one.
   checkout.paymentToRemove = 'none'
   const body = buildPaymentBody(type, cards, choice)
-  const reply = await runInQueue('payment', () => CheckoutRepository.setPayment(body, checkoutId, isEncrypted)).finally(() => {
+  return runInQueue('payment', () => CheckoutRepository.setPayment(body, choice.checkoutId, isEncrypted)).finally(() => {
     checkout.paymentToRemove = 'sent'
   })
-  // The customer has signed out. The next one must get neither the payment nor the card that was to be saved.
-  if (checkout.deliveryChoice !== choice) return
-  if (reply?.response) {
-    checkout.payment = { type, cards: cards.map(card => CreditCartModel.create({ ...card, cvvCard: '' })) }
-    checkout.isPaymentValid = true
-  }
-  return reply
 }
 
 /** The service's ids for the payment methods. Each card brand has an id of its own: "4" is for a card whose brand is unknown. */
@@ -83,11 +99,12 @@ const paymentIds: Record<PaymentMethod, string | number> = { C: '4', B: 12, PX: 
  */
 export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
-  const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
-  if (!idFormaPagamentoVaskor) return
-  if (!codBandeira) throw new Error('A payment without a brand')
-  card.paymentId = idFormaPagamentoVaskor
-  card.flagCard = codBandeira
+  const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
+  // Without an id, the payment is sent with the one for unknown brands.
+  if (!paymentId) return
+  if (!brand) throw new Error('A payment without a brand')
+  card.paymentId = paymentId
+  card.flagCard = brand
 }
 
 function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
@@ -104,20 +121,23 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
   const salvaOpcaoZuno = delivery.saveOptionZuno
   if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1, salvaOpcaoZuno }
 
-  const strS = String(new Date().getSeconds()).padStart(2, '0')
+  const currentSecond = String(new Date().getSeconds()).padStart(2, '0')
   if (cards.length === 2) {
-    const pagamentoDoisCartoes = cards.map(card => ({
-      ...toPlanFields(card),
-      total: card.total,
-      valorJurosParcela: card.interestValueInstallments,
-      ...toCardFields(card),
-      descriptografarDadosDoCartao: card.encryptOnPayment,
-    }))
-    return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes, salvaOpcaoZuno }
+    const pagamentoDoisCartoes = cards.map(toPartialPayment)
+    return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes, salvaOpcaoZuno }
   }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...toPlanFields(card), strS, ...toCardFields(card), salvaOpcaoZuno }
+  return { type: 'CC', ...common, ...toPlanFields(card), strS: currentSecond, ...toCardFields(card), salvaOpcaoZuno }
 }
+
+/** Returns the fields for one of two cards that pay an order together. */
+const toPartialPayment = (card: CreditCartModel) => ({
+  ...toPlanFields(card),
+  total: card.total,
+  valorJurosParcela: card.interestValueInstallments,
+  ...toCardFields(card),
+  descriptografarDadosDoCartao: card.encryptOnPayment,
+})
 
 const toPlanFields = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
   paymentId: paymentId ?? paymentIds.C,
@@ -140,9 +160,9 @@ function toCardFields(card: CreditCartModel) {
 /** Saves the cards that the customer wants to keep. */
 async function saveCards(cards: CreditCartModel[]) {
   const cardsToSave = cards.filter(card => card.saveAfterPayment && card.flagCard)
-  // The cards belong to the signed-in person, even if a company pays: "Meus Cartões" loads them for that person.
   const { user } = scope.userController
   if (!user || !cardsToSave.length) return
+  // The cards belong to the signed-in person, even if a company pays: "Meus Cartões" loads them for that person.
   await Promise.all(cardsToSave.map(card => saveCard(encryptCard(card, user.idClient))))
   void updateCards()
 }

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { type PhoneCart, phoneCart, type SentOrder } from '#/checkout/repository/phoneCart'
+import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
@@ -21,40 +22,53 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
  */
 export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
   const order = checkout.sentOrder
-  if (!order || order.isTold || isResultPageOpen(order)) return
+  const hasNews = !!order && !order.isTold && !isResultPageOpen(order)
+  if (!hasNews) return
   const outcome = order.orderId ? 'placed' : await findOrderOutcome(checkout)
   if (outcome === 'unknown') return outcome
   if (outcome === 'placed') {
-    const { orderId = '' } = checkout.sentOrder ?? {}
-    showOrderPlaced(orderId, order.isToBePaid)
-    markOrderAsSeen(checkout, orderId)
-    if (checkout.checkoutId === order.checkoutId) resetCheckout(checkout)
+    showPlacedOrderAndResetCheckout(checkout, order)
     return outcome
   }
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
   else showOrderNotPlaced()
   await restoreOrderedProducts(checkout, order)
+  // Also if it is unclear, because the customer can order the cart again in both cases.
   return 'absent'
 }
 
-/**
- * Returns true if the order's own page is open, which tells more than a notice. After a reload that page doesn't count, because it has
- * lost the order (`memoryOnly`).
- */
-const isResultPageOpen = ({ orderId }: SentOrder) =>
-  !!orderId &&
-  stack.entries.some(({ name, params, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly && hasOrderId(params, orderId))
+function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, isToBePaid }: SentOrder) {
+  // The order may have got its number only now, when it was found.
+  const { orderId = '' } = checkout.sentOrder ?? {}
+  showOrderPlaced(orderId, { isToBePaid })
+  markOrderAsSeen(checkout, orderId)
+  const isCartOrdered = checkout.checkoutId === checkoutId
+  if (isCartOrdered) resetCheckout(checkout)
+}
 
-const hasOrderId = (params: object, orderId: string) => 'orderId' in params && params.orderId === orderId
+/** Returns true if the order's own page is open, which tells more than a notice. */
+function isResultPageOpen({ orderId }: SentOrder) {
+  if (!orderId) return false
+  // After a reload, such a page has lost its order, and `memoryOnly` is missing.
+  const resultPages = stack.entries.filter(({ name, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly)
+  return resultPages.some(({ params }) => 'orderId' in params && params.orderId === orderId)
+}
 
-/** The notice stays for 10 s, because it may come three minutes after the tap that has sent the order. */
-const showOrderNotPlaced = () =>
-  OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds: 10 })
+function showOrderNotPlaced() {
+  const isError = true
+  // The notice stays longer than others, because it may come three minutes after the tap that has sent the order.
+  const seconds = 10
+  OurSnackbar.snackBarOf(isError, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
+}
 
 /** If the customer still has to pay, the notice says so: "confirmado" would sound as if they had paid. */
-function showOrderPlaced(orderId: string, isToBePaid?: boolean) {
-  if (!isToBePaid) return OurSnackbar.snackBarOf(false, `Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
-  OurSnackbar.snackBarOf(false, `Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
+function showOrderPlaced(orderId: string, { isToBePaid = false }) {
+  const isError = false
+  if (!isToBePaid) {
+    OurSnackbar.snackBarOf(isError, `Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
+    return
+  }
+  OurSnackbar.snackBarOf(isError, `Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
     seconds: 10,
     action: { label: 'Ver pedido', run: () => push('OrdersPage', { orderCode: orderId }) },
   })
@@ -65,17 +79,25 @@ function showOrderPlaced(orderId: string, isToBePaid?: boolean) {
  * given up, and the next customer may have started another one.
  */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
-  // If the number of the ordered cart is missing, the products go into the current cart. Waiting for that would never end, because
-  // adding a product needs the cart's lock, which is held here.
-  if (!checkoutId) return void lines.map(line => checkout.addProductToCart(line))
+  const isCartNumberMissing = !checkoutId
+  if (isCartNumberMissing) return addToCurrentCart(checkout, lines)
   const currentCart = phoneCart.get()
-  if (currentCart?.checkoutId === checkoutId) return
+  const isCartStillThere = currentCart?.checkoutId === checkoutId
+  if (isCartStillThere) return
+
+  // If the phone has lost the products, the service still knows them.
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
     : await fetchCart(checkoutId)
   if (!orderedCart) return
-  if (!currentCart || currentCart.checkoutId === null) return switchToCart(checkout, orderedCart)
+  const hasOtherCart = !!currentCart && currentCart.checkoutId !== null
+  if (!hasOtherCart) return switchToCart(checkout, orderedCart)
   // Right after a start, the checkout hasn't taken over the phone's cart yet.
   if (checkout.checkoutId === null) switchToCart(checkout, currentCart)
   await addMissingLines(checkout, orderedCart)
+}
+
+function addToCurrentCart(checkout: CheckoutController, lines: CartProductModel[]) {
+  // Don't wait for this, because it would never end: adding a product needs the cart's lock, which the caller still holds.
+  for (const line of lines) void checkout.addProductToCart(line)
 }

@@ -8,11 +8,12 @@ import { mergeLinesByProduct } from './mergeLinesByProduct'
 export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseLineAndStock))
   throwIfUnreadable(deliveries, items)
-  const soldOut = items.filter(item => item.stock < 1)
+  const soldOut = items.filter(({ stock }) => stock < 1)
+  const available = items.filter(({ stock }) => stock >= 1)
   await Promise.all(
-    soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => false)),
+    soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => undefined)),
   )
-  return mergeLinesByProduct(items.filter(item => item.stock >= 1).map(item => item.line))
+  return mergeLinesByProduct(available.map(({ line }) => line))
 }
 
 function parseLineAndStock(json: unknown) {

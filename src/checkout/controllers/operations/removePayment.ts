@@ -2,14 +2,16 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CheckoutController } from '../CheckoutController'
 
-/** Removes the payment from the service's cart. Returns false if it may still be there. A new payment is sent only after that. */
+/** Removes the payment from the service's cart. Returns false if it may still be there. A new payment waits until this is done. */
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const { checkoutId } = checkout
   return runInQueue('payment', async () => {
-    const isGone = checkoutId === null || (await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
-    if (isGone && checkout.checkoutId === checkoutId) checkout.paymentToRemove = 'none'
-    return isGone
+    const hasCart = checkoutId !== null
+    const isRemoved = hasCart ? await CheckoutRepository.deletePaymentFromCheckout(checkoutId) : true
+    const isSameCart = checkout.checkoutId === checkoutId
+    if (isRemoved && isSameCart) checkout.paymentToRemove = 'none'
+    return isRemoved
   })
 }
 

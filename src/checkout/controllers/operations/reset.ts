@@ -15,8 +15,9 @@ export function resetCheckout(checkout: CheckoutController) {
 /** Gives up the cart, and continues with another or an empty one. The partner who has led the customer here stays. */
 export function replaceCart(checkout: CheckoutController, next = emptyCart) {
   checkout.cart = next
-  // While `savedCartId` is undefined, the app would still restore a cart that only the saved-cart service remembers.
-  if (savedCartId.get() === undefined) savedCartId.set(0)
+  // 0 means that the cart of the saved-cart service is no longer needed. Otherwise the app would still restore it.
+  const hasAskedForSavedCart = savedCartId.get() !== undefined
+  if (!hasAskedForSavedCart) savedCartId.set(0)
   clearTotalsAndChoices(checkout)
   checkout.notifyListeners()
   // This module loads only now, so that the start of the app doesn't need its code.
@@ -45,29 +46,32 @@ export function clearTotalsAndChoices(checkout: CheckoutController) {
 export function clearCustomerChoices(checkout: CheckoutController) {
   clearTotalsAndChoices(checkout)
   checkout.deliveryChoice = undefined
-  // Answers that are still on their way are about that customer.
+  // Ignore answers that are still on their way, because they are about that customer.
   checkout.supersedeResumeRequests()
+  // The service may still have that customer's payment for the cart.
   checkout.paymentToRemove = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  if (checkout.partnerLink === checkout.earlierPartnerLink) checkout.partnerLink = []
+  // Only a partner from an earlier visit belongs to the customer. The partner of a new link stays.
+  const isPartnerOfCustomer = checkout.partnerLink === checkout.earlierPartnerLink
+  if (isPartnerOfCustomer) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 
-/**
- * Deletes the data of a customer who has signed out from the phone. An order that is still being confirmed stays: `ordersOfSignedOutCustomers` puts it
- * away.
- */
+/** Deletes from the phone what belongs to a customer who has signed out. */
 export function clearCustomerData(checkout: CheckoutController) {
   const order = sentOrder.get()
   const wasCartOrdered = order && phoneCart.get()?.checkoutId === order.checkoutId
   if (wasCartOrdered) replaceCart(checkout)
-  if (order?.orderId) checkout.sentOrder = null
+  // An order that is still being confirmed stays. `switchSentOrder` keeps it until its customer signs in again.
+  const isOrderConfirmed = !!order?.orderId
+  if (isOrderConfirmed) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
+
   const savedCart = phoneCart.get()
-  // Right after a start, the saved cart isn't in the checkout yet. Setting the checkout's cart would then overwrite it.
+  // Right after a start, the checkout doesn't have the saved cart yet. Changing the checkout's cart would then overwrite the saved one.
   const isCartNotRestored = savedCart && checkout.checkoutId === null
   if (isCartNotRestored) phoneCart.set({ ...savedCart, customer: null })
   else checkout.cart = { ...checkout.cart, customer: null }

@@ -29,12 +29,12 @@ const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 export async function getResumeOrder(checkout: CheckoutController, params: ResumeParams) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
-  // While an order is being placed, only the review may ask: any other request would replace the order's delivery.
+  // While an order is being placed, only the review may load the totals. Any other request would replace the order's delivery.
   const isRequestOfReview = params.step === 'REV'
   if (checkout.orderInProgress && !isRequestOfReview) return
   const isNewest = checkout.supersedeResumeRequests()
 
-  // An order that may still arrive needs its payment.
+  // While an order is pending, its payment must stay.
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
@@ -44,31 +44,42 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
 
   const { cartProducts, cartVersion } = checkout
   const zipCode = params.zipCode.trim().replaceAll('-', '')
-  const resume = await CheckoutRepository.getResumeOrder({
+  const request = {
     ...params,
     checkoutId,
     zipCode,
     isAlternativeOption: params.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
-  }).catch(async error => {
+  }
+  const resume = await CheckoutRepository.getResumeOrder(request).catch(async error => {
     if (!isOrderPending) await replaceCartIfGone(checkout, checkoutId, error)
     throw error
   })
-  if (!isNewest() || checkout.checkoutId !== checkoutId) return
+  const isSameCart = checkout.checkoutId === checkoutId
+  if (!isNewest() || !isSameCart) return
 
-  const earlierItems = checkout.resumeOrderModel?.items ?? []
   checkout.zipCode = zipCode
   checkout.clientId = params.clientId
-  updateDiscountAndShowRemoval(checkout, resume)
-  setResumeAndShipping(checkout, resume, params)
-  if (params.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
-  if (resume.isCartIncluded && isCartUnchanged) setCartFromResume(checkout, resume)
-  if (resume.isCartIncluded) showPriceIncreasesAndNewSellers(earlierItems, resume.items)
+  applyResume(checkout, resume, { ...params, isCartUnchanged })
   // This also updates a page whose own request was replaced by this one.
   checkout.notifyListeners()
   return resume
+}
+
+function applyResume(
+  checkout: CheckoutController,
+  resume: ResumeOrderModel,
+  { isPickup, screen, isCartUnchanged }: Pick<ResumeParams, 'isPickup' | 'screen'> & { isCartUnchanged: boolean },
+) {
+  const earlierItems = checkout.resumeOrderModel?.items ?? []
+  updateDiscountAndShowRemoval(checkout, resume)
+  setResumeAndShipping(checkout, resume, { isPickup, screen })
+  if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
+  if (!resume.isCartIncluded) return
+  if (isCartUnchanged) setCartFromResume(checkout, resume)
+  showPriceIncreasesAndNewSellers(earlierItems, resume.items)
 }
 
 function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderModel) {
@@ -81,25 +92,22 @@ function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderMode
   checkout.areLinesConfirmed = true
 }
 
-/**
- * Returns true if the customer has gone back to the payment step or an earlier one. If the cart's page only lies above a later step, the
- * payment stays, because that step still needs it.
- */
+/** Returns true if the customer has gone back to the payment step or an earlier one, and there may be a payment to remove. */
 function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Screen) {
-  if (!stepsBeforePayment.includes(screen)) return false
-  const isLaterStepOpen = stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
-  if (screen === 'carrinho' && isLaterStepOpen) return false
-  return paymentToRemove !== 'none'
+  const isBeforePayment = stepsBeforePayment.includes(screen)
+  if (!isBeforePayment || paymentToRemove === 'none') return false
+  // If the cart's page was opened above a later step, the customer will return to that step, which needs the payment.
+  const isCartAboveLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
+  return !isCartAboveLaterStep
 }
 
-/**
- * Loads the totals again after a change of the cart. If a freight was shown, it is calculated again: otherwise it would disappear with
- * each tap.
- */
+/** Loads the totals again after a change of the cart. */
 export async function reloadCart(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
-  const calculatesShipping = !!simulatedZipCode || !zipCode || shippingSimulated || shippingCalculated
+  // A freight that is shown has to be calculated again. Otherwise it would disappear with each tap.
+  const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
+  const calculatesShipping = isShippingShown || !zipCode
   await getResumeOrder(checkout, {
     clientId: 0,
     screen: 'carrinho',
@@ -118,9 +126,10 @@ export async function loadTotalsForDelivery(
   // The choice is cleared when the customer signs out.
   if (!choice) throw new Error('Nothing is chosen')
   const order = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
+  // A newer request has replaced this one, or an order is being placed.
   if (!order) return
   checkout.totalsForDelivery = order
-  // If a product was added meanwhile, the store was cleared.
+  // Adding a product has cleared the store, so it is set again.
   if (order.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return order
@@ -140,7 +149,8 @@ export function restoreTotalsForDelivery(checkout: CheckoutController) {
   // An answer that is still on its way must not change the totals again.
   checkout.supersedeResumeRequests()
   const { deliveryChoice, totalsForDelivery } = checkout
-  if (!deliveryChoice || !totalsForDelivery || checkout.resumeOrderModel === totalsForDelivery) return
+  const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
+  if (!deliveryChoice || !totalsForDelivery || areTotalsShown) return
   checkout.establishmentPickup = getPickupStore(deliveryChoice)
   setResumeAndShipping(checkout, totalsForDelivery, { ...toDeliveryParams(deliveryChoice), screen: 'resumeOrder' })
   checkout.notifyListeners()

@@ -16,10 +16,13 @@ import { addMissingLines, fetchCart, refreshLinesInBackground, replaceCartIfGone
  */
 export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
-  if (savedCartId.get() !== undefined) return
-  checkout.savedCartMerge ??= mergeSavedCart(checkout, customer).finally(() => {
-    checkout.savedCartMerge = undefined
-  })
+  const hasAskedForSavedCart = savedCartId.get() !== undefined
+  if (hasAskedForSavedCart) return
+  if (!checkout.savedCartMerge) {
+    checkout.savedCartMerge = mergeSavedCart(checkout, customer).finally(() => {
+      checkout.savedCartMerge = undefined
+    })
+  }
   await checkout.savedCartMerge
 }
 
@@ -31,43 +34,57 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
   await setAsideOrderOfOtherCustomer(checkout)
-  if ((await showOrderOutcomeAndUpdateCart(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
+  const orderOutcome = await showOrderOutcomeAndUpdateCart(checkout)
+  if (orderOutcome === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
-  if (cart.checkoutId === checkout.sentOrder?.checkoutId) return resetCheckout(checkout)
+  const wasOrdered = cart.checkoutId === checkout.sentOrder?.checkoutId
+  if (wasOrdered) return resetCheckout(checkout)
   switchToCart(checkout, cart)
   removeDiscountsAndShowNotice(checkout).catch(() => undefined)
   refreshLinesInBackground(checkout)
 }
 
-/** Puts away an order whose customer has signed out. It is still here if the app was closed at that moment. */
+/** Puts away the last order if its customer has signed out. The sign-out does this too, unless the phone closes the app then. */
 async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
   const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
   if (!isOrderOfOther) return
   const { code, isSignedOut } = scope.userController
   // As long as it isn't known who is signed in, the order may be theirs.
   const isCustomerKnown = code !== undefined || isSignedOut
-  if (isCustomerKnown) (await import('./switchSentOrder')).switchSentOrder(checkout, code)
+  if (!isCustomerKnown) return
+  const { switchSentOrder } = await import('./switchSentOrder')
+  switchSentOrder(checkout, code)
 }
 
 /** Continues with the cart that the saved-cart service remembers. If the customer has started another one, adds the products to that. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
-  const cartId = await CheckoutRepository.recoverSavedCart(await getPushToken())
-  const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
-  const cart = isOtherCart ? await fetchCart(cartId).catch(error => replaceCartIfGone(checkout, null, error)) : undefined
-  const wasOrdered = cartId === checkout.sentOrder?.checkoutId
-  const isUsable = cart && !belongsToOtherCustomer(customer, cart.customer) && !wasOrdered
+  const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
+  const savedCart = await fetchCartIfUsable(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
-    // Meanwhile the customer has given up the cart.
-    if (savedCartId.get() !== undefined) return
-    if (isUsable && checkout.checkoutId !== null) await addMissingLines(checkout, cart)
-    savedCartId.set(cartId)
-    if (!isUsable || checkout.checkoutId !== null) return
-    switchToCart(checkout, cart)
+    const wasCartGivenUp = savedCartId.get() !== undefined
+    if (wasCartGivenUp) return
+    if (savedCart && checkout.checkoutId !== null) await addMissingLines(checkout, savedCart)
+    // If adding the products has failed, this isn't saved, so that the next call tries again.
+    savedCartId.set(savedId)
+    if (!savedCart || checkout.checkoutId !== null) return
+    switchToCart(checkout, savedCart)
     removeDiscountsAndShowNotice(checkout).catch(() => undefined)
   })
 }
 
-/** Always false for a company, because its buyers share their carts. */
-const belongsToOtherCustomer = (customer: UserModel | undefined, owner: number | null) =>
-  !!customer?.isPerson && owner !== null && owner !== customer.idClient
+/** Returns undefined if the checkout already has this cart, if it was ordered, or if it belongs to another customer. */
+async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
+  const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
+  if (!isOtherCart) return
+  const cart = await fetchCart(cartId).catch(error => replaceCartIfGone(checkout, null, error))
+  const wasOrdered = cartId === checkout.sentOrder?.checkoutId
+  if (!cart || wasOrdered || belongsToOtherCustomer(customer, cart.customer)) return
+  return cart
+}
+
+function belongsToOtherCustomer(customer: UserModel | undefined, owner: number | null) {
+  // A guest continues with any cart, and the buyers of a company share their carts.
+  if (!customer?.isPerson) return false
+  return owner !== null && owner !== customer.idClient
+}

@@ -18,10 +18,12 @@ type OrderOutcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
 const pollInterval = 2000
 const day = 24 * 60 * 60 * 1000
+/** How many placed orders the phone remembers. */
+const maxPlacedOrders = 50
 
 /**
- * The time after which an order can't arrive any more, by its `sentAt`. It is a time of `performance.now()`, because the phone's clock
- * may be corrected meanwhile.
+ * When it is too late for a sent order to arrive at the service, by the order's `sentAt`. These are times of `performance.now()`,
+ * because the phone's clock may be corrected meanwhile.
  */
 const arrivalDeadlines = new Map<number, number>()
 
@@ -32,21 +34,25 @@ function setArrivalDeadline({ sentAt, mayComeUntil }: SentOrder) {
   return deadline
 }
 
-const isTooLateToArrive = (order: SentOrder) =>
-  performance.now() >= (arrivalDeadlines.get(order.sentAt) ?? setArrivalDeadline(order))
-
-export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
-  const isNewlyPlaced = order?.orderId && !checkout.sentOrder?.orderId
-  if (order) setArrivalDeadline(order)
-  checkout.sentOrder = order
-  if (!isNewlyPlaced) return
-  placedOrders.set([...(placedOrders.get() ?? []), Number(order.orderId)].slice(-50))
-  if (checkout.checkoutId === order.checkoutId) trackPurchase(checkout, order.orderId)
+function isTooLateToArrive(order: SentOrder) {
+  // After a restart of the app, the deadline of an earlier order isn't set yet.
+  const deadline = arrivalDeadlines.get(order.sentAt) ?? setArrivalDeadline(order)
+  return performance.now() >= deadline
 }
 
-/** Remembers that the customer has read that the order was placed, so that the next start of the app doesn't tell them again. */
-export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
-  if (orderId && checkout.sentOrder?.orderId === orderId) checkout.sentOrder = { ...checkout.sentOrder, isTold: true }
+export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
+  const wasPlacedBefore = !!checkout.sentOrder?.orderId
+  if (order) setArrivalDeadline(order)
+  checkout.sentOrder = order
+  const isNewlyPlaced = order?.orderId && !wasPlacedBefore
+  if (isNewlyPlaced) savePlacedOrderAndTrackPurchase(checkout, order)
+}
+
+function savePlacedOrderAndTrackPurchase(checkout: CheckoutController, { checkoutId, orderId }: SentOrder) {
+  const orderIds = [...(placedOrders.get() ?? []), Number(orderId)]
+  placedOrders.set(orderIds.slice(-maxPlacedOrders))
+  // If the customer has started another cart, the checkout doesn't know the ordered products any more.
+  if (checkout.checkoutId === checkoutId) trackPurchase(checkout, orderId)
 }
 
 function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
@@ -54,11 +60,19 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
     InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
 }
 
+/** Remembers that the customer has read that the order was placed, so that the next start of the app doesn't tell them again. */
+export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
+  const { sentOrder } = checkout
+  const isLastOrder = orderId !== '' && sentOrder?.orderId === orderId
+  if (isLastOrder) checkout.sentOrder = { ...sentOrder, isTold: true }
+}
+
 /**
  * Looks for the sent order in the customer's order list until it is there, or can't arrive any more. The search also ends at `deadline`,
  * a time of `performance.now()`. The outcome is then "unknown".
  */
 export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
+  // The cart's page shows that the order is being confirmed, until the search ends.
   checkout.notifyListeners()
   const outcome = await pollOrderList(checkout, checkout.sentOrder!, deadline)
   checkout.notifyListeners()
@@ -67,13 +81,15 @@ export async function findOrderOutcome(checkout: CheckoutController, deadline = 
 
 async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    // Checked before the request: an order that arrives while it runs may be missing in its answer.
+    // Check this before the request, because an order that arrives during the request may be missing in the answer.
     const canStillArrive = !isTooLateToArrive(order)
     const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
-    // The order isn't here any more if its customer has signed out.
-    if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
-    // Another search has found it.
-    if (checkout.sentOrder.orderId) return 'placed'
+    const { sentOrder } = checkout
+    const hasSignedOut = sentOrder?.sentAt !== order.sentAt
+    if (hasSignedOut) return 'unknown'
+    const wasFoundByOtherSearch = sentOrder.orderId !== ''
+    if (wasFoundByOtherSearch) return 'placed'
+
     const { orderId, outcomeIfMissing } = findSentOrder(orders, order)
     if (orderId) {
       setSentOrder(checkout, { ...order, orderId: String(orderId) })
@@ -85,57 +101,69 @@ async function pollOrderList(checkout: CheckoutController, order: SentOrder, dea
   }
 }
 
-/** Decides about an order that can't arrive any more and isn't in the order list. */
+/** Returns the final outcome for an order that can't arrive any more and isn't in the order list. */
 function clearOrderIfAbsent(checkout: CheckoutController, order: SentOrder, outcome: OrderOutcome): OrderOutcome {
   if (outcome === 'absent') setSentOrder(checkout, null)
-  // After a day, the customer may use the cart again, even if the list still can't be read.
   const isOlderThanDay = Math.abs(Date.now() - order.sentAt) > day
-  return outcome === 'unknown' && isOlderThanDay ? 'unclear' : outcome
+  // After a day, the customer may use the cart again, even if the order list still can't be read.
+  if (outcome === 'unknown' && isOlderThanDay) return 'unclear'
+  return outcome
 }
 
 /** Makes the cart usable again, and asks the customer to look for the order themselves before they buy again. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
-  OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
+  const isError = true
+  OurSnackbar.snackBarOf(isError, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
-type Orders = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
+/** The customer's order list. Null if the service has none for them, undefined if it fails. */
+type OrderList = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
 
-/**
- * Returns the number of the sent order if the order list has it. `outcomeIfMissing` tells what it means if the order isn't there and
- * can't arrive any more.
- */
-function findSentOrder(
-  orders: Orders,
-  order: SentOrder,
-): { orderId?: number; outcomeIfMissing: Exclude<OrderOutcome, 'placed'> } {
-  const { earlierOrders, sentAt } = order
-  // If the customer had orders before, an empty list is a mistake of the service.
-  if (!orders?.length && earlierOrders?.length) return { outcomeIfMissing: 'unknown' }
-  // Null stands for a 404: the customer has no orders, or the service is down and a gateway answers in its place.
-  if (!orders) return { outcomeIfMissing: orders === null && earlierOrders ? 'unclear' : 'unknown' }
+/** What it means if the sent order can't arrive any more and isn't in the order list. */
+type OutcomeIfMissing = Exclude<OrderOutcome, 'placed'>
+
+/** Returns the number of the sent order if the order list has it. */
+function findSentOrder(orders: OrderList, order: SentOrder): { orderId?: number; outcomeIfMissing: OutcomeIfMissing } {
+  if (!orders?.length) return { outcomeIfMissing: judgeEmptyList(orders, order) }
   const matches = orders.filter(listed => matchesSentOrder(listed, order))
-  if (earlierOrders?.length) return { orderId: matches[0]?.orderId, outcomeIfMissing: 'absent' }
-  // The list may have been empty before by mistake. A match may then be an old order, unless it is recent.
-  const recentMatch = matches.find(({ date }) => isRecent(date, sentAt))
-  if (earlierOrders) return { orderId: recentMatch?.orderId, outcomeIfMissing: matches.length ? 'unclear' : 'absent' }
-  // Nobody knows the earlier orders, so even a recent match may be one of them.
-  return { outcomeIfMissing: recentMatch ? 'unclear' : 'absent' }
+  const recentMatch = matches.find(({ date }) => isRecent(date, order.sentAt))
+
+  const { earlierOrders } = order
+  // If the earlier orders couldn't be loaded, even a recent match may be one of them.
+  if (!earlierOrders) return { outcomeIfMissing: recentMatch ? 'unclear' : 'absent' }
+  // The list was empty before the order, but perhaps by mistake. A match may then be an old order, unless it is recent.
+  if (!earlierOrders.length) return { orderId: recentMatch?.orderId, outcomeIfMissing: matches.length ? 'unclear' : 'absent' }
+  return { orderId: matches[0]?.orderId, outcomeIfMissing: 'absent' }
+}
+
+function judgeEmptyList(orders: OrderList, { earlierOrders }: SentOrder): OutcomeIfMissing {
+  const hadOrdersBefore = !!earlierOrders?.length
+  const isServiceFailing = orders === undefined
+  if (hadOrdersBefore || isServiceFailing) return 'unknown'
+  // The customer has no orders, or the service is down and a gateway answers in its place.
+  const isNotFound = orders === null
+  const wasListEmptyBefore = earlierOrders !== undefined
+  if (isNotFound) return wasListEmptyBefore ? 'unclear' : 'unknown'
+  return 'absent'
 }
 
 /** Returns true if an order of the list is new and costs as much as the sent one. */
-function matchesSentOrder({ orderId, total }: NonNullable<Orders>[number], { earlierOrders, totals }: SentOrder) {
+function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
   const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   if (isEarlierOrder) return false
   const canCompareTotals = total !== null && totals.length > 0
+  if (!canCompareTotals) return true
   // The service may round instalments differently.
-  return !canCompareTotals || totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
+  return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-/** Allows for a difference of a day between the phone's clock and the service's. */
+/** Returns true if a listed order may be as new as the sent one. */
 function isRecent(date: string, sentAt: number) {
   const orderDay = parseServerDate(date)
-  return !orderDay || orderDay.getTime() > sentAt - 2 * day
+  if (!orderDay) return true
+  // Two days: one because `orderDay` has no time, and one because the phone's clock may be wrong.
+  return orderDay.getTime() > sentAt - 2 * day
 }
 
 /**
@@ -144,8 +172,10 @@ function isRecent(date: string, sentAt: number) {
  */
 export async function replaceCartIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
-  if (!sentOrder || sentOrder.checkoutId !== checkoutId) return
+  const wasCartSent = sentOrder?.checkoutId === checkoutId
+  if (!wasCartSent) return
   const outcome = sentOrder.orderId ? 'placed' : await findOrderOutcome(checkout)
+  // If the order is "absent", the cart stays as it is.
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
   if (outcome === 'placed') resetCheckout(checkout)
   if (outcome === 'unknown') throw new Error('The order is not confirmed yet')

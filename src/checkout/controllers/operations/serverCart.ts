@@ -15,9 +15,6 @@ const retryDelay = 10_000
 /**
  * Call this with the error of a failed request for a cart. If the service doesn't have the cart any more, replaces it with a new one.
  * Throws any other error again.
- *
- * While the service is down, a gateway answers 404 too. But then no new cart can be created, so this throws, and the customer keeps their
- * products.
  */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
@@ -25,18 +22,24 @@ export async function replaceCartIfGone(checkout: CheckoutController, goneCartId
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    const checkoutId = await CheckoutRepository.createCart()
+    // While the service is down, a gateway answers 404 for every cart. Then this fails too, and the customer keeps their products.
+    const newCartId = await CheckoutRepository.createCart()
     // If the service was down until now, it may still have the cart.
-    if (goneCartId !== null && (await doesCartExist(goneCartId))) throw new Error('The cart is back')
-    if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId })
+    const isBack = goneCartId !== null && (await doesCartExist(goneCartId))
+    if (isBack) throw new Error('The cart is back')
+    if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-const doesCartExist = (checkoutId: number) =>
-  CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').then(
-    () => true,
-    error => !(error instanceof CartGone),
-  )
+async function doesCartExist(checkoutId: number) {
+  try {
+    await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
+    return true
+  } catch (error) {
+    // Any other error doesn't prove that the cart is gone.
+    return !(error instanceof CartGone)
+  }
+}
 
 /** Loads the cart from the service. Returns undefined if it is empty there. */
 export async function fetchCart(
@@ -45,7 +48,8 @@ export async function fetchCart(
   clientId = 0,
 ): Promise<PhoneCart | undefined> {
   const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, screen, clientId)
-  if (!deliveries.length) return
+  const isCartEmpty = !deliveries.length
+  if (isCartEmpty) return
   const customer = read(deliveries[0]).integer('customerId', null)
   const lines = await readLinesAndRemoveSoldOut(checkoutId, deliveries)
   // This answer doesn't tell whether there is a discount. With "perhaps", the app removes one to be sure.
@@ -63,17 +67,10 @@ async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   while (!checkout.areLinesConfirmed) {
     // Wait for the change whose answer was lost. Also wait for a running order: this request would remove the delivery from its cart.
     await checkout.withCartLock(async () => undefined)
-    const { checkoutId, cartVersion } = checkout
+    const { checkoutId } = checkout
     if (checkoutId === null) break
     try {
-      const cart = await fetchCart(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
-      await checkout.withCartLock(async () => {
-        if (checkout.cartVersion !== cartVersion) return
-        checkout.areLinesConfirmed = true
-        if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-        else if (checkout.checkoutId === checkoutId && !checkout.isConfirmingOrder) replaceCart(checkout)
-        checkout.notifyListeners()
-      })
+      await refreshLines(checkout, checkoutId)
     } catch {
       await wait(retryDelay)
     }
@@ -81,9 +78,29 @@ async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   checkout.areLinesConfirmed = true
 }
 
+/** Loads the cart's lines. Does nothing with them if the cart was changed meanwhile. */
+async function refreshLines(checkout: CheckoutController, checkoutId: number) {
+  const { cartVersion } = checkout
+  const cart = await fetchCart(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
+  await checkout.withCartLock(async () => {
+    const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
+    if (wasChangedMeanwhile) return
+    checkout.areLinesConfirmed = true
+    if (cart) {
+      checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    } else {
+      const isStillInUse = checkout.checkoutId === checkoutId
+      // While an order is being confirmed, its products stay, because the customer may need them again.
+      if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout)
+    }
+    checkout.notifyListeners()
+  })
+}
+
 /** Continues with a cart that the service already has. */
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
+  // The service may still have a payment for this cart, for example from the last run of the app.
   checkout.paymentToRemove = 'possible'
   syncSavedCart(checkout)
   clearDelivery(checkout)

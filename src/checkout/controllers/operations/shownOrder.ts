@@ -17,10 +17,10 @@ import { loadTotals } from './resume'
 
 /** How long an order waits for data that it can do without, in milliseconds. */
 export const maxOptionalWait = 2000
-/** How long it waits for the totals. Only they tell whether the cart was changed on the store's site. */
+/** How long an order waits for the totals, in milliseconds. Only they tell whether the cart was changed on the store's site. */
 const maxTotalsWait = 10_000
 
-/** What the review shows besides the `DeliveryChoice`. The texts are only for comparing it with a later state. */
+/** What the review shows besides the `DeliveryChoice`. Most fields are texts, because they are only compared with a later state. */
 export interface ShownOrder {
   items: string
   delivery: string
@@ -34,12 +34,14 @@ export interface ShownOrder {
 export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
   const { user } = scope.userController
+  const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
   // If the review stays open overnight, its delivery dates are outdated in the morning.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
-  const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
+  const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
+  // As texts, these lists can be compared with `===`.
   return {
     items: JSON.stringify(items),
-    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]),
+    delivery: JSON.stringify(delivery),
     totals: JSON.stringify([totalValue, totalValueDeadline]),
     payment,
     invoice: user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '',
@@ -48,27 +50,30 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
 
 /**
  * Loads again what may have changed elsewhere: the totals, the addresses and the customer's record. If an answer takes too long, the
- * order continues without it.
- *
- * The request for the totals also puts the chosen delivery back into the service's cart. If another request has replaced it there, the
- * order can't do without this answer: this then throws if the request fails.
+ * order continues without it. Throws if the order can't do without the totals, and they can't be loaded.
  */
 export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  const waitBriefly = (answer: Promise<unknown>, maxWait: number) => Promise.race([answer.catch(() => undefined), wait(maxWait)])
+  // If another request has replaced the delivery in the service's cart, the request for the totals has to put it back.
   const canDoWithoutTotals = isDeliveryOnServer(choice)
-  const totals = loadTotals(checkout, 'REV')
+  const totals = loadTotalsForReview(checkout)
   const customerData = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
   await Promise.all([
-    ...customerData.map(answer => waitBriefly(answer, maxOptionalWait)),
-    canDoWithoutTotals ? waitBriefly(totals, maxTotalsWait) : totals,
+    ...customerData.map(answer => waitForOptional(answer, maxOptionalWait)),
+    canDoWithoutTotals ? waitForOptional(totals, maxTotalsWait) : totals,
   ])
 }
 
-/** Puts the chosen delivery back into the service's cart if an earlier request for the totals has replaced it. */
+/** Waits for an answer, but no longer than `maxWait`. It never throws. */
+const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
+  Promise.race([answer.catch(() => undefined), wait(maxWait)])
+
+/** Puts the chosen delivery back into the service's cart if another request for the totals has replaced it. */
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
-  if (!isDeliveryOnServer(choice)) await loadTotals(checkout, 'REV')
+  if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
 }
+
+const loadTotalsForReview = (checkout: CheckoutController) => loadTotals(checkout, 'REV')
 
 /**
  * Returns the first step that the customer has to do again, because the order would differ from what they have seen. Returns undefined

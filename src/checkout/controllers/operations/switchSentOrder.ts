@@ -8,22 +8,30 @@ import type { CheckoutController } from '../CheckoutController'
  * Returns true if there was one to restore.
  */
 export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
-  const order = sentOrder.get()
-  if (order?.customer === currentCustomer) return false
-  const storedOrders = readOrdersOfSignedOutCustomers().filter(({ customer }) => customer !== order?.customer)
-  if (order) storedOrders.push(order)
+  const lastOrder = sentOrder.get()
+  if (lastOrder?.customer === currentCustomer) return false
+  // The last order is of somebody else, so it is stored. It replaces an earlier stored order of the same customer.
+  const storedOrders = readStoredOrders().filter(({ customer }) => customer !== lastOrder?.customer)
+  if (lastOrder) storedOrders.push(lastOrder)
+
   const ownOrder = storedOrders.find(({ customer }) => customer === currentCustomer)
-  const otherOrders = storedOrders.filter(stored => stored !== ownOrder)
-  ordersOfSignedOutCustomers.set(otherOrders.length ? encrypted(JSON.stringify(otherOrders)) : '')
+  storeOrders(storedOrders.filter(order => order !== ownOrder))
   checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
   return !!ownOrder
 }
 
-function readOrdersOfSignedOutCustomers() {
+function readStoredOrders() {
+  const encryptedOrders = ordersOfSignedOutCustomers.get()
+  if (!encryptedOrders) return []
   try {
-    return readList(JSON.parse(decrypted(ordersOfSignedOutCustomers.get() ?? '')), json => SentOrder.fromJson(json))
+    return readList(JSON.parse(decrypted(encryptedOrders)), json => SentOrder.fromJson(json))
   } catch {
     return []
   }
+}
+
+function storeOrders(orders: SentOrder[]) {
+  // An empty text tells `CheckoutController` that no order is stored, so that it doesn't load this module in vain.
+  ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')
 }

@@ -13,6 +13,7 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
   runInQueue('saved cart', () => saveOrDeleteSavedCart(checkout)).catch(() => {
+    // An earlier call may have failed too. One retry is enough.
     clearTimeout(retryTimer)
     retryTimer = setTimeout(() => syncSavedCart(checkout), retryDelay)
   })
@@ -23,18 +24,26 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) {
-    if (savedCartId.get() !== null) await SavedCart.deleteCartToRecover(token)
-    return savedCartId.set(null)
+    await deleteSavedCart(token)
+    return
   }
   // The service may have a cart from before a new installation. The app takes it over first, because the next request overwrites it.
-  if (savedCartId.get() === undefined) await checkout.recoverCart(scope.userController?.user)
-  if (savedCartId.get() !== cart.checkoutId) {
-    const isSaved = await SavedCart.saveCartToRecover(cart.checkoutId, token)
-    if (!isSaved) throw new Error('The cart is not on record')
-    savedCartId.set(cart.checkoutId)
-  }
-  await SavedCart.updateSavedCart(
-    cart.lines.map(line => line.idProduct),
-    token,
-  )
+  const hasAskedForSavedCart = savedCartId.get() !== undefined
+  if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
+  const isCartSaved = savedCartId.get() === cart.checkoutId
+  if (!isCartSaved) await saveCart(cart.checkoutId, token)
+  const productIds = cart.lines.map(line => line.idProduct)
+  await SavedCart.updateSavedCart(productIds, token)
+}
+
+async function deleteSavedCart(token: string) {
+  const mayHaveSavedCart = savedCartId.get() !== null
+  if (mayHaveSavedCart) await SavedCart.deleteCartToRecover(token)
+  savedCartId.set(null)
+}
+
+async function saveCart(checkoutId: number, token: string) {
+  const isSaved = await SavedCart.saveCartToRecover(checkoutId, token)
+  if (!isSaved) throw new Error('The cart is not on record')
+  savedCartId.set(checkoutId)
 }
