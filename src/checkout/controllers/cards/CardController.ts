@@ -26,12 +26,13 @@ export class CardController extends ChangeNotifier {
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const card = await this.#getCardOrShowRefusal()
-      if (!card || stack.top?.id !== this.page) return
-      // This page stays open below, so that the customer finds there what they typed if the card is refused.
+      const isFormOnTop = stack.top?.id === this.page
+      if (!card || !isFormOnTop) return
+      // The form stays open below the new page. If the card is refused, the customer finds there what they have typed.
       void push('SelectInstallmentsPage', { card })
     })
 
-  /** Opens the page for a payment with two cards. What is typed so far goes along as the first card. */
+  /** Opens the page for a payment with two cards. What the customer has typed so far becomes the first card. */
   goToTwoCardScreen = () => void push('NewTwoCardPage', { card: this.firstCard.toCard(), firstCardIsSaved: false })
 
   saveNewCard = () =>
@@ -39,19 +40,24 @@ export class CardController extends ChangeNotifier {
       const { user } = scope.userController
       const card = await this.#getCardOrShowRefusal()
       if (!card || !user) return
+      // All tries use the same function, because it recognizes a card that an earlier try has saved.
       this.#saveCardOnce ??= createCardSaver(user)
       const { isDone, message } = await this.#saveCardOnce(card)
       if (!isDone) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      if (this.page) closePage(this.page, true)
+      if (this.page) closePage(this.page, isDone)
     })
 
-  /** Returns undefined and shows why if the shop doesn't accept the card's brand, or if the brand can't be found out. */
+  /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
   async #getCardOrShowRefusal() {
     const brand = await this.firstCard.findBrand()
-    if (brand?.code) return this.firstCard.toCard(brand)
-    if (brand) this.#showRefusal(brandRefusedText)
-    else OurSnackbar.snackBarOf(true, await getBrandFailureText())
+    if (!brand) {
+      OurSnackbar.snackBarOf(true, await getBrandFailureText())
+      return
+    }
+    const isBrandAccepted = !!brand.code
+    if (isBrandAccepted) return this.firstCard.toCard(brand)
+    this.#showRefusal(brandRefusedText)
   }
 
   #showRefusal(message: string) {
@@ -63,23 +69,24 @@ export class CardController extends ChangeNotifier {
 /** Returns a function that saves a card. If an earlier try was saved although its answer got lost, it replaces that card. */
 const createCardSaver = ({ idClient, cards }: UserModel) => {
   const save = (card: CreditCartModel) => saveCard(encryptCard(card, idClient))
+  // The service can't change a card, so this removes the old one and saves the new one.
+  const replaceCard = async (oldCard: CreditCartModel, newCard: CreditCartModel) => {
+    const removal = await deleteCreditCard(encrypted(oldCard.cardNumber), encrypted(String(idClient)))
+    return removal?.response ? save(newCard) : removal
+  }
   return createEntryOnce({
     queue: `cards ${idClient}`,
+    // Makes the app forget the card's data when the form closes.
     isSecret: true,
     getKnownEntries: () => cards,
     getCode: ({ idCard }) => idCard,
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
     create: save,
-    // The service can't change a card, so this removes the old one and saves the new one.
-    change: async ({ cardNumber }, card) => {
-      const outcome = await deleteCreditCard(encrypted(cardNumber), encrypted(String(idClient)))
-      return outcome?.response ? save(card) : outcome
-    },
+    change: replaceCard,
   })
 }
 
-const isSameCard = (saved: CreditCartModel, sent: CreditCartModel) =>
-  (['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const).every(
-    key => saved[key] === sent[key],
-  )
+const savedFields = ['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const
+
+const isSameCard = (saved: CreditCartModel, sent: CreditCartModel) => savedFields.every(field => saved[field] === sent[field])

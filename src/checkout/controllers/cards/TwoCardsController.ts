@@ -12,12 +12,19 @@ import { formatMoney } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 
-const ignoreError = () => undefined
+const showError = (text: string) => OurSnackbar.snackBarOf(true, text)
 
 /** Milliseconds after the last typed digit until the instalments for the amount are loaded. */
 const typingDelay = 600
 
 type Position = CardFormController['position']
+
+/** One of the two cards as the customer has entered it: a saved card and its security code, or the form for a new card. */
+interface EnteredCard {
+  savedCard: CreditCartModel | undefined
+  cvv: string
+  form: CardFormController
+}
 
 /** Pays an order with two cards. The customer chooses what the first card pays, and the service offers plans for each card. */
 export class TwoCardsController extends ChangeNotifier {
@@ -53,7 +60,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.savedFirstCard = firstCardIsSaved ? card : undefined
     this.firstCard = new CardFormController('primeiro', firstCardIsSaved ? undefined : card)
     this.cvvFirstCard = card.cvvCard
-    if (this.savedFirstCard) void loadCardBrand(this.savedFirstCard).catch(ignoreError)
+    if (this.savedFirstCard) preloadCardBrand(this.savedFirstCard)
   }
 
   override dispose() {
@@ -69,17 +76,19 @@ export class TwoCardsController extends ChangeNotifier {
 
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
-    this.updateTwoCardSelected()
+    this.#clearSecondCard()
   }
 
   setTwoCardSelected = (card: CreditCartModel) => {
     this.savedTwoCard = card
-    void loadCardBrand(card).catch(ignoreError)
+    preloadCardBrand(card)
     this.notifyListeners()
   }
 
-  /** Forgets the second card, so that the customer can choose another one. */
-  updateTwoCardSelected = () => {
+  /** Lets the customer choose another saved card as the second one. */
+  updateTwoCardSelected = () => this.#clearSecondCard()
+
+  #clearSecondCard() {
     this.savedTwoCard = undefined
     this.selectedInstallmentTwoCard = undefined
     this.cvvTwoCard = ''
@@ -98,33 +107,35 @@ export class TwoCardsController extends ChangeNotifier {
 
   /** The discount for paying at once instead of in instalments. */
   get #cashDiscount() {
-    return scope.checkoutController.installments[0]?.valorDescontoParcela ?? 0
+    const [planAtOnce] = scope.checkoutController.installments
+    return planAtOnce?.valorDescontoParcela ?? 0
   }
 
   /** Returns what is wrong with the amount for the first card, or null. */
   get firstCardValueError() {
-    // With a plan, the value includes interest. It was checked before that was added.
+    // A plan adds interest to the value. Don't check it again, because it was valid without the interest.
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
     const { totalValueDeadline: total } = scope.checkoutController
     const { valorMinimoPorCartao: minimum } = Data.genericConfig
     if (value < minimum) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(minimum)}`
     if (value > total) return 'Valor inserido é maior que o valor total da compra.'
-    if (roundToCents(total - value) < minimum) {
+    const rest = roundToCents(total - value)
+    if (rest < minimum) {
       return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(minimum)} e ${formatMoney(total - minimum)}`
     }
     return null
   }
 
-  /** Sets what the first card pays. Loads the plans for this amount when the customer has stopped typing. */
   setFirstCardValueAndLoadPlans = (value: number) => {
     this.#setValueAndClearPlans(value)
+    // Wait until the customer has stopped typing. `validateModal` then loads the plans for the amount.
     clearTimeout(this.#typingTimer)
     this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
   #setValueAndClearPlans(value: number) {
-    // Answers for the earlier amount no longer count.
+    // Makes a request for the earlier amount outdated, so that its answer is ignored.
     this.#startRequest()
     this.firstCardValue = value
     this.installmentsFirstCard = []
@@ -142,24 +153,28 @@ export class TwoCardsController extends ChangeNotifier {
 
   /** Loads the plans for the first card. Asks first if this card alone would pay as much as the whole order costs in cash. */
   validateModal = async () => {
-    const { totalValue } = scope.checkoutController
+    const { totalValue: cashTotal } = scope.checkoutController
     const { firstCardValue: value } = this
     if (this.firstCardValueError) return
-    const isAboveCash = value >= totalValue
-    if (isAboveCash && !(await openDialog('AboveCashTotal', { total: totalValue }))) return this.#setValueAndClearPlans(0)
+    const coversCashTotal = value >= cashTotal
+    if (coversCashTotal) {
+      const isConfirmed = await openDialog('AboveCashTotal', { total: cashTotal })
+      if (!isConfirmed) return this.#setValueAndClearPlans(0)
+    }
     // The customer may have changed the amount while the dialog was open.
-    if (value === this.firstCardValue) await this.#loadFirstCardPlans(isAboveCash)
+    if (value === this.firstCardValue) await this.#loadFirstCardPlans({ coversCashTotal })
   }
 
-  async #loadFirstCardPlans(isAboveCash: boolean) {
+  async #loadFirstCardPlans({ coversCashTotal }: { coversCashTotal: boolean }) {
     const { totalValueDeadline: total } = scope.checkoutController
     this.#firstCardShare = this.firstCardValue
     const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardShare, hasCashDiscount: false })
     if (!plans) return
-    // If the first card paid at once, the cash discount could leave too little for the second card.
+    // If both cards paid at once, the cash discount would leave this much for the second card. That may be too little.
     const restInCash = roundToCents(total - this.#firstCardShare - this.#cashDiscount)
-    const canPayAtOnce = !isAboveCash && restInCash >= Data.genericConfig.valorMinimoPorCartao
-    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
+    const canPayAtOnce = !coversCashTotal && restInCash >= Data.genericConfig.valorMinimoPorCartao
+    const plansInInstalments = plans.slice(1)
+    this.installmentsFirstCard = canPayAtOnce ? plans : plansInInstalments
     this.notifyListeners()
   }
 
@@ -167,8 +182,10 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
     this.#resetSecondCardPlans()
-    const value = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
-    const plans = await this.#fetchPlans('segundo', { value, hasCashDiscount: plan.quantidadeParcelas === 1 })
+    const secondCardShare = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
+    // The cash discount is only for customers who pay at once with both cards.
+    const hasCashDiscount = plan.quantidadeParcelas === 1
+    const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
@@ -180,8 +197,10 @@ export class TwoCardsController extends ChangeNotifier {
 
   /** Loads the plans again that couldn't be loaded. */
   reloadPlans = async () => {
-    const { selectedInstallmentFirstCard: plan } = this
-    await (plan ? this.setInstallmentsFirstCard(plan) : this.validateModal())
+    const { selectedInstallmentFirstCard: firstPlan } = this
+    // If the first card has a plan already, those of the second card are missing.
+    if (firstPlan) await this.setInstallmentsFirstCard(firstPlan)
+    else await this.validateModal()
   }
 
   /** Returns the plans in which a card can pay this value, or undefined after a failure or if a newer request has started. */
@@ -193,7 +212,8 @@ export class TwoCardsController extends ChangeNotifier {
     const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans
+    const hasFailed = !plans.length
+    if (!hasFailed) return plans
     this.failedCard = position
     this.notifyListeners()
   }
@@ -203,41 +223,68 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Both cards as the customer has entered them so far. */
+  get #enteredCards(): [EnteredCard, EnteredCard] {
+    return [
+      { savedCard: this.savedFirstCard, cvv: this.cvvFirstCard, form: this.firstCard },
+      { savedCard: this.savedTwoCard, cvv: this.cvvTwoCard, form: this.secondCard },
+    ]
+  }
+
+  /** Pays with both cards and opens the review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
-    if (this.seeSaveCards && !this.savedTwoCard) return OurSnackbar.snackBarOf(true, 'Selecione o segundo cartão.')
-    if (!firstPlan || !secondPlan) return OurSnackbar.snackBarOf(true, 'Selecione uma parcela')
-    const [firstBrand, secondBrand] = await Promise.all([
-      this.savedFirstCard ? savedCardBrand : this.firstCard.findBrand(),
-      this.savedTwoCard ? savedCardBrand : this.secondCard.findBrand(),
-    ])
-    if (this.isDisposed) return
-    if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, await getBrandFailureText())
-    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#brandRefusedText)
+    if (this.seeSaveCards && !this.savedTwoCard) return showError('Selecione o segundo cartão.')
+    if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
-    const firstCard = this.savedFirstCard
-      ? toPaymentCard(this.savedFirstCard, this.cvvFirstCard)
-      : this.firstCard.toCard(firstBrand)
-    const secondCard = this.savedTwoCard ? toPaymentCard(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
-    const { checkoutController: checkout } = scope
-    const total = checkout.totalValueDeadline
-    const isSaved = await setPaymentAndOpenReview('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
-    // If the order now costs something else, both cards need new plans.
-    if (!isSaved && total !== checkout.totalValueDeadline) this.setFirstCardValueAndLoadPlans(this.#firstCardShare)
+    const [firstBrand, secondBrand] = await Promise.all(this.#enteredCards.map(findBrand))
+    if (this.isDisposed) return
+    if (!firstBrand || !secondBrand) return showError(await getBrandFailureText())
+    const areBothAccepted = !!firstBrand.code && !!secondBrand.code
+    if (!areBothAccepted) return showError(this.#brandRefusedText)
+
+    const [first, second] = this.#enteredCards
+    await this.#setPaymentOrReloadPlans([
+      withPlan(toPaymentCard(first, firstBrand), firstPlan),
+      withPlan(toPaymentCard(second, secondBrand), secondPlan),
+    ])
   }
 
-  /** Names the cards that the customer has typed: only their brands can be refused. */
+  /** Names the new cards, because only their brands can be refused: "Bandeira do primeiro e do segundo cartão …". */
   get #brandRefusedText() {
-    const positions = [!this.savedFirstCard && 'primeiro', !this.savedTwoCard && 'segundo'].filter(Boolean)
+    const newCards = this.#enteredCards.filter(({ savedCard }) => !savedCard)
+    const positions = newCards.map(({ form }) => form.position)
     return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }
+
+  async #setPaymentOrReloadPlans(cards: CreditCartModel[]) {
+    const { checkoutController: checkout } = scope
+    const totalBefore = checkout.totalValueDeadline
+    const isSaved = await setPaymentAndOpenReview('C', cards)
+    const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
+    // The plans of both cards were for the old total.
+    if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardShare)
+  }
 }
+
+/** Loads the brand of a saved card while the customer types its security code, so that the payment needn't wait for it. */
+function preloadCardBrand(card: CreditCartModel) {
+  // Ignore a failure, because the payment then loads the brand itself.
+  loadCardBrand(card).catch(() => undefined)
+}
+
+type Brand = Awaited<ReturnType<CardFormController['findBrand']>>
 
 /** Stands for the brand of a saved card. It isn't checked, because the shop has accepted the card before. */
 const savedCardBrand = { code: 'saved', paymentId: null }
 
-const roundToCents = (amount: number) => Math.round(amount * 100) / 100
+/** Returns undefined if the service doesn't answer. */
+const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns a copy of the card for the payment's request, which encrypts all its data except the security code. */
-const toPaymentCard = (card: CreditCartModel, code: string) =>
-  CreditCartModel.create({ ...card, cvvCard: code.trim(), encryptOnPayment: true })
+/** Returns the card for the payment's request. Of a saved card, the request encrypts everything except the security code. */
+function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
+  if (!savedCard) return form.toCard(brand)
+  return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })
+}
+
+const roundToCents = (amount: number) => Math.round(amount * 100) / 100

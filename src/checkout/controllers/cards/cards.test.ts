@@ -5,6 +5,7 @@ import { CardController } from '#/checkout/controllers/cards/CardController'
 import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
 import { createCheckoutWithDelivery, drill, line, openPages } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
@@ -176,12 +177,13 @@ describe('two cards', () => {
     return controller
   }
 
-  /** Sets what the first card pays, and selects a plan for each card. */
-  async function selectPlans(controller: TwoCardsController, value: number, first = 0, second = 0) {
+  /** Sets what the first card pays, and selects a plan with this number of instalments for each card. */
+  async function selectPlans(controller: TwoCardsController, value: number, { firstCount = 1, secondCount = 1 } = {}) {
     controller.setFirstCardValueAndLoadPlans(value)
     await controller.validateModal()
-    await controller.setInstallmentsFirstCard(controller.installmentsFirstCard[first]!)
-    controller.setInstallmentsTwoCard(controller.installmentsTwoCard[second]!)
+    const hasCount = (count: number) => (plan: InstallmentsModel) => plan.quantidadeParcelas === count
+    await controller.setInstallmentsFirstCard(controller.installmentsFirstCard.find(hasCount(firstCount))!)
+    controller.setInstallmentsTwoCard(controller.installmentsTwoCard.find(hasCount(secondCount))!)
   }
 
   test.each([
@@ -201,7 +203,7 @@ describe('two cards', () => {
 
   test('pay the whole order with the interest of their plans, and their security codes are forgotten', async () => {
     const controller = await open()
-    await selectPlans(controller, 500, 11, 2)
+    await selectPlans(controller, 500, { firstCount: 12, secondCount: 3 })
     const { firstCardValue, secondCardValue } = controller
     await controller.continueTwoCard()
     expect(notices).toEqual([])

@@ -27,15 +27,13 @@ export class CartController extends CartLines {
   #isLoaded = false
   /** Why the last load failed. An earlier answer may still be on the page. */
   #loadFailure?: Failure
-  /**
-   * The cart's lines at the last load. The page doesn't load the same lines again by itself, because a failing request would then
-   * be repeated without end. A new empty array allows another load.
-   */
-  #loadedLines: CartProductModel[] = []
+  /** The cart's lines at the last load. Undefined if they should be loaded again. */
+  #loadedLines: CartProductModel[] | undefined
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfChanged())
 
   constructor(readonly page?: string) {
     super()
+    // While this page loads or saves, changes of the cart are ignored. This listener looks for them afterwards.
     this.addListener(() => this.#reloadIfChanged())
     void this.getInit()
   }
@@ -56,8 +54,10 @@ export class CartController extends CartLines {
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
     // Below another page, a load would change the totals of a later step, or announce the result of an order a second time.
     if (!this.#isOnTop) return
-    const hasChanged = !checkout.isResumeCurrent && checkout.cartProducts !== this.#loadedLines
-    if (hasChanged) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
+    const hasCartChanged = !checkout.isResumeCurrent
+    // Don't load the same lines twice. Otherwise a failing request would be repeated without end.
+    const wereLinesLoaded = checkout.cartProducts === this.#loadedLines
+    if (hasCartChanged && !wereLinesLoaded) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
   async getInit() {
@@ -71,40 +71,48 @@ export class CartController extends CartLines {
    * A cart with products never appears as empty.
    */
   get isShowingPlaceholders() {
-    const { isResumeCurrent, resumeOrderModel, cartProducts } = scope.checkoutController
+    const { isResumeCurrent: isCartUnchanged, resumeOrderModel, cartProducts } = scope.checkoutController
     const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
     const hasNothingToShow = !this.#isLoaded || areProductsMissing
-    return this.isLoading && hasNothingToShow && !isResumeCurrent
+    return this.isLoading && hasNothingToShow && !isCartUnchanged
+  }
+
+  /** True if the page has a cart to show. After a failed load, that is the one from an earlier answer. */
+  get #hasCart() {
+    return !!scope.checkoutController.resumeOrderModel
   }
 
   /** Why the cart can't be shown. Undefined if an earlier answer is still on the page. */
   get failure() {
-    return scope.checkoutController.resumeOrderModel ? undefined : this.#loadFailure
+    return this.#hasCart ? undefined : this.#loadFailure
   }
 
   get value() {
-    return this.isShowingPlaceholders || this.failure ? undefined : this.items
+    const canShowItems = !this.isShowingPlaceholders && !this.failure
+    return canShowItems ? this.items : undefined
   }
 
   /** Loads the cart when the page opens, and whenever the customer comes back to it. The old content stays until the answer. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
       await this.#restoreAndLoadCart()
-      // If there is no old content, the page itself shows the failure.
-      if (!this.#loadFailure || this.failure) return
+      // Without a cart, the page itself shows the failure.
+      if (!this.#loadFailure || !this.#hasCart) return
       OurSnackbar.snackBarOf(true, describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
     })
 
   async #restoreAndLoadCart() {
     const { checkoutController: checkout } = scope
+    const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#loadedLines = checkout.cartProducts
     try {
-      // Usually neither is true. Without an `await`, the request is then sent before the page is drawn.
-      if (checkout.checkoutId === null || checkout.isOrderPending) await restoreCartOrOpenOrder()
-      if (checkout.checkoutId !== null && !checkout.isOrderPending) {
+      // Don't `await` anything before loading a usable cart. Its request is then sent before the page is drawn.
+      if (!isCartUsable()) await restoreCartOrOpenOrder()
+      if (isCartUsable()) {
         await loadCart()
-        // Nothing to show yet: a request of another page has replaced this one, and may never be answered.
-        if (checkout.cartProducts.length && !checkout.resumeOrderModel) await loadCart()
+        // A request of another page may have replaced this one. Don't rely on its answer, because it may never come.
+        const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
+        if (isAnswerMissing) await loadCart()
       }
       this.#isLoaded = true
       this.#loadFailure = undefined
@@ -116,14 +124,16 @@ export class CartController extends CartLines {
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
     // The cart has to load again as soon as it is clear whether it was ordered, even if another page finds that out.
-    if (checkout.isOrderPending) this.#loadedLines = []
+    if (checkout.isOrderPending) this.#loadedLines = undefined
   }
 
-  /** Loads the cart again after a failure, without another notice. A failure that fills the page has its own retry button. */
+  /** Loads the cart again after a failure, without another notice. */
   #retryLoading() {
-    const isOldCartShown = !!this.#loadFailure && !this.failure
-    if (this.isDisposed || !isOldCartShown) return
-    this.#loadedLines = []
+    // If there is no cart to show, the page has a retry button instead.
+    const isCartOutdated = !!this.#loadFailure && this.#hasCart
+    if (this.isDisposed || !isCartOutdated) return
+    // Without this, the page wouldn't load the same lines again.
+    this.#loadedLines = undefined
     this.#reloadIfChanged()
   }
 
@@ -136,17 +146,19 @@ export class CartController extends CartLines {
   funcShip = () => void push('SimulateShippingPage')
 
   funcContinue = async () => {
-    if (!(await this.waitUntilSaved())) return
+    const areChangesSaved = await this.waitUntilSaved()
+    if (!areChangesSaved) return
     const { checkoutController: checkout, userController } = scope
     await userController.waitForCustomer()
     if (!this.#isOnTop) return
     const { user, hasLoadFailed } = userController
     const isWarrantyOffered = checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
     const hasWarranty = this.items.some(item => item.warrantyId)
-    if (user && isWarrantyOffered && !hasWarranty) return void push('ExtendedWarrantyPage')
-    // A customer whose record can't be loaded isn't a guest. The next page says so, and continues once the record is there.
-    if (user || hasLoadFailed) void push('OrderSelectDeliveryPage')
-    else void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
+    // A customer whose record can't be loaded isn't a guest. The delivery step shows them the failure and a retry button.
+    const isGuest = !user && !hasLoadFailed
+    if (isGuest) void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
+    else if (user && isWarrantyOffered && !hasWarranty) void push('ExtendedWarrantyPage')
+    else void push('OrderSelectDeliveryPage')
   }
 }
 
@@ -159,7 +171,8 @@ function trackCartVisit(items: ItensProductResumeOrderModel[]) {
 async function lockAppIfOutdated() {
   const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
   Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
-  if (!LockApp.isLockApp()) return
+  const isAppOutdated = LockApp.isLockApp()
+  if (!isAppOutdated) return
   scope.checkoutController.reseteAll()
   void scope.userController.signOut()
   openOrCloseLockPage()
@@ -172,7 +185,8 @@ async function lockAppIfOutdated() {
 async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
-  if (outcome === 'placed' && stack.top?.name === 'CartPage') return goToOrder(checkout.sentOrder?.orderId ?? '')
-  if (checkout.checkoutId !== null) return
-  await checkout.recoverCart(await userController.waitForCustomer())
+  const isCartOnTop = stack.top?.name === 'CartPage'
+  if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
+  const hasCart = checkout.checkoutId !== null
+  if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

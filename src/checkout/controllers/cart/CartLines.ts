@@ -8,6 +8,7 @@ import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { openDialog } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
+import type { CheckoutController } from '../CheckoutController'
 import { incrementProduct, removeProduct } from '../operations/lines'
 import { restoreTotalsForDelivery } from '../operations/resume'
 import { loadCart } from './loadCart'
@@ -17,6 +18,8 @@ type Item = ItensProductResumeOrderModel
 
 /** What the customer has changed of a product. `quantity` counts its units in the whole cart, and 0 removes it. */
 type LineChange = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
+
+const noExtendedWarranty = { idGarantia: 0, periodo: 0 }
 
 /**
  * The rows of the cart as the customer has changed them. A change is visible at once and then sent to the service. If the service
@@ -48,7 +51,8 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#getProductQuantity(item, item.quantity - 1) })
+    const productQuantity = this.#getProductQuantity(item, item.quantity - 1)
+    this.#queueChange(item, { quantity: productQuantity })
   }
 
   async setQuantity(item: Item, text: string) {
@@ -56,28 +60,31 @@ export class CartLines extends ChangeNotifier {
   }
 
   removeProduct(item: Item) {
-    const quantity = this.#getProductQuantity(item, 0)
-    if (!quantity) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    this.#queueChange(item, { quantity })
+    const quantityOfOtherRows = this.#getProductQuantity(item, 0)
+    if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
+    this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
   /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const quantity = this.#getProductQuantity(item, rowQuantity)
-    if (quantity > getAllowedQuantity(item)) await this.#offerLimit(item)
-    else this.#queueChange(item, { quantity })
+    const productQuantity = this.#getProductQuantity(item, rowQuantity)
+    if (productQuantity > getAllowedQuantity(item)) await this.#offerLimit(item)
+    else this.#queueChange(item, { quantity: productQuantity })
   }
 
   /** Returns how many units of the product the whole cart has if this row has `rowQuantity` of them. */
   #getProductQuantity(item: Item, rowQuantity: number) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
-    return rows.length > 1 ? sumQuantities(rows) - item.quantity + rowQuantity : rowQuantity
+    if (rows.length <= 1) return rowQuantity
+    const quantityOfOtherRows = sumQuantities(rows) - item.quantity
+    return quantityOfOtherRows + rowQuantity
   }
 
   /** Without `warranty`, the product has only its manufacturer's warranty. */
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
+    const { idGarantia, periodo } = warranty ?? noExtendedWarranty
     scope.checkoutController.warrantyOfferAnswered = true
-    this.#queueChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
+    this.#queueChange(item, { warrantyId: idGarantia, warrantyPeriod: periodo })
   }
 
   /**
@@ -85,44 +92,59 @@ export class CartLines extends ChangeNotifier {
    * customer didn't accept the limit, or if a change isn't saved.
    */
   async waitUntilSaved() {
-    if ((await this.#limitDialog) === false) return false
-    return (await this.#saving) ?? true
+    const isLimitRefused = (await this.#limitDialog) === false
+    if (isLimitRefused) return false
+    const isChangeRefused = (await this.#saving) === false
+    return !isChangeRefused
   }
 
   #offerLimit(item: Item) {
-    this.#limitDialog = this.#applyLimitIfAccepted(item).finally(() => {
+    // While the dialog is open, `waitUntilSaved` waits for this promise.
+    this.#limitDialog = this.#openLimitDialogAndApplyLimit(item).finally(() => {
       this.#limitDialog = undefined
     })
     return this.#limitDialog
   }
 
-  async #applyLimitIfAccepted(item: Item) {
+  /** Returns true if the customer has accepted the limit. */
+  async #openLimitDialogAndApplyLimit(item: Item) {
     const limit = getAllowedQuantity(item)
-    const isAccepted = !!(await openDialog('QuantityLimitDialog')) && limit > 0
+    const isConfirmed = !!(await openDialog('QuantityLimitDialog'))
+    // A quantity of 0 would remove the product.
+    const isAccepted = isConfirmed && limit > 0
     if (isAccepted) this.#queueChange(item, { quantity: limit })
     return isAccepted
   }
 
   #queueChange(item: Item, change: LineChange) {
-    const product = { ...item, quantity: this.#getProductQuantity(item, item.quantity) }
-    if (isApplied(product, change)) return
-    this.#pendingChanges.set(item.productId, { ...this.#pendingChanges.get(item.productId), ...change })
+    // The row counts only the units of its delivery. The change counts those of the whole cart.
+    const productQuantity = this.#getProductQuantity(item, item.quantity)
+    const isUnchanged = hasChange({ ...item, quantity: productQuantity }, change)
+    if (isUnchanged) return
+    const earlierChange = this.#pendingChanges.get(item.productId)
+    this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
     this.notifyListeners()
-    if (this.#saving) return
+    if (!this.#saving) this.#startSaving()
+  }
+
+  #startSaving() {
     this.#saving = this.#savePendingChanges().finally(() => {
       this.#saving = undefined
     })
+    // A product that is added to the cart waits for this. Otherwise a pending removal could remove it again.
     const { checkoutController: checkout } = scope
     checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
+  /** Returns true if all changes are saved. */
   async #savePendingChanges() {
     let areAllSaved = true
-    for (let next = firstEntry(this.#pendingChanges); next; next = firstEntry(this.#pendingChanges)) {
-      const [productId, change] = next
+    while (this.#pendingChanges.size > 0) {
+      const [productId, change] = getFirstEntry(this.#pendingChanges)
       const errorText = await saveChangeOrGetError(productId, change)
-      // The customer has changed the product again meanwhile: that change is sent next.
-      if (this.#pendingChanges.get(productId) !== change) continue
+      // If the customer has changed the product again meanwhile, that change is sent next.
+      const wasChangedAgain = this.#pendingChanges.get(productId) !== change
+      if (wasChangedAgain) continue
       this.#pendingChanges.delete(productId)
       if (errorText) {
         areAllSaved = false
@@ -130,10 +152,11 @@ export class CartLines extends ChangeNotifier {
       }
       this.notifyListeners()
     }
-    // If the page was closed before the last answer, that answer has replaced the totals of a later step: this restores them.
-    // Not while a payment is being saved, because this would cancel its own request for the totals.
+    // If the page is closed, a later step may be open, and the last answer has replaced its totals. Restore them, but not while
+    // the payment step saves something: that would cancel its own request for the totals.
     const { checkoutController: checkout } = scope
-    if (this.isDisposed && !checkout.loading) restoreTotalsForDelivery(checkout)
+    const isPaymentStepSaving = checkout.loading
+    if (this.isDisposed && !isPaymentStepSaving) restoreTotalsForDelivery(checkout)
     return areAllSaved
   }
 }
@@ -148,62 +171,91 @@ const sumQuantities = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum +
 /** Returns the product as a single row with all its units. Undefined if it isn't in the cart. */
 function mergeRowsOfProduct(productId: number) {
   const rows = getRows(productId)
-  return rows[0] && { ...rows[0], quantity: sumQuantities(rows) }
+  const [firstRow] = rows
+  return firstRow && { ...firstRow, quantity: sumQuantities(rows) }
 }
 
-/** Returns the row as the customer has changed it. Without a change it is the same object, so that it isn't drawn again. */
+/** Returns the row as the customer has changed it. */
 function toLatestRow(item: Item, change?: LineChange): Item {
   const latest = getLatestFields(item, change)
-  const { quantity } = latest
-  const fields = quantity === undefined ? latest : { ...latest, quantity: getRowQuantity(item, quantity) }
-  return isPartOf(fields, item) ? item : { ...item, ...fields }
+  const { quantity: productQuantity } = latest
+  const rowQuantity = productQuantity === undefined ? item.quantity : getRowQuantity(item, productQuantity)
+  const fields = { ...latest, quantity: rowQuantity }
+  // Without a change, return the same object, so that the row isn't drawn again.
+  const isUnchanged = isPartOf(fields, item)
+  return isUnchanged ? item : { ...item, ...fields }
 }
 
-/** Returns the fields that may be newer than the row: what was added to the cart since the last load, and the change. */
+/** Returns the fields of a product that may be newer than its row. `quantity` counts its units in the whole cart. */
 function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
+  // If more units were added after the last load, the cart's line has them, but the row doesn't.
   const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  if (!line || !areLinesConfirmed) return change
+  const hasReliableLine = !!line && areLinesConfirmed
+  if (!hasReliableLine) return change
   const { quantity, idWarranty, ppl } = line
   return { quantity, warrantyId: idWarranty, warrantyPeriod: getWarrantyPeriod(item, idWarranty), hashPpl: ppl, ...change }
 }
 
 function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, chosenId: number) {
   if (chosenId === warrantyId) return warrantyPeriod
-  return guarantees.find(({ idGarantia }) => idGarantia === chosenId)?.periodo ?? 0
+  const chosenWarranty = guarantees.find(({ idGarantia }) => idGarantia === chosenId)
+  return chosenWarranty?.periodo ?? 0
 }
 
-/**
- * Returns how many of the product's units this row shows. Only the service can distribute them over the deliveries, so until its
- * next answer the rows keep their quantities and the last one takes the difference.
- */
+/** Returns how many of the product's units this row shows. */
 function getRowQuantity(item: Item, productQuantity: number) {
   const rows = getRows(item.productId)
   const rowsBefore = rows.slice(0, rows.indexOf(item))
-  const left = Math.max(0, productQuantity - sumQuantities(rowsBefore))
-  return item === rows.at(-1) ? left : Math.min(left, item.quantity)
+  const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsBefore))
+  // Only the service can distribute the units over the deliveries. Until its next answer, the last row takes the difference.
+  const isLastRow = item === rows.at(-1)
+  return isLastRow ? unitsLeft : Math.min(unitsLeft, item.quantity)
 }
 
-const firstEntry = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
+const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
-const isApplied = (product: Item | undefined, change: LineChange) =>
-  Object.entries(change).every(([key, value]) => (product?.[key as keyof LineChange] ?? 0) === value)
+/** What a change contains if the product isn't in the cart. */
+const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
-/** Returns an error text for the customer, or undefined if the change is saved. */
+/** Returns true if the product already has the values of the change. */
+const hasChange = (product: Item | undefined, change: LineChange) =>
+  isPartOf<Required<LineChange>>(change, product ?? absentProduct)
+
+const noError = ''
+
+/** Returns an error text for the customer. It is empty if the change is saved. */
 async function saveChangeOrGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
   const product = mergeRowsOfProduct(productId)
-  if (!product) return
+  if (!product) return noError
   const defaultText = 'Não foi possível atualizar o carrinho'
   try {
-    const changed = { ...product, ...getLatestFields(product, change) }
-    const isSaved = await (changed.quantity ? incrementProduct(checkout, changed) : removeProduct(checkout, product))
-    if (isSaved) return
+    const isSaved = await sendChange(checkout, product, change)
+    if (isSaved) return noError
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
-    const failure = await loadCart().then(() => undefined, diagnoseError)
+    const failure = await loadCartAndGetFailure()
     if (failure) return describeFailure(failure, defaultText)
-    if (isApplied(mergeRowsOfProduct(productId), change)) return
+    const isSaved = hasChange(mergeRowsOfProduct(productId), change)
+    if (isSaved) return noError
   }
   return checkout.refusalMessage || defaultText
+}
+
+/** Returns undefined if the cart is loaded. */
+async function loadCartAndGetFailure() {
+  try {
+    await loadCart()
+  } catch (error) {
+    return diagnoseError(error)
+  }
+}
+
+/** Returns false if the service refuses. */
+function sendChange(checkout: CheckoutController, product: Item, change: LineChange) {
+  const changedProduct = { ...product, ...getLatestFields(product, change) }
+  if (!changedProduct.quantity) return removeProduct(checkout, product)
+  // In spite of its name, `incrementProduct` also lowers the quantity and changes the warranty.
+  return incrementProduct(checkout, changedProduct)
 }

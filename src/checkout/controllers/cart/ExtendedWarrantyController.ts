@@ -5,9 +5,11 @@ import { CartLines } from './CartLines'
 /** The page between the cart and the delivery step that offers extended warranties. */
 export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
-    // Continuing without a warranty is an answer too: the offer doesn't appear again.
+    // Continuing without a warranty also counts as an answer. The offer then doesn't appear again.
     scope.checkoutController.warrantyOfferAnswered = true
     const page = stack.top?.id
-    if ((await this.waitUntilSaved()) && stack.top?.id === page) void replace('OrderSelectDeliveryPage')
+    const areChangesSaved = await this.waitUntilSaved()
+    const isPageOnTop = stack.top?.id === page
+    if (areChangesSaved && isPageOnTop) void replace('OrderSelectDeliveryPage')
   }
 }

@@ -16,32 +16,33 @@ export class FavoriteCartController extends ChangeNotifier {
 
   saveAsFavorites = (products: Items) =>
     this.runWithFlag('isSaving', async () => {
-      if (await scope.userController.waitForCustomer()) return this.#saveInChosenLists(products)
-      return this.#saveForGuest(products)
+      const customer = await scope.userController.waitForCustomer()
+      return customer ? this.#saveInChosenLists(products) : this.#saveOnPhone(products)
     })
 
-  async #saveForGuest(products: Items) {
-    if (!(await getFavoritesController().saveFavoriteCartSqLite(products)))
-      return showWarning('Falha ao adicionar aos favoritos.')
+  async #saveOnPhone(products: Items) {
+    const isSaved = await getFavoritesController().saveFavoriteCartSqLite(products)
+    if (!isSaved) return showWarning('Falha ao adicionar aos favoritos.')
     // The dialog isn't closed: the customer sees it again when they come back from the favourites.
     return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInChosenLists(products: Items) {
     let successText = ''
-    const save = async () => {
+    const saveOrShowWarning = async () => {
       const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
       if (isError) await showWarning(text)
       else successText = text
       return !isError
     }
-    const isSaved = await chooseLists('Lista de Desejos', save, {
+    const expectedLists = {
       count: getFavoritesController().getFavoriteListCart(),
       failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
-    })
+    }
+    const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, expectedLists)
     if (!isSaved) return
-    return showSavedDialog(successText, close => {
-      close()
+    return showSavedDialog(successText, closeDialog => {
+      closeDialog()
       openChosenListOrOverview()
     })
   }
@@ -57,7 +58,8 @@ const showSavedDialog = (message: string, onSecondary: (close: () => void) => vo
 
 function openChosenListOrOverview() {
   const { productLists, checkListIds } = getFavoritesController()
-  const chosen = productLists.filter(list => checkListIds.includes(list.idList))
-  if (chosen.length === 1) void push('FavoritesProductsPage', { list: chosen[0]! })
+  const [chosenList, ...otherChosenLists] = productLists.filter(list => checkListIds.includes(list.idList))
+  const isOnlyOneChosen = chosenList && !otherChosenLists.length
+  if (isOnlyOneChosen) void push('FavoritesProductsPage', { list: chosenList })
   else openFavorites()
 }

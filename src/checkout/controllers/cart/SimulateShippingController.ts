@@ -6,6 +6,11 @@ import { removeDiscountsAndShowNotice } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 
+const exampleText = 'ex.: 12345-789'
+
+/** The customer's code in requests for the cart while nobody is signed in. */
+const guestId = 0
+
 /** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
   zipCode = applyMask(getShippingZipCode(), masks.zipCode)
@@ -29,7 +34,7 @@ export class SimulateShippingController extends ChangeNotifier {
 
   setZipCode = (zipCode: string) => {
     this.zipCode = zipCode
-    this.isMsg = 'ex.: 12345-789'
+    this.isMsg = exampleText
     this.notifyListeners()
   }
 
@@ -39,25 +44,34 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   async simulateShipping() {
+    const { checkoutController: checkout } = scope
     const isNewest = this.#startSearch()
-    const { checkoutController: checkout, userController } = scope
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
-    const isLoaded = await getResumeOrder(checkout, {
-      clientId: userController.user?.idClient ?? 0,
-      screen: 'ship',
-      calculatesShipping: true,
-      zipCode: this.#searchedZipCode,
-    }).then(
-      () => true,
-      () => false,
-    )
+    const isLoaded = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
-    this.isMsg = isLoaded && this.hasShippingForSearchedZipCode ? 'ex.: 12345-789' : 'Frete não calculado'
+    const hasShipping = isLoaded && this.hasShippingForSearchedZipCode
+    this.isMsg = hasShipping ? exampleText : 'Frete não calculado'
     this.notifyListeners()
     eventCart(checkout, 'consult_shipping_cart_page')
+  }
+
+  /** Returns false if the service fails or refuses. */
+  async #loadShipping() {
+    const { checkoutController: checkout, userController } = scope
+    await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+    try {
+      await getResumeOrder(checkout, {
+        clientId: userController.user?.idClient ?? guestId,
+        screen: 'ship',
+        calculatesShipping: true,
+        zipCode: this.#searchedZipCode,
+      })
+      return true
+    } catch {
+      return false
+    }
   }
 }

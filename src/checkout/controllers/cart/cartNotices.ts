@@ -4,8 +4,10 @@ let lastNotice = ''
 
 /** Shows why the cart's total has changed. Several reasons often come together, so they are joined in one notice. */
 export function showCartNotice(text: string) {
-  const visibleTexts = snackbarMessage.value?.text === lastNotice ? lastNotice.split('\n') : []
-  lastNotice = [...new Set([...visibleTexts, text])].join('\n')
+  const isLastNoticeVisible = snackbarMessage.value?.text === lastNotice
+  const visibleTexts = isLastNoticeVisible ? lastNotice.split('\n') : []
+  const textsWithoutRepeats = new Set([...visibleTexts, text])
+  lastNotice = [...textsWithoutRepeats].join('\n')
   OurSnackbar.snackBarOf(true, lastNotice)
 }
 

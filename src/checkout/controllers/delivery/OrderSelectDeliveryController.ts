@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { watchExpressCutOff } from '#/checkout/controllers/expressCutOff'
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -10,6 +11,7 @@ import { Refused } from '#/core/repository/http'
 import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
+import type { CheckoutController } from '../CheckoutController'
 import { wasCartJustAssigned } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
@@ -31,7 +33,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Number of the selected delivery option, starting at 1. It doesn't count while a pickup store is selected. */
   visibleDetail = 1
-  /** True while the form for a new address is open, because none has the postal code of the customer's freight simulation. */
+  /** True while the form for a new address is open. It opens if no address has the postal code of the freight simulation. */
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
@@ -64,7 +66,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
     const { main, zipCodes } = getDestinations(user)
-    return !!main || !zipCodes.length
+    const mustChooseAddress = !main && zipCodes.length > 0
+    return !mustChooseAddress
   }
 
   get isPickup() {
@@ -74,32 +77,21 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** The selected delivery option. Undefined if the order is picked up. */
   get selectedOption() {
     const { resumeOrderModel } = scope.checkoutController
-    return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[this.visibleDetail - 1]
+    const optionIndex = this.visibleDetail - 1
+    return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[optionIndex]
   }
 
   /** What the order costs with the selected delivery. */
   get totals() {
-    const { selectedOption, isPickup, canChooseDelivery } = this
+    const { selectedOption, isPickup } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
     // The totals still contain the freight of an earlier choice.
-    if (!resume || !canChooseDelivery) return getTotalsWithoutFreight()
-    if (selectedOption?.optionZuno)
-      return toTotals({
-        shipping: selectedOption.optionValue,
-        cash: selectedOption.totalValueOptional,
-        deadline: selectedOption.totalValueDeadlineOptional,
-        installment: selectedOption.installmentValueMaximumQuantity,
-      })
+    if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
+    if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
     // The service's optional totals are those of the alternative delivery. Only if there is none, they are those of a pickup.
     const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
     if (isPickup && hasAlternative) return getTotalsWithoutFreight()
-    if (isPickup || selectedOption?.isAlternativeOption)
-      return toTotals({
-        shipping: resume.optionalShippingValue,
-        cash: resume.totalValueOptional,
-        deadline: resume.totalValueDeadlineOptional,
-        installment: resume.installmentValueMaximumQuantityOptional,
-      })
+    if (isPickup || selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
     return toTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
   }
 
@@ -114,17 +106,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.notifyListeners()
     try {
       const user = await userController.waitForCustomer()
-      const recipient = user && (await this.#findRecipientOrOpenForm(user))
+      if (!user) return
+      const recipient = await this.#findRecipientOrOpenForm(user)
       if (!recipient || !isNewest()) return
       this.#recipient = recipient
       await this.#assignCartAndLoadOptions(recipient, isNewest)
     } catch (error) {
-      if (!isNewest()) return
-      // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
-      clearDelivery(checkout)
-      if (checkout.cartProducts.length) showError(error, 'Frete não calculado. Tente novamente')
-      // The cart was ordered or emptied elsewhere. The cart's page says so.
-      else if (this.#isOnTop) closePage(this.page)
+      if (isNewest()) this.#clearOptionsAndShowFailure(error)
     } finally {
       if (isNewest()) {
         this.isLoading = false
@@ -133,10 +121,22 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
   }
 
+  #clearOptionsAndShowFailure(error: unknown) {
+    const { checkoutController: checkout } = scope
+    // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
+    clearDelivery(checkout)
+    const isCartEmpty = !checkout.cartProducts.length
+    if (!isCartEmpty) return showError(error, 'Frete não calculado. Tente novamente')
+    // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
+    if (this.#isOnTop) closePage(this.page)
+  }
+
   /** True if the customer now has another destination than the one that the options were loaded for. */
   get #hasDestinationChanged() {
     const { user } = scope.userController
-    return !!user && !!this.#recipient && !isSameDestination(this.#recipient.destination, getDestinations(user).main)
+    if (!user || !this.#recipient) return false
+    const { main: currentDestination } = getDestinations(user)
+    return !isSameDestination(this.#recipient.destination, currentDestination)
   }
 
   /** Does nothing below another page or while the choice is saved: `onReturn` and `funcContinue` check this afterwards. */
@@ -146,39 +146,32 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Returns undefined if the customer first has to enter or choose a destination. Opens the form if one is needed. */
   async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
-    // The destinations may be missing in the customer's record, or be older than the customer's last change.
-    const reloadDestinations = user.isPerson ? getAddress : getCompany
-    if (!getDestinations(user).zipCodes.length || reloadDestinations.isOutdated()) {
-      const { failure } = await reloadDestinations()
-      if (failure) throw new Error('Nobody knows where the customer lives')
-    }
+    await reloadDestinationsIfOutdated(user)
     const { main, mainZipCode, zipCodes } = getDestinations(user)
-    const simulatedZipCode = scope.userController.zipCodeShippingSimulator
-    const needsFirst = !zipCodes.length
-    const needsNew = !!simulatedZipCode && !zipCodes.includes(simulatedZipCode)
-    const needsZipCode = !!main && !mainZipCode
+    const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
+    const hasNoAddress = !zipCodes.length
+    const isSimulatedAddressMissing = !!simulatedZipCode && !zipCodes.includes(simulatedZipCode)
+    const isZipCodeMissing = !!main && !mainZipCode
+    const needsForm = hasNoAddress || isSimulatedAddressMissing || isZipCodeMissing
+    // If none of several addresses is the main one, the customer first has to choose one on this page.
+    if (!needsForm) return main ? toRecipient(user, main, mainZipCode!) : undefined
 
-    if (!needsFirst && !needsNew && !needsZipCode) return main && toRecipient(user, main, mainZipCode!)
     // Load the form's code while the step still shows that it is loading. Otherwise it would look as if there were no freight.
-    if (needsFirst) await preloadFirstDestinationForm(user)
+    if (hasNoAddress) await preloadFirstDestinationForm(user)
     if (!this.#isOnTop) return
-    if (needsFirst) return openFirstDestinationForm(user)
-    if (!needsNew) return openEditDestinationForm(user)
+    if (hasNoAddress) openFirstDestinationForm(user)
+    else if (isSimulatedAddressMissing) this.#openNewAddressForm(user)
+    else openEditDestinationForm(user)
+  }
+
+  #openNewAddressForm(user: UserModel) {
     this.#isAddressFormOpen = true
     openNewDestinationForm(user)
   }
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    if (checkout.checkoutId === null) throw new Error('There is no cart any more')
-    let refusal: unknown
-    let isAssigned = false
-    // If the cart was assigned to the buyer at a sign-in just before, the next answer has to confirm that.
-    if (!(await wasCartJustAssigned(checkout, buyer)))
-      isAssigned = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {
-        refusal = error
-        return false
-      })
+    const { isAccepted, error } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -190,18 +183,24 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     })
     if (!isNewest()) return
     // The assignment may have arrived although its answer got lost. A cart without its customer can't be paid.
-    const isTheirs = isAssigned || checkout.resumeOrderModel!.customerId === buyer
-    if (!isTheirs) throw refusal ?? new Error('The cart is nobody’s yet')
+    const isCartOfBuyer = isAccepted || checkout.resumeOrderModel!.customerId === buyer
+    if (!isCartOfBuyer) throw error ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
-    const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
-    const preselected = deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1
-    this.selectOption(preselected)
+    this.#preselectOption()
+  }
+
+  #preselectOption() {
+    const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
+    // The express delivery usually comes first, so this selects the second option.
+    const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
+    this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
 
   /** Selects the delivery option with this number, starting at 1, instead of another one or a pickup store. */
   selectOption = (optionNumber: number) => {
     const { checkoutController: checkout } = scope
     this.visibleDetail = optionNumber
+    // An order that is delivered isn't picked up at a store.
     checkout.establishmentPickup = null
     this.notifyListeners()
   }
@@ -211,7 +210,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { userController } = scope
     const wasAddressFormOpen = this.#isAddressFormOpen
     this.#isAddressFormOpen = false
-    if (userController.revalidateDelivery || this.#hasDestinationChanged) {
+    const hasOtherDestination = userController.revalidateDelivery || this.#hasDestinationChanged
+    if (hasOtherDestination) {
       // The customer may have saved an address with another postal code. Without this, the form would open again and again.
       if (wasAddressFormOpen) userController.setZipCodeShippingSimulator('')
       return this.load()
@@ -223,7 +223,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
     // The cart's page may have been opened above this one. Its request replaces the delivery options.
     const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
-    return areOptionsLost ? this.load() : undefined
+    if (areOptionsLost) return this.load()
   }
 
   get #isOnTop() {
@@ -232,41 +232,69 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
-    const { checkoutId, resumeOrderModel, establishmentPickup: store } = scope.checkoutController
+    const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
     const { selectedOption } = this
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
-    if (!this.canChooseDelivery || !this.#recipient || checkoutId === null || !method) return
-    const linesKey = toLinesKey({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
-    return { ...this.#recipient, checkoutId, linesKey, method }
+    if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null || !method) return
+    const shownLines = mergeLinesByProduct(resume.items.map(toCartLine))
+    return { ...this.#recipient, checkoutId, linesKey: toLinesKey({ lines: shownLines }), method }
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
   funcContinue = async () => {
     await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
+    // While the choice was being saved, changes of the destination were ignored.
     this.#reloadIfDestinationChanged()
   }
 
   #saveChoiceAndOpenPayment = async () => {
-    const { checkoutController: checkout, userController } = scope
+    const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
-    let refusal: unknown
+    let failure: unknown
     const order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento').catch(error => {
-      refusal = error
+      failure = error
     })
     if (!this.#isOnTop) return
     const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
-    if (isAccepted) {
-      checkout.deliveryChoice = choice
-      userController.revalidateDelivery = true
-      void push('Paymentpage')
-      return
-    }
-    if (!checkout.cartProducts.length) return closePage(this.page)
+    if (isAccepted) return openPaymentStep(choice)
+    const isCartEmpty = !checkout.cartProducts.length
+    // The cart's page, which is below this one, tells the customer.
+    if (isCartEmpty) return closePage(this.page)
     if (checkout.pickupUnavailable) await openDialog('WithdrawalModal', { quantity: checkout.cartProducts.length })
-    else showError(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
+    else showError(failure, 'Falha ao escolher opção de entrega. Tente novamente')
     // The service has answered, but with another delivery: the selected one is no longer offered.
     if (order) await this.load()
+  }
+}
+
+function openPaymentStep(choice: DeliveryChoice) {
+  const { checkoutController: checkout, userController } = scope
+  checkout.deliveryChoice = choice
+  // If the customer comes back from the payment step, the options are loaded again, and they have to choose again.
+  userController.revalidateDelivery = true
+  void push('Paymentpage')
+}
+
+/** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
+async function reloadDestinationsIfOutdated(user: UserModel) {
+  const reloadDestinations = user.isPerson ? getAddress : getCompany
+  const areMissing = !getDestinations(user).zipCodes.length
+  if (!areMissing && !reloadDestinations.isOutdated()) return
+  const { failure } = await reloadDestinations()
+  if (failure) throw new Error('Nobody knows where the customer lives')
+}
+
+/** Tells the service whose cart it is. `error` contains its reason if it refuses. */
+async function assignCartToBuyer(checkout: CheckoutController, buyer: number): Promise<{ isAccepted: boolean; error?: unknown }> {
+  if (checkout.checkoutId === null) throw new Error('There is no cart any more')
+  const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
+  // The sign-in has just assigned the cart. The service's next answer shows whether it still belongs to the buyer.
+  if (wasJustAssigned) return { isAccepted: false }
+  try {
+    return { isAccepted: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
+  } catch (error) {
+    return { isAccepted: false, error }
   }
 }
 
@@ -283,8 +311,10 @@ function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsR
 }
 
 /** Shows the service's own words if it has refused, otherwise `defaultText`. */
-const showError = (error: unknown, defaultText: string) =>
-  OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : defaultText)
+function showError(error: unknown, defaultText: string) {
+  const isRefusal = error instanceof Refused
+  OurSnackbar.snackBarOf(true, isRefusal ? error.message : defaultText)
+}
 
 interface OptionTotals {
   shipping: number
@@ -296,32 +326,55 @@ interface OptionTotals {
   installment?: number
 }
 
-function toTotals({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
-  const { totalValueDeadline, resumeOrderModel } = scope.checkoutController
-  const isCurrentTotal = deadline === totalValueDeadline
-  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
-  return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
-}
+const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
+  toTotals({
+    shipping: option.optionValue,
+    cash: option.totalValueOptional,
+    deadline: option.totalValueDeadlineOptional,
+    installment: option.installmentValueMaximumQuantity,
+  })
+
+const getOptionalTotals = (resume: ResumeOrderModel) =>
+  toTotals({
+    shipping: resume.optionalShippingValue,
+    cash: resume.totalValueOptional,
+    deadline: resume.totalValueDeadlineOptional,
+    installment: resume.installmentValueMaximumQuantityOptional,
+  })
 
 function getTotalsWithoutFreight() {
   const { shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
+  // `shippingValue` is negative if nobody delivers to the postal code.
   const freight = Math.max(0, shippingValue)
   return toTotals({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
 }
 
+function toTotals({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
+  const { totalValueDeadline, resumeOrderModel } = scope.checkoutController
+  // The service has sent the interest-free plan only for its current total.
+  const isCurrentTotal = deadline === totalValueDeadline
+  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
+  // If a voucher also pays for the freight, the total without the freight would be negative.
+  return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
+}
+
 /**
- * Returns undefined if the number of interest-free instalments is unknown. For a delivery that isn't saved yet, the service tells
- * only the amount of one instalment of the longest plan. If the total isn't a multiple of it, that plan has interest.
+ * Finds out the number of interest-free instalments: a total of R$ 300,00 and an instalment of R$ 100,00 make 3. For a delivery
+ * that isn't saved yet, the service tells only the amount of one instalment of the longest plan.
  */
 function deriveInterestFreePlan(total: number, installment: number) {
-  const count = Math.round(total / installment)
-  const isMultiple = installment > 0 && count > 0 && Math.abs(total / installment - count) < 0.01
+  if (installment <= 0) return
+  const exactCount = total / installment
+  const count = Math.round(exactCount)
+  // If the total isn't a multiple of the instalment, the plan has interest.
+  const isMultiple = count > 0 && Math.abs(exactCount - count) < 0.01
   return isMultiple ? { count, value: installment } : undefined
 }
 
-/** Selects a store on the page of stores. The delivery step shows it, because it doesn't load its options again. */
+/** Selects the store where the customer picks up the order. The page with the list of stores calls this. */
 export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
+  // Otherwise the delivery step would load its options again when it is shown, and forget the store.
   userController.revalidateDelivery = false
   checkout.establishmentPickup = store
   checkout.notifyListeners()

@@ -16,18 +16,22 @@ export const preloadFirstDestinationForm = ({ isPerson }: UserModel) =>
   preloadPage(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
 
 /** Replaces the delivery step with the form for the first address or company. After saving, the form opens the step again. */
-export const openFirstDestinationForm = ({ isPerson }: UserModel) =>
-  void (isPerson
-    ? replace('NewAddressPage', { isDeliveryFlow: true, isFirstAddress: true })
-    : replace('NewCompanyPage', { isDeliveryFlow: true, isFirstCompany: true }))
+export function openFirstDestinationForm({ isPerson }: UserModel) {
+  if (isPerson) void replace('NewAddressPage', { isDeliveryFlow: true, isFirstAddress: true })
+  else void replace('NewCompanyPage', { isDeliveryFlow: true, isFirstCompany: true })
+}
 
-export const openNewDestinationForm = ({ isPerson }: UserModel) =>
-  void (isPerson ? push('NewAddressPage', { isDeliveryFlow: true }) : push('NewCompanyPage', { isDeliveryFlow: true }))
+export function openNewDestinationForm({ isPerson }: UserModel) {
+  if (isPerson) void push('NewAddressPage', { isDeliveryFlow: true })
+  else void push('NewCompanyPage', { isDeliveryFlow: true })
+}
 
-export const openEditDestinationForm = ({ isPerson, mainAddress, mainCompany }: UserModel) =>
-  void (isPerson
-    ? push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: mainAddress?.id })
-    : push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: mainCompany?.idClient }))
+export function openEditDestinationForm({ isPerson, mainAddress, mainCompany }: UserModel) {
+  if (isPerson) void push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: mainAddress?.id })
+  else void push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: mainCompany?.idClient })
+}
 
-export const openDestinationList = ({ isPerson }: UserModel) =>
-  void (isPerson ? push('AddressPage', { isSelection: true }) : push('CompanyPage', { isSelection: true }))
+export function openDestinationList({ isPerson }: UserModel) {
+  if (isPerson) void push('AddressPage', { isSelection: true })
+  else void push('CompanyPage', { isSelection: true })
+}

@@ -24,18 +24,20 @@ export class BilletController extends ChangeNotifier {
     return !!(bank || urlBillet || digitalLine)
   }
 
-  /** Loads the billet again. A billet of other shops also opens at once. */
   reloadBillet = async () => {
     await this.#loadBillet()
     this.notifyListeners()
     if (this.isDisposed) return
     if (!this.hasBillet) return showBilletError()
-    const hasWorked = !this.isOfMarketplace || openBilletAddress(this.order.urlBillet)
-    if (!hasWorked) showBilletError()
+    // Only a billet of other shops also opens at once.
+    if (!this.isOfMarketplace) return
+    const isOpen = openBilletAddress(this.order.urlBillet)
+    if (!isOpen) showBilletError()
   }
 
   openBillet = async () => {
     const { bank, urlBillet, orderId, orderInfoClient } = this.order
+    // Only the shop's own billet has a `bank`.
     const isOpen = bank ? await openBilletPdf(orderInfoClient.idClient, orderId) : openBilletAddress(urlBillet)
     if (!isOpen) showBilletError()
   }
@@ -51,7 +53,8 @@ export class BilletController extends ChangeNotifier {
   async #loadBillet() {
     const { order, isOfMarketplace } = this
     if (!isOfMarketplace) return loadBilletOrPix(order)
-    Object.assign(order, await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId))
+    const billet = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
+    if (billet) Object.assign(order, billet)
   }
 }
 

@@ -21,9 +21,10 @@ export class ConfirmingOrderController extends ChangeNotifier {
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
       const outcome = await resolvePendingOrder(checkout).catch(() => 'unknown')
-      // If another page is open above this one, wait: the next check after the customer's return opens the result.
-      if (outcome === 'unknown' || stack.top?.id !== this.#page) return
-      // `outcome` isn't enough: it is undefined if the cart's page has found the order before.
+      // If another page is open above this one, the next check after the customer's return opens the result.
+      const isPageOnTop = stack.top?.id === this.#page
+      if (outcome === 'unknown' || !isPageOnTop) return
+      // Don't rely on `outcome`, because it is undefined if the cart's page has found the order before.
       const orderId = checkout.sentOrder?.orderId
       if (orderId) goToOrder(orderId)
       else goToCart()

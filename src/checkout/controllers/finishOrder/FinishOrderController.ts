@@ -13,6 +13,11 @@ import { markOrderAsSeen } from '../operations/sentOrder'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
+/**
+ * Milliseconds until an order counts as seen. The page may still open while the app is being closed, but then nobody sees it.
+ */
+const seenDelay = 300
+
 /** The page with the result of an order. It follows the payment while it is open. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
@@ -32,16 +37,8 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
-    // The delay matters if the app is being closed: this page may still be created then, but nobody sees it.
-    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, 300)
-    if (order.returnOrder !== 'sucesso') return
-    const items = order.listProducts.map(({ productId, title, image, value }) => ({
-      id: String(productId),
-      name: title,
-      image,
-      price: value,
-    }))
-    InsiderEvents.buy(order.orderId, items)
+    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
+    if (order.returnOrder === 'sucesso') trackPurchase(order)
   }
 
   /**
@@ -70,10 +67,13 @@ export class FinishOrderController extends ChangeNotifier {
    * learn of a payment later than the bank. So the order's own status counts only until the bank sends a newer final one.
    */
   get pixStatus() {
-    if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
+    const finalBankStatus = this.#finalStatusesFromBank.at(-1)
+    if (finalBankStatus === 'APROVADO') return finalBankStatus
+    // If the bank has sent another final status since the lookup, the order's status is outdated.
     const isLookupCurrent = this.#lastLookup?.bankStatusCount === this.#bankStatusCount
     const statusOfOrder = isLookupCurrent ? this.#lastLookup?.status : undefined
-    return statusOfOrder ?? this.latestPaymentMessage?.results.payments[0]?.status
+    const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status
+    return statusOfOrder ?? latestBankStatus
   }
 
   get #finalStatusesFromBank() {
@@ -83,37 +83,49 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** Counts each final status once, because the bank repeats its messages. */
   get #bankStatusCount() {
-    return new Set(this.#finalStatusesFromBank).size
+    const differentStatuses = new Set(this.#finalStatusesFromBank)
+    return differentStatuses.size
   }
 
   /** Reads the status of a PIX from the order. The bank's messages may get lost while the phone is asleep or offline. */
   refreshPixStatus = async () => {
     const { order } = this
-    if (order.payment !== 'PX' || !order.orderId || this.pixStatus === 'APROVADO') return
-    const number = ++this.#lookupCount
+    const canStatusChange = order.payment === 'PX' && !!order.orderId && this.pixStatus !== 'APROVADO'
+    if (!canStatusChange) return
+    this.#lookupCount++
+    const number = this.#lookupCount
     const bankStatusCount = this.#bankStatusCount
-    const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    const isOutdated = number < (this.#lastLookup?.number ?? 0)
-    if (!value || isOutdated) return
-    this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(value) }
+    const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
+    const wasNewerLookupAnswered = !!this.#lastLookup && this.#lastLookup.number > number
+    if (!currentOrder || wasNewerLookupAnswered) return
+    this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(currentOrder) }
     this.notifyListeners()
   }
 
   /** Puts the products of the order into a new cart, so that the customer can pay for them in another way. */
-  remakeOrder = async () => {
-    const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
-    const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-    const page = stack.top?.id
-    const isRemade = await this.runWithFlag('isRemaking', remake)
-    // This was a second tap, and the first one is still being handled.
-    if (isRemade === undefined) return
-    if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
-    if (this.isDisposed) return
-    if (!isRemade) return OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
-    if (stack.top?.id === page) goToCart()
-    else OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
-    if (hasDiscount) showDiscountRemoved()
-  }
+  remakeOrder = () =>
+    this.runWithFlag('isRemaking', async () => {
+      const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
+      const page = stack.top?.id
+      const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
+      if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (this.isDisposed) return
+      if (!isRemade) return OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+      const isPageOnTop = stack.top?.id === page
+      if (isPageOnTop) goToCart()
+      else OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
+      if (hasDiscount) showDiscountRemoved()
+    })
+}
+
+function trackPurchase({ orderId, listProducts }: FinishOrderModel) {
+  const items = listProducts.map(({ productId, title: name, image, value: price }) => ({
+    id: String(productId),
+    name,
+    image,
+    price,
+  }))
+  InsiderEvents.buy(orderId, items)
 }
 
 /** Codes of tracking steps that only a paid order reaches. */

@@ -39,9 +39,9 @@ export class PaymentMessages extends ChangeNotifier {
   }
 
   #classifyNewMessages = () => {
-    const latest = this.channel.messages.value.slice(this.#checkedCount)
-    this.#checkedCount += latest.length
-    for (const message of latest) void this.#classifyMessage(message)
+    const newMessages = this.channel.messages.value.slice(this.#checkedCount)
+    this.#checkedCount += newMessages.length
+    for (const message of newMessages) void this.#classifyMessage(message)
   }
 
   /**
@@ -50,9 +50,11 @@ export class PaymentMessages extends ChangeNotifier {
    */
   async #classifyMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
-    if (orderId && orderId !== this.orderId) {
+    const hasOtherNumber = !!orderId && orderId !== this.orderId
+    if (hasOtherNumber) {
       const isOtherOrder = isSavedOrder(orderId) || (await this.#isOrderOfCustomer(orderId))
-      if (isOtherOrder === undefined) return
+      const isUnclear = isOtherOrder === undefined
+      if (isUnclear) return
       if (isOtherOrder) this.#otherOrderIds.add(orderId)
     }
     this.#acceptedMessages.add(message)
@@ -61,10 +63,16 @@ export class PaymentMessages extends ChangeNotifier {
 
   /** Returns undefined if the customer's orders can't be loaded. */
   async #isOrderOfCustomer(orderId: string) {
-    const { value } = await getMyOrders(this.channel.customer, true, 1, '3-meses', orderId)
-    return value?.some(({ id }) => String(id) === orderId)
+    const includesCompanies = true
+    const firstPage = 1
+    const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
+    return orders?.some(({ id }) => String(id) === orderId)
   }
 }
 
-const isSavedOrder = (orderId: string) =>
-  [...(placedOrders.get() ?? []), ...(earlierOrders.get()?.orderIds ?? [])].includes(Number(orderId))
+/** Returns true if the phone has saved this number as one of the customer's orders. */
+function isSavedOrder(orderId: string) {
+  const placedIds = placedOrders.get() ?? []
+  const earlierIds = earlierOrders.get()?.orderIds ?? []
+  return [...placedIds, ...earlierIds].includes(Number(orderId))
+}

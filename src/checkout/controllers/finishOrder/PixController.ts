@@ -8,6 +8,10 @@ import { isBilletOrPixDelayed, loadBilletOrPix, toPayableCharge } from '../order
 
 const maxTries = 6
 const retryDelay = 5000
+/** How much of the progress bar each automatic try fills. */
+const progressOfTry = 0.03
+/** How much of the progress bar is filled while a retry by the customer runs. */
+const progressOfReload = 0.2
 
 /** The PIX code of an order. If the order has products of other shops, the code arrives later. */
 export class PixController extends ChangeNotifier {
@@ -28,8 +32,9 @@ export class PixController extends ChangeNotifier {
   }
 
   reloadCode = async () => {
-    if (this.progress !== undefined) return
-    this.#setProgress(0.2)
+    const isSearching = this.progress !== undefined
+    if (isSearching) return
+    this.#setProgress(progressOfReload)
     await this.#loadCode()
     this.#setProgress(undefined)
     if (!this.code && !this.isDisposed) OurSnackbar.snackBarOf(true, 'Erro ao recuperar código pix. Tente novamente')
@@ -37,7 +42,7 @@ export class PixController extends ChangeNotifier {
 
   async #pollCode() {
     for (let count = 1; count <= maxTries && !this.code; count++) {
-      this.#setProgress(0.03 * count)
+      this.#setProgress(count * progressOfTry)
       await wait(retryDelay)
       if (this.isDisposed) return
       await this.#loadCode()

@@ -41,21 +41,16 @@ export class ProfessionController extends ChangeNotifier {
   }
 
   sendIfChosen = async () => {
-    this.isSelectionMissing = !this.chosenProfession
+    const { chosenProfession } = this
+    this.isSelectionMissing = !chosenProfession
     this.notifyListeners()
-    if (this.chosenProfession) await this.runWithFlag('isSending', () => this.#sendProfession(this.chosenProfession!))
+    if (chosenProfession) await this.runWithFlag('isSending', () => this.#sendProfession(chosenProfession))
   }
 
   async #sendProfession(chosen: ProfessionModel) {
-    const { order, isOtherChosen } = this
-    const profissao = this.typedProfession.trim()
-    const { idClient } = order.orderInfoClient
-    const job = {
-      codCliente: idClient,
-      codPedido: Number(order.orderId),
-      idProfissao: isOtherChosen ? null : Number(chosen.id),
-      profissao: isOtherChosen ? profissao : null,
-    }
+    const { idClient } = this.order.orderInfoClient
+    const profession = this.isOtherChosen ? { id: '', profissao: this.typedProfession.trim() } : chosen
+    const job = this.#buildJob(profession)
     const { isDone, message } = await sendAndVerify({
       queue: `profession ${idClient}`,
       send: () => ClientRepository.saveJob(job),
@@ -67,12 +62,24 @@ export class ProfessionController extends ChangeNotifier {
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
     // Without this, the app would ask again after the next order.
     const { user } = scope.userController
-    if (user) user.profession = isOtherChosen ? { id: '', profissao } : chosen
+    if (user) user.profession = profession
+  }
+
+  #buildJob({ id, profissao }: ProfessionModel) {
+    const { order, isOtherChosen } = this
+    // The service expects either the id of a profession from its list, or the typed text.
+    return {
+      codCliente: order.orderInfoClient.idClient,
+      codPedido: Number(order.orderId),
+      idProfissao: isOtherChosen ? null : Number(id),
+      profissao: isOtherChosen ? profissao : null,
+    }
   }
 
   async #loadProfessions() {
     const professions = await ClientRepository.getProfession()
-    if (professions.length > 1) this.professions = [...professions, other]
+    const hasChoice = professions.length > 1
+    if (hasChoice) this.professions = [...professions, other]
     this.notifyListeners()
   }
 }

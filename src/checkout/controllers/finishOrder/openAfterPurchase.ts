@@ -1,6 +1,6 @@
 import { push, replaceAll } from '#/routes/stack'
 
-// These close all pages of the finished purchase, so that the customer can't go back to them.
+// Both functions close all pages of the finished purchase, so that the customer can't go back to them.
 
 export function goToOrder(orderCode: string) {
   void replaceAll('HomePage')

@@ -25,10 +25,12 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     this.formData = getInitialFormData(user, fromSummary)
+    const isRecipientSaved = fromSummary && !!user.documentNF
     // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
-    const start = fromSummary && user.documentNF ? toInvoiceData(this.formData) : {}
+    const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
+    // If one field of a group is changed, the whole group is sent.
     this.#getTouchedFields = trackTouchedFields(
-      start,
+      savedData,
       ['nameNF', 'documentNF'],
       ['dddNF', 'phoneNF'],
       ['ruralProducerNF', 'ieNF'],
@@ -43,15 +45,16 @@ export class NfController extends ChangeNotifier {
   continueNF = () =>
     this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
-      const notice = prepareCustomerNotice()
+      const showNotice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
       const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
-      if (!isDone) return notice(true, fault || 'Falha ao atualizar dados da nota fiscal')
+      if (!isDone) return showNotice(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, record)
       // Another phone may have saved a different recipient since the form was opened.
       const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
-      notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changedStepMessages.review)
+      if (isAsShown) showNotice(false, 'Dados da nota fiscal atualizados com sucesso')
+      else showNotice(true, changedStepMessages.review)
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
     })
@@ -59,6 +62,7 @@ export class NfController extends ChangeNotifier {
 
 function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
   const { userController } = scope
+  // The customer may have signed out meanwhile.
   if (userController.user?.idClient !== idClient) return
   const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
   const documentNFPersonalized = applyMask(documentNF, masks.cpf)
@@ -88,7 +92,7 @@ function toInvoiceData({
 
 /**
  * Returns what the form shows when it opens. From the review, that is the saved recipient, or else the customer. Before the
- * review, it is the customer without their CPF, because the form opens only if that is missing.
+ * review, it is always the customer.
  */
 function getInitialFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
@@ -103,6 +107,7 @@ function getInitialFormData(user: UserModel, fromSummary: boolean) {
   const isRuralProducer = fromSummary && user.ruralProducerBit
   return {
     name: user.name,
+    // Before the review, the form opens only if the customer's CPF is missing.
     cpf: fromSummary ? user.document : '',
     phone: user.ddd + user.phone,
     isRuralProducer,

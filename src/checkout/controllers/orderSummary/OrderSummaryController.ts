@@ -56,20 +56,28 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
     if (checkout.pickupUnavailable) void goBackToStep('delivery')
-    // The recipient of the invoice may have been changed on another phone.
-    void loadCustomerRecord().then(() => {
-      const hasInvoiceChanged = this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice
-      if (!this.isOrdering && hasInvoiceChanged) this.#handleChangedStep('review')
-    })
+    void this.#checkInvoiceData(checkout)
+  }
+
+  /** The recipient of the invoice may have been changed on another phone. */
+  async #checkInvoiceData(checkout: CheckoutController) {
+    await loadCustomerRecord()
+    const hasInvoiceChanged = this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice
+    if (!this.isOrdering && hasInvoiceChanged) this.#handleChangedStep('review')
+  }
+
+  get #isOnTop() {
+    return stack.top?.id === this.page
   }
 
   /** Opens the step that the customer has to do again. If that is the review, they only have to read the new invoice data. */
   #handleChangedStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
+      // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
-    if (stack.top?.id === this.page) void goBackToStep(step)
+    if (this.#isOnTop) void goBackToStep(step)
   }
 
   /** The page already shows the current invoice data, so the customer accepts them with the next tap. */
@@ -78,10 +86,10 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
   }
 
-  /** The number depends on the price before discounts. */
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
-    const total = paymentTotalValue + Math.max(0, appliedDiscountValue)
-    this.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
+    const totalBeforeDiscounts = paymentTotalValue + Math.max(0, appliedDiscountValue)
+    const roundedTotal = Math.round(totalBeforeDiscounts * 100) / 100
+    this.luckyNumber = await CheckoutRepository.getLuckyNumber(roundedTotal).catch(() => 0)
     this.notifyListeners()
   }
 
@@ -92,8 +100,8 @@ export class OrderSummaryController extends ChangeNotifier {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
       // Ignore a failure here, because everything is checked again before the order is sent.
-      const order = await loadTotals(checkout, 'REV').catch(() => undefined)
-      if (!order || !deliveryChoice || !this.#shownOrder) return
+      const totals = await loadTotals(checkout, 'REV').catch(() => undefined)
+      if (!totals || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
       if (step) this.#handleChangedStep(step)
     })
@@ -106,13 +114,14 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   finishOrder = async () => {
-    if (this.#placedOrder) return
+    const isWaitingForResult = !!this.#placedOrder
+    if (isWaitingForResult) return
     await this.runWithFlag('isOrdering', async () => {
       try {
         await this.#placeOrderAndOpenResult()
       } catch (error) {
-        // The customer can safely try again: the next try first looks whether this order has arrived.
         this.#closeChannel()
+        // The customer can safely try again, because the next try first looks whether this order has arrived.
         const text = describeFailure(await diagnoseError(error), 'Não foi possível finalizar a compra. Tente novamente')
         OurSnackbar.snackBarOf(true, text)
       }
@@ -122,41 +131,55 @@ export class OrderSummaryController extends ChangeNotifier {
   async #placeOrderAndOpenResult() {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
-    if (!user || checkCurrentDate()) return
+    if (!user) return
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return
 
-    // Connect already now, so that the bank's first message isn't missed. The order doesn't wait for the connection.
-    if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(user.idClient)
-    void this.#channel?.connect()
+    // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
+    if (checkout.paymentType !== 'B') this.#openChannel(user.idClient)
     this.#orderedCartId = checkout.checkoutId
     const [reply, order] = await finishOrder(checkout, user, this.#shownOrder)
-    if (order?.returnOrder !== 'sucesso') this.#closeChannel()
-    if (!order) return this.#handleChangedStep(reply)
-    if (order.returnOrder !== 'sucesso') return this.#showRefusal(reply, order)
+    const isPlaced = order?.returnOrder === 'sucesso'
+    if (isPlaced) return this.#showPlacedOrder(order)
+    this.#closeChannel()
+    if (order) return this.#showUnsuccessfulOrder(reply, order)
+    this.#handleChangedStep(reply)
+  }
 
+  #openChannel(customer: number) {
+    this.#channel = new PayloadServiceSocket(customer)
+    // The order doesn't wait for the connection.
+    void this.#channel.connect()
+  }
+
+  /** Opens the result of the order. If it is paid by card, waits for the bank's answer first. */
+  async #showPlacedOrder(order: FinishOrderModel) {
     order.luckyNumber = this.luckyNumber
     await loadBilletOrPix(order)
     this.#placedOrder = order
-    this.#paymentMessages = this.#channel && new PaymentMessages(order.orderId, this.#channel)
+    // `PaymentMessages` takes over the channel, and closes it at the end.
+    if (this.#channel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#channel)
     this.#channel = undefined
     const mustWaitForBank = order.payment === 'C' && !this.isDisposed
     if (!mustWaitForBank) return this.openResultAndResetCheckout()
     this.isWaitingForBank = true
     this.notifyListeners()
     this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
+    // The bank may have answered already.
     this.#openResultOnceAnswered()
   }
 
-  async #showRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
-    const { message, value } = reply || { message: '', value: undefined }
-    if (message === 'Cliente está inativo') {
-      const signingOut = scope.userController.signOut()
-      void replaceAll('HomePage')
-      OurSnackbar.snackBarOf(true, message)
-      return signingOut
-    }
-    if (message !== 'Alguns produtos irregulares.') return this.#openResultPage(order)
-    if (value && stack.top?.id === this.page) void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
-    else OurSnackbar.snackBarOf(true, message)
+  /** Shows why the order was refused, or that it is still being confirmed. */
+  async #showUnsuccessfulOrder(reply: OrderReply | 0, order: FinishOrderModel) {
+    const message = reply ? reply.message : ''
+    const changedProducts = reply ? reply.value : undefined
+    const isCustomerInactive = message === 'Cliente está inativo'
+    if (isCustomerInactive) return signOutAndShowReason(message)
+    const areProductsRefused = message === 'Alguns produtos irregulares.'
+    if (!areProductsRefused) return this.#openResultPage(order)
+    if (changedProducts && this.#isOnTop) {
+      void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
+    } else OurSnackbar.snackBarOf(true, message)
   }
 
   /** The bank's first message ends the wait, whatever it says. */
@@ -173,12 +196,15 @@ export class OrderSummaryController extends ChangeNotifier {
     this.notifyListeners()
     this.#openResultPage(order, this.#paymentMessages)
     this.#paymentMessages = undefined
-    if (scope.checkoutController.checkoutId === this.#orderedCartId) scope.checkoutController.reseteAll()
+    const { checkoutController: checkout } = scope
+    const isSameCart = checkout.checkoutId === this.#orderedCartId
+    if (isSameCart) checkout.reseteAll()
   }
 
   /** Replaces all pages, whichever of them the customer has opened meanwhile. Opens nothing if the customer has signed out. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
-    if (scope.userController.user?.idClient !== this.customer) return paymentMessages?.dispose()
+    const hasSignedOut = scope.userController.user?.idClient !== this.customer
+    if (hasSignedOut) return paymentMessages?.dispose()
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
   }
 
@@ -186,4 +212,11 @@ export class OrderSummaryController extends ChangeNotifier {
     void this.#channel?.disconnect()
     this.#channel = undefined
   }
+}
+
+async function signOutAndShowReason(reason: string) {
+  const signOut = scope.userController.signOut()
+  void replaceAll('HomePage')
+  OurSnackbar.snackBarOf(true, reason)
+  await signOut
 }

@@ -27,42 +27,45 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        await updateProductsCartFinishOrder(scope.checkoutController, this.canContinue)
+        const updatesPrices = this.canContinue
+        await updateProductsCartFinishOrder(scope.checkoutController, updatesPrices)
       } catch {
         return OurSnackbar.snackBarOf(true, 'Não foi possível atualizar o carrinho. Tente novamente')
       }
-      if (stack.top?.id === this.page) popUntil('CartPage')
+      const isPageOnTop = stack.top?.id === this.page
+      if (isPageOnTop) popUntil('CartPage')
     })
 
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
       const { email = '', firstName = '' } = scope.userController.user ?? {}
-      const isSaved = idSku !== null && (await stockAlert(email, idSku, firstName, true).catch(() => false))
-      OurSnackbar.snackBarOf(
-        !isSaved,
-        isSaved
-          ? 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.'
-          : 'Falha ao enviar. Tente novamente',
-      )
+      const receivesOffers = true
+      const isSaved = idSku !== null && (await stockAlert(email, idSku, firstName, receivesOffers).catch(() => false))
+      if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
+      OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
     })
 }
 
-function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
+function describeChanges(changes: ChangedProductsModel) {
+  const { stock, price, exclusiveStock, exclusivePeriod } = changes
   const soldOutCount = stock.length + exclusiveStock.length
   const repricedCount = price.length + exclusivePeriod.length
-  if (!soldOutCount && !repricedCount) return { message: '', canContinue: false }
-  if (!repricedCount) {
-    const products = soldOutCount > 1 ? 'estes itens' : 'este item'
-    return { message: `, infelizmente não possuimos mais ${products} em nosso estoque.`, canContinue: false }
+  if (repricedCount > 0) {
+    const message = `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${listChanges(changes)} abaixo.`
+    return { message, canContinue: true }
   }
-  const changes = [
-    price.length && 'valores',
-    soldOutCount && 'estoque nos produtos',
-    exclusivePeriod.length && 'finalização das campanhas',
-  ].filter(change => change !== 0)
-  const products = repricedCount > 1 ? 'nos produtos' : 'no produto'
-  const onlyChange = price.length ? `valores ${products}` : `campanhas ${products} `
-  const changeText = changes.length > 1 ? new Intl.ListFormat('pt-BR').format(changes) : onlyChange
-  const message = `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${changeText} abaixo.`
-  return { message, canContinue: true }
+  if (!soldOutCount) return { message: '', canContinue: false }
+  const products = soldOutCount > 1 ? 'estes itens' : 'este item'
+  return { message: `, infelizmente não possuimos mais ${products} em nosso estoque.`, canContinue: false }
+}
+
+/** Returns for example "valores, estoque nos produtos e finalização das campanhas". A single change is "valores no produto". */
+function listChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
+  const changes: string[] = []
+  if (price.length) changes.push('valores')
+  if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
+  if (exclusivePeriod.length) changes.push('finalização das campanhas')
+  if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
+  const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
+  return price.length ? `valores ${products}` : `campanhas ${products} `
 }

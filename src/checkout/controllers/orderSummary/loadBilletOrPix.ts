@@ -6,33 +6,50 @@ import { read } from '#/core/models/read'
 /** Returns true if the order contains products of other shops: its billet or PIX code then arrives later. */
 export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
-  return productsMkt > 0 && (payment === 'B' ? bitMktplaceBoleto : bitMktplacePix)
+  const hasProductsOfOtherShops = productsMkt > 0
+  const isDelayedForOtherShops = payment === 'B' ? bitMktplaceBoleto : bitMktplacePix
+  return hasProductsOfOtherShops && isDelayedForOtherShops
 }
 
 /**
  * Loads the billet or the PIX code of an order, and writes it into the order. If that fails, the fields stay empty and the caller
- * may try again. Does nothing if the charge arrives later.
+ * may try again.
  */
 export async function loadBilletOrPix(order: FinishOrderModel) {
-  const { payment, orderId, orderInfoClient, isNew } = order
   if (isBilletOrPixDelayed(order)) return
-  if (payment === 'B') Object.assign(order, readBillet(await generateBillet(orderInfoClient.idClient, orderId)))
-  if (payment !== 'PX') return
+  if (order.payment === 'B') await loadBillet(order)
+  if (order.payment === 'PX') await loadPix(order)
+}
+
+async function loadBillet(order: FinishOrderModel) {
+  const billet = await generateBillet(order.orderInfoClient.idClient, order.orderId)
+  Object.assign(order, readBillet(billet))
+}
+
+async function loadPix(order: FinishOrderModel) {
+  const { orderId, orderInfoClient, isNew } = order
   order.isNew = false
-  // An earlier try may have created a charge although its answer got lost. Without a clear answer, don't create a second one.
-  const existing = isNew ? null : await getPix(orderId)
-  if (existing === undefined) return
-  order.infoPix = toPayableCharge(existing) ?? toPayableCharge(await createPix(orderInfoClient.idClient, orderId))
+  // A new order has no charge yet. Later, an earlier try may have created one although its answer got lost.
+  const existingCharge = isNew ? null : await getPix(orderId)
+  const isUnclear = existingCharge === undefined
+  // Don't create another charge now: the customer could pay twice.
+  if (isUnclear) return
+  order.infoPix = toPayableCharge(existingCharge) ?? toPayableCharge(await createPix(orderInfoClient.idClient, orderId))
 }
 
 /** Returns null if the charge has no code that the customer could pay with. */
-export const toPayableCharge = (charge: Record<string, unknown> | null | undefined) =>
-  charge && read(charge).text('qrCode') ? charge : null
+export function toPayableCharge(charge: Record<string, unknown> | null | undefined) {
+  const hasCode = !!charge && read(charge).text('qrCode') !== ''
+  return hasCode ? charge : null
+}
 
-/** Each bank has its own names for the fields. If the bank is unknown, the fields stay empty. */
 function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
   const { code, object } = read(billet)
+  // Each bank has its own names for the fields.
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
-  const fields = bank === '033' ? object('value', value => read(value).object('titulo', read)) : undefined
-  return { bank, digitalLine: fields?.code('linDig') ?? '', billetExpiration: fields?.code('dtVencto') ?? '' }
+  if (bank === '033') {
+    const title = object('value', value => read(value).object('titulo', read))
+    return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
+  }
+  return { bank, digitalLine: '', billetExpiration: '' }
 }

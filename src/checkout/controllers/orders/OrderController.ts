@@ -13,6 +13,7 @@ export const periods = ['3-meses', '6-meses', '12-meses', '24-meses'] as const
 type Period = (typeof periods)[number]
 
 const pageSize = 10
+const firstPage = 1
 
 /**
  * Requests a person's latest orders while their record is still loading, because the page needs both. Returns undefined if the
@@ -20,7 +21,10 @@ const pageSize = 10
  */
 export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
-  return !user && code && isPerson ? { code, latest: getMyOrders(code, false, 1, periods[0]) } : undefined
+  const isRecordLoading = !user && !!code
+  if (!isRecordLoading || !isPerson) return
+  const includesCompanies = false
+  return { code, latest: getMyOrders(code, includesCompanies, firstPage, periods[0]) }
 }
 
 /** The list of the customer's orders, one of which is open. A person filters it by period, a buyer for companies by company. */
@@ -63,7 +67,7 @@ export class OrderController extends ChangeNotifier {
   /** Repeats the last request, for example after a failure. */
   load = () => this.#loadAndAppendOrders(this.#lastRequest)
 
-  loadMore = () => this.#loadAndAppendOrders(() => this.#fetchOrders(this.#page + 1))
+  loadMore = () => this.#loadAndAppendOrders(() => this.#fetchOrders({ page: this.#page + 1 }))
 
   setPeriodFilter = (period: Period) => {
     this.period = period
@@ -85,15 +89,15 @@ export class OrderController extends ChangeNotifier {
     this.openOrderId = undefined
     this.hasMore = false
     this.#page = 0
-    return this.#loadAndAppendOrders(() => this.#fetchOrders(1))
+    return this.#loadAndAppendOrders(() => this.#fetchOrders())
   }
 
-  async #loadAndAppendOrders(request: () => Promise<Result<OrderModel[]>>) {
-    this.#lastRequest = request
+  async #loadAndAppendOrders(fetchOrders: () => Promise<Result<OrderModel[]>>) {
+    this.#lastRequest = fetchOrders
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: orders, failure } = await request()
+    const { value: orders, failure } = await fetchOrders()
     // The customer has chosen another filter meanwhile.
     if (!isNewest()) return
     this.isLoading = false
@@ -108,43 +112,59 @@ export class OrderController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Fetches the orders that the page shows first, and opens one of them. */
+  /** Fetches the orders that the page shows first. Opens the order with the `orderCode`, or else the latest one. */
   async #fetchFirstOrdersAndOpenOne() {
-    const latest = await (this.#preloadedOrders ?? this.#fetchOrders(1))
-    this.#preloadedOrders = undefined
-    const needsLongerPeriod = this.isPerson && latest.value?.length === 0
-    const answer = needsLongerPeriod ? await this.#selectPeriodWithOrders() : latest
+    const answer = await this.#fetchFirstOrders()
     const { orderCode } = this
     if (answer.failure || !orderCode) {
-      this.openOrderId = answer.value?.[0]?.id
+      const [latestOrder] = answer.value ?? []
+      this.openOrderId = latestOrder?.id
       return answer
     }
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
-    if (!answer.value.some(hasOrderCode)) {
+    const isOrderListed = answer.value.some(hasOrderCode)
+    if (!isOrderListed) {
       // The order is older than the others, but stands above them, so that the customer sees it at once.
-      const older = await this.#fetchOrders(1, periods.at(-1), orderCode)
-      if (older.failure) return older
-      answer.value.unshift(...older.value.filter(hasOrderCode))
+      const olderOrders = await this.#fetchOrders({ period: periods.at(-1), orderCode })
+      if (olderOrders.failure) return olderOrders
+      answer.value.unshift(...olderOrders.value.filter(hasOrderCode))
     }
     this.openOrderId = answer.value.find(hasOrderCode)?.id
     return answer
   }
 
-  /** Returns the orders of the shortest period that has any, and selects this period. */
-  async #selectPeriodWithOrders() {
-    const longerPeriods = periods.slice(1)
-    const answers = await Promise.all(longerPeriods.map(period => this.#fetchOrders(1, period)))
-    // A period without an answer may have orders too.
-    const index = answers.findIndex(({ value }) => !value || value.length)
-    this.hasOrdersInPeriod = index >= 0
-    // If there are no orders at all, the index is -1, which selects the longest period.
-    this.period = longerPeriods.at(index)!
-    return answers.at(index)!
+  /** Fetches a person's latest orders. If there are none, looks for older ones. */
+  async #fetchFirstOrders() {
+    const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
+    this.#preloadedOrders = undefined
+    const needsLongerPeriod = this.isPerson && latest.value?.length === 0
+    return needsLongerPeriod ? this.#selectPeriodWithOrders() : latest
   }
 
-  #fetchOrders(page: number, period = this.period, orderCode?: string) {
+  /** Selects the shortest period that has orders, and returns these orders. If no period has any, selects the longest one. */
+  async #selectPeriodWithOrders() {
+    const longerPeriods = periods.slice(1)
+    const answers = await Promise.all(longerPeriods.map(period => this.#fetchOrders({ period })))
+    // If the orders of a period couldn't be loaded, there may be some.
+    const firstWithOrders = answers.findIndex(({ value }) => !value || value.length > 0)
+    this.hasOrdersInPeriod = firstWithOrders >= 0
+    const selected = this.hasOrdersInPeriod ? firstWithOrders : longerPeriods.length - 1
+    this.period = longerPeriods[selected]!
+    return answers[selected]!
+  }
+
+  #fetchOrders({
+    page = firstPage,
+    period = this.period,
+    orderCode,
+  }: {
+    page?: number
+    period?: Period
+    orderCode?: string
+  } = {}) {
     const { company, isPerson, user } = this
+    const buyer = company?.idClient ?? user.idClient
     const isForAllCompanies = !isPerson && !company
-    return getMyOrders(company?.idClient ?? user.idClient, isForAllCompanies, page, period, orderCode)
+    return getMyOrders(buyer, isForAllCompanies, page, period, orderCode)
   }
 }

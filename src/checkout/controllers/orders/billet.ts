@@ -13,23 +13,23 @@ export const openBilletPdf = (customer: number, order: string) =>
  */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
-  if (!answer) return
-  const billet = read(answer).object('results', billet => {
-    const { text, code } = read(billet)
-    return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
-  })
+  if (!answer) return undefined
+  const billet = read(answer).object('results', parseMarketplaceBillet)
+  // null means that the service has answered, but there is no billet yet.
   return billet ?? null
+}
+
+function parseMarketplaceBillet(json: unknown) {
+  const { text, code } = read(json)
+  return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
 }
 
 /** Returns false and shows no notice if the address is invalid. */
 export function openBilletAddress(address: string) {
-  // Some addresses contain spaces, or an HTML tag at the end.
-  const url = address
-    .trim()
-    .replaceAll(' ', '_')
-    .replace(/(?<=.)<.*/s, '')
+  // Some addresses contain spaces, or an HTML tag at the end: "…/boleto 12.pdf<br/>" becomes "…/boleto_12.pdf".
+  const addressWithoutSpaces = address.trim().replaceAll(' ', '_')
+  const url = addressWithoutSpaces.replace(/(?<=.)<.*/s, '')
   const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)
-  if (!isValid) return false
-  launchUrl(url)
-  return true
+  if (isValid) launchUrl(url)
+  return isValid
 }

@@ -10,7 +10,9 @@ export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const notice = prepareCustomerNotice()
   const isReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
   if (!isReplaced) return notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
-  for (const { productCode, price } of deliveries.flatMap(({ items }) => items)) saveSeenPrice(productCode, price)
-  if (stack.top?.id === page) void push('CartPage')
+  const products = deliveries.flatMap(({ items }) => items)
+  for (const { productCode, price } of products) saveSeenPrice(productCode, price)
+  const isPageOnTop = stack.top?.id === page
+  if (isPageOnTop) void push('CartPage')
   else notice(false, 'Os produtos do pedido estão no seu carrinho')
 }

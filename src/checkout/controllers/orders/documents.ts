@@ -23,7 +23,9 @@ const showError = (text: string) => OurSnackbar.snackBarOf(true, text)
 export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
   if (isOtherSeller(delivery.marketplace)) {
     const link = delivery.shipment?.invoiceLink
-    return link ? launchUrl(link) : showError('Nota fiscal não encontrada.')
+    if (link) launchUrl(link)
+    else showError('Nota fiscal não encontrada.')
+    return
   }
   const invoice = getNF(idClient, String(id), delivery.id)
   const isOpen = await openDocument(invoice, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
@@ -33,34 +35,38 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
 /** Opens a page with the PIX code of the order. Creates a code if the order has none. */
 export async function openPixCode({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
+  const hasLeftPage = () => stack.top?.id !== page
   const order = String(id)
   let charge = await getPix(order)
   if (!charge) {
     // The order may be paid by now. A new code would make the customer pay twice.
     const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
-    if (stack.top?.id !== page) return
-    if (currentOrder && !isPixPending(currentOrder)) {
-      void replace('OrdersPage', { orderCode: order })
-      return OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
-    }
-    // null: the order has no code. undefined: that is unclear, and a second code must not be created.
-    if (currentOrder && charge === null) charge = await createPix(idClient, order)
+    if (hasLeftPage()) return
+    if (currentOrder && !isPixPending(currentOrder)) return reloadOrderAndShowNotice(order)
+    // Create a code only if the order certainly has none. If that is unclear, `charge` is undefined.
+    const hasNoCode = charge === null
+    if (currentOrder && hasNoCode) charge = await createPix(idClient, order)
   }
   if (!charge) return showError('Falha ao buscar chave pix, tente novamente!')
+  if (hasLeftPage()) return
   const { text } = read(charge)
-  if (stack.top?.id !== page) return
-  void push('PixPage', {
-    customer: getCustomerId(),
-    code: text('qrCode'),
-    expiry: text('dataValidade'),
-    amount: payments[0]?.installmentValue ?? '',
-  })
+  const amount = payments[0]?.installmentValue ?? ''
+  void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
 }
 
-const isPixPending = ({ deliveries, payments: [payment] }: OrderDetailModel) =>
-  deliveries.some(delivery =>
-    getTrackingSteps(delivery, payment).steps.some(({ state, actions }) => state === 'current' && actions.includes('pix')),
-  )
+function reloadOrderAndShowNotice(orderCode: string) {
+  void replace('OrdersPage', { orderCode })
+  OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
+}
+
+/** Returns true if the customer can still pay the order with its PIX code. */
+function isPixPending({ deliveries, payments }: OrderDetailModel) {
+  const [payment] = payments
+  const steps = deliveries.flatMap(delivery => getTrackingSteps(delivery, payment).steps)
+  return steps.some(({ state, actions }) => state === 'current' && actions.includes('pix'))
+}
+
+const billetFailureText = 'Erro ao recuperar boleto.'
 
 /** Opens the billet of an order. If another shop sells some of the products, the billet comes from there. */
 export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
@@ -68,15 +74,17 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
   const isOfMarketplace = deliveries.some(
     ({ isMarketplace, marketplace }) => isMarketplace && marketplace?.idSeller && isOtherSeller(marketplace),
   )
-  const failureText = 'Erro ao recuperar boleto.'
-  if (!isOfMarketplace) {
-    if (!(await openBilletPdf(idClient, order))) showError(failureText)
-    return
-  }
-  const billet = await findMarketplaceBillet(idClient, order)
-  if (billet === null) return showError('Boleto não encontrado.')
+  if (isOfMarketplace) return openMarketplaceBillet(idClient, order)
+  const isOpen = await openBilletPdf(idClient, order)
+  if (!isOpen) showError(billetFailureText)
+}
+
+async function openMarketplaceBillet(customer: number, order: string) {
+  const billet = await findMarketplaceBillet(customer, order)
+  const isMissing = billet === null
+  if (isMissing) return showError('Boleto não encontrado.')
   const isOpen = !!billet && openBilletAddress(billet.urlBillet)
-  if (!isOpen) showError(failureText)
+  if (!isOpen) showError(billetFailureText)
 }
 
 /** Opens the QR code that the customer shows at the store to pick up the order. */
@@ -84,7 +92,8 @@ export function openPickupCode({ pickupLink, address }: OrderDetailModel, delive
   if (!pickupLink) return showError('Falha ao gerar qrCode, tente novamente!')
   const { storeName: name, weekdayHours, saturdayHours } = delivery
   // The order's address may be that of another delivery, so that of this delivery comes first.
-  const store = { name, weekdayHours, saturdayHours, address: delivery.address.street ? delivery.address : address }
+  const storeAddress = delivery.address.street ? delivery.address : address
+  const store = { name, weekdayHours, saturdayHours, address: storeAddress }
   void push('QrcodeOrderPage', { customer: getCustomerId(), qrCodeContent: pickupLink, store })
 }
 

@@ -32,8 +32,8 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 
   applyTypedCoupon = () => {
-    if (this.couponText) return this.setCoupon(this.couponText)
-    OurSnackbar.snackBarOf(true, 'Selecione um vale ou digite o cupom')
+    if (!this.couponText) return OurSnackbar.snackBarOf(true, 'Selecione um vale ou digite o cupom')
+    return this.setCoupon(this.couponText)
   }
 
   applyVoucher = async (id: string) => {
@@ -47,11 +47,12 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   setCoupon = (code: string) =>
     this.runWithFlag('isApplying', async () => {
       const { checkoutController: checkout } = scope
-      const voucher = this.value?.find(({ valleyId }) => valleyId.toUpperCase() === code.trim().toUpperCase())
+      const voucher = this.#findVoucher(code)
       this.errorMessage = ''
       const reply = await setCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
-      // If the answer got lost, don't send the code again: the totals show whether it is in use.
-      if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
+      const isAnswerMissing = reply === undefined
+      // Don't send the code again: the totals show whether it is in use.
+      if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
         this.errorMessage = reply || (await getNoReplyMessage())
@@ -62,6 +63,12 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       OurSnackbar.snackBarOf(false, `${voucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
       closePage(this.page)
     })
+
+  /** Ignores spaces around the code, and whether it is typed in capitals. */
+  #findVoucher(code: string) {
+    const typedCode = code.trim().toUpperCase()
+    return this.value?.find(({ valleyId }) => valleyId.toUpperCase() === typedCode)
+  }
 }
 
 /** If the order is for a company, these are the company's vouchers: those of its buyer aren't valid for it. */

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
+import type { Payment } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
@@ -23,6 +24,7 @@ const minimumPoints = 100
 /** The payment step: how the customer pays, and which discounts they use. */
 export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
+  /** The last load of the totals. A tap on a payment method waits until it ends. */
   #pendingLoad: Promise<void> | undefined
   /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
@@ -35,15 +37,16 @@ export class OrderPaymentController extends ChangeNotifier {
     void updateCards()
   }
 
-  /** Runs when the customer comes back from another page. If they have changed the cart there, they only check the delivery. */
+  /** Runs when the customer comes back from another page. If something has changed there, leads them back to an earlier step. */
   onReturn = () => {
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (!step) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    if (step === 'cart' && isSameCart)
-      return void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
-    void goBackToStep(step)
+    // If the customer has only changed products on the other page, they check the delivery and not the cart.
+    const haveOnlyProductsChanged = step === 'cart' && isSameCart
+    if (haveOnlyProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
+    else void goBackToStep(step)
   }
 
   load = () =>
@@ -52,28 +55,41 @@ export class OrderPaymentController extends ChangeNotifier {
       return this.#pendingLoad
     })
 
-  /**
-   * Returns a handler for a tap that runs `work` as soon as the totals are loaded. If a billet has replaced the express delivery,
-   * it loads them first, because that restores the express delivery.
-   */
+  /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
+      // After a billet, the delivery is the ordinary one. This load restores the express delivery first.
       if (this.#hasLostExpress) void this.load()
-      if (!this.isLoading) return void (await work(...args))
-      const { checkoutController: checkout } = scope
-      const page = stack.top?.id
-      if (checkout.loading) return
-      await checkout.runWithFlag('loading', async () => this.#pendingLoad)
-      if (!this.failure && stack.top?.id === page) await work(...args)
+      if (this.isLoading) {
+        const page = stack.top?.id
+        const areTotalsLoaded = await this.#waitForTotals()
+        const isPageOnTop = stack.top?.id === page
+        if (!areTotalsLoaded || !isPageOnTop) return
+      }
+      await work(...args)
     }
+  }
+
+  /** Returns false if the totals can't be loaded, or if an earlier tap is waiting for them already. */
+  async #waitForTotals() {
+    const { checkoutController: checkout } = scope
+    const isEarlierTapRunning = checkout.loading
+    if (isEarlierTapRunning) return false
+    await checkout.runWithFlag('loading', async () => this.#pendingLoad)
+    return !this.failure
   }
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
     // The screen 'opcoes-pagamento' also removes the saved billet, which would otherwise keep the delivery ordinary.
     const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
-    this.failure = await loadTotalsForDelivery(checkout, checkout.deliveryChoice, screen).then(() => undefined, diagnoseError)
-    if (!this.failure) this.#hasLostExpress = false
+    try {
+      await loadTotalsForDelivery(checkout, checkout.deliveryChoice, screen)
+      this.failure = undefined
+      this.#hasLostExpress = false
+    } catch (error) {
+      this.failure = await diagnoseError(error)
+    }
     checkout.notifyListeners()
   }
 
@@ -92,65 +108,77 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
   payByBillet = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
-    const ordinary = resume && findOrdinaryOption(resume.deliveryOptions)
-    if (resume?.isZunoDelivery && ordinary) {
-      const { optionValue: shipping, deliveries } = ordinary
-      const isAgreed = await openDialog('WarningChangeShippingMethod', { shipping, days: deliveries[0]?.workingDays ?? 0 })
+    const ordinaryOption = resume && findOrdinaryOption(resume.deliveryOptions)
+    if (resume?.isZunoDelivery && ordinaryOption) {
+      const isAgreed = await confirmOrdinaryDelivery(ordinaryOption)
       if (!isAgreed) return
       this.#hasLostExpress = true
     }
     await setPaymentAndOpenReview('B')
-    // The payment was refused, so the customer is still here and gets the express delivery back.
-    if (this.#hasLostExpress && stack.top?.name === 'Paymentpage') await this.load()
+    // If the payment was refused, the customer is still here and gets the express delivery back.
+    const isStillHere = stack.top?.name === 'Paymentpage'
+    if (this.#hasLostExpress && isStillHere) await this.load()
   })
 
   /** Opens the review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#delayUntilLoaded(async () => {
-    if (checkCurrentDate()) return
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
-    if (step) return void goBackToStep(step)
-    const page = stack.top?.id
-    await checkout.runWithFlag('loading', async () => {
-      // A payment that was saved before the voucher would also be charged. It may exist even if its answer got lost.
-      const isRemoved = await removePayment(checkout)
-      if (stack.top?.id !== page || !this.isCoveredByVoucher) return
-      if (!isRemoved && checkout.paymentToRemove === 'sent') {
-        // The next tap continues in any case, because the service may also fail if there is nothing to remove.
-        checkout.paymentToRemove = 'possible'
-        return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
-      }
-      checkout.payment = { type: 'CP', cards: [] }
-      checkout.isPaymentValid = true
-      openReviewOrInvoiceForm()
-    })
+    if (step) void goBackToStep(step)
+    else await checkout.runWithFlag('loading', () => this.#removePaymentAndOpenReview())
   })
+
+  /** Removes a payment that was saved before the voucher, because it would also be charged. */
+  async #removePaymentAndOpenReview() {
+    const { checkoutController: checkout } = scope
+    const page = stack.top?.id
+    const isRemoved = await removePayment(checkout)
+    const isPageOnTop = stack.top?.id === page
+    // Meanwhile the customer may have left the page, or the voucher may no longer cover everything.
+    if (!isPageOnTop || !this.isCoveredByVoucher) return
+    // 'sent' also stands for a payment whose answer got lost, because the service may have saved it.
+    const mayPaymentBeLeft = !isRemoved && checkout.paymentToRemove === 'sent'
+    if (mayPaymentBeLeft) {
+      // The next tap continues in any case, because the service may also fail if there is nothing to remove.
+      checkout.paymentToRemove = 'possible'
+      return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
+    }
+    const paymentByVoucher: Payment = { type: 'CP', cards: [] }
+    checkout.payment = paymentByVoucher
+    checkout.isPaymentValid = true
+    openReviewOrInvoiceForm()
+  }
 
   payByNewCard = this.#delayUntilLoaded(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#delayUntilLoaded(
-    (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.create({ ...card, cvvCard: '' }) }),
-  )
-
-  /** Opens the page of coupons and vouchers, or offers to remove the one in use. They can't be combined with points. */
-  addOrRemoveCoupon = this.#delayUntilLoaded(async () => {
-    const { resumeOrderModel, hasVoucherOrCoupon } = scope.checkoutController
-    if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
-      await openDialog('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
-      return
-    }
-    if (!hasVoucherOrCoupon) return void push('CouponPage')
-    if (await openDialog('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
+  payBySavedCard = this.#delayUntilLoaded((card: CreditCartModel) => {
+    const cardWithoutCode = CreditCartModel.create({ ...card, cvvCard: '' })
+    void push('SelectInstallmentsPage', { card: cardWithoutCode })
   })
 
-  removeCoupon = async () => {
+  /** Opens the page of coupons and vouchers, or offers to remove the one in use. */
+  addOrRemoveCoupon = this.#delayUntilLoaded(async () => {
+    const { resumeOrderModel: resume, hasVoucherOrCoupon } = scope.checkoutController
+    // Coupons can't be combined with points.
+    const canUseCoupon = !!resume && !resume.isUsesPoints
+    if (!canUseCoupon) {
+      await openDialog('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
+    } else if (hasVoucherOrCoupon) {
+      const isConfirmed = await openDialog('BottomDialogDiscount', { isPoints: false, isRemove: true })
+      if (isConfirmed) await this.removeCoupon()
+    } else void push('CouponPage')
+  })
+
+  removeCoupon = () => {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
-    const refusal = await this.#changeDiscountAndGetRefusal(
-      () => removeCoupon(checkout),
-      () => !checkout.hasVoucherOrCoupon,
-    )
-    if (refusal !== undefined) OurSnackbar.snackBarOf(!!refusal, refusal || `${name} removido com sucesso`)
+    return this.#changeDiscountAndShowNotice({
+      change: () => removeCoupon(checkout),
+      isDone: () => !checkout.hasVoucherOrCoupon,
+      successText: `${name} removido com sucesso`,
+    })
   }
 
   /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
@@ -168,34 +196,55 @@ export class OrderPaymentController extends ChangeNotifier {
     if (isAgreed && !errorMessage) await this.setPoints()
   })
 
-  setPoints = async () => {
+  /** Uses the customer's points for this order, or stops using them. */
+  setPoints = () => {
     const { checkoutController: checkout } = scope
     const willUsePoints = !checkout.usesPoints
-    const refusal = await this.#changeDiscountAndGetRefusal(
-      () => setPointsPayment(checkout, willUsePoints),
-      () => checkout.usesPoints === willUsePoints,
-    )
-    if (refusal === undefined) return
-    const successText = `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`
-    // The notice about removed points is red too.
-    OurSnackbar.snackBarOf(!!refusal || !willUsePoints, refusal || successText)
+    return this.#changeDiscountAndShowNotice({
+      change: () => setPointsPayment(checkout, willUsePoints),
+      isDone: () => checkout.usesPoints === willUsePoints,
+      successText: `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`,
+      // The notice about removed points is red, like that of an error.
+      isSuccessRed: !willUsePoints,
+    })
   }
 
-  /**
-   * Returns why the discount hasn't changed, or an empty text if it has. Returns undefined if no notice is needed: another change
-   * is still running, or a dialog says that the time for the express delivery is over.
-   */
-  async #changeDiscountAndGetRefusal(change: () => Promise<string>, isDone: () => boolean) {
+  async #changeDiscountAndShowNotice({ change, isDone, successText, isSuccessRed = false }: DiscountChange) {
     const { checkoutController: checkout } = scope
-    const refusal = await checkout.runWithFlag('loading', async () => {
-      const reply = await change().catch(() => undefined)
-      // If the answer got lost, don't send the change again: the totals show whether it was made.
-      if (reply === undefined) await this.#loadTotals()
-      return isDone() ? '' : reply || (await getNoReplyMessage())
-    })
-    if (refusal === undefined || checkCurrentDate()) return
-    return refusal
+    const isOtherChangeRunning = checkout.loading
+    if (isOtherChangeRunning) return
+    const refusal = await checkout.runWithFlag('loading', () => this.#changeDiscountAndGetRefusal(change, isDone))
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return
+    if (refusal) OurSnackbar.snackBarOf(true, refusal)
+    else OurSnackbar.snackBarOf(isSuccessRed, successText)
   }
+
+  /** Returns a text for the customer, or undefined if the change was made. */
+  async #changeDiscountAndGetRefusal(change: DiscountChange['change'], isDone: DiscountChange['isDone']) {
+    const reply = await change().catch(() => undefined)
+    const isAnswerMissing = reply === undefined
+    // Don't send the change again: the totals show whether it was made.
+    if (isAnswerMissing) await this.#loadTotals()
+    if (isDone()) return undefined
+    return reply || getNoReplyMessage()
+  }
+}
+
+interface DiscountChange {
+  /** Sends the change. Returns the service's reply, which says why if it refuses. */
+  change: () => Promise<string>
+  /** Returns true if the totals include the change. */
+  isDone: () => boolean
+  successText: string
+  /** Shows the notice about a success in the colour of an error. */
+  isSuccessRed?: boolean
+}
+
+/** Asks whether the order may come with the ordinary delivery instead of the express one. */
+function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
+  const days = deliveries[0]?.workingDays ?? 0
+  return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
 
 /** Returns the ordinary delivery, or else any other that isn't the express one. */

@@ -21,12 +21,14 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Saves the payment and opens the review. A saved card first needs its security code, so another page asks for that. */
+  /** Saves the payment and opens the review, or opens the page that asks for the security code. */
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
     if (!plan) return
     const cardWithPlan = withPlan(card, plan)
-    if (card.cvvCard) return setPaymentAndOpenReview('C', [{ ...cardWithPlan, encryptOnPayment: false }])
-    void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })
+    // The customer has typed the security code of a new card already. Saved cards don't contain theirs.
+    const isCodeMissing = !card.cvvCard
+    if (isCodeMissing) void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })
+    else await setPaymentAndOpenReview('C', [{ ...cardWithPlan, encryptOnPayment: false }])
   }
 }

@@ -10,7 +10,8 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   constructor(readonly card: CreditCartModel) {
     super()
-    void loadCardBrand(card).catch(() => undefined)
+    // Load the brand while the customer types, so that the payment needn't wait. If this fails, the payment loads it itself.
+    loadCardBrand(card).catch(() => undefined)
   }
 
   setCvv = (cvv: string) => {
@@ -20,8 +21,10 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   setPayment = async () => {
     const { card, cvv } = this
-    const plan = findPlan(card.installmentQuantity)
-    const cardWithPlan = plan ? withPlan(card, plan) : card
-    await setPaymentAndOpenReview('C', [CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })])
+    // The plan's amounts may have changed since the customer chose it.
+    const currentPlan = findPlan(card.installmentQuantity)
+    const cardWithPlan = currentPlan ? withPlan(card, currentPlan) : card
+    const cardWithCode = CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })
+    await setPaymentAndOpenReview('C', [cardWithCode])
   }
 }

@@ -20,26 +20,38 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   const { checkoutController: checkout } = scope
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
-  // Another payment is being saved, nothing is left to pay, or the customer has left the page.
-  if (!outcome || stack.top?.id !== page) return
+  const isPageOnTop = stack.top?.id === page
+  // Without an outcome, another payment is being saved, or nothing is left to pay.
+  if (!outcome || !isPageOnTop) return false
   const { refusal, step } = outcome
-  if (step) return void goBackToStep(step)
-
-  if (type !== 'C' && checkCurrentDate()) return
-  // A voucher now covers everything, and no card has a plan for R$ 0,00. Only the payment step can continue then.
-  if (refusal && isCoveredByVoucher(checkout)) popUntil('Paymentpage')
-  if (refusal) return OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
-
+  if (step) {
+    void goBackToStep(step)
+    return false
+  }
+  // For a payment by card, only the review checks whether the time for the express delivery is over.
+  const isTooLateForExpress = type !== 'C' && checkCurrentDate()
+  if (isTooLateForExpress) return false
+  if (refusal) {
+    showRefusal(checkout, refusal)
+    return false
+  }
   popUntil('Paymentpage')
   openReviewOrInvoiceForm()
   return true
+}
+
+function showRefusal(checkout: CheckoutController, refusal: string) {
+  // If a voucher now covers everything, no card has a plan for R$ 0,00. Only the payment step can continue then.
+  if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
+  OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
 }
 
 /** Opens the review. A person without a CPF first has to enter the data for their invoice. */
 export function openReviewOrInvoiceForm() {
   const { user } = scope.userController
   const needsInvoiceData = user?.isPerson && !user.document
-  void (needsInvoiceData ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
+  if (needsInvoiceData) void push('NFPage', { fromSummary: false })
+  else void push('OrderSummaryPage')
 }
 
 interface PaymentFailure {
@@ -59,7 +71,7 @@ async function setPaymentAndCheckTotals(
   cards: CreditCartModel[],
 ): Promise<PaymentFailure | undefined> {
   if (isCoveredByVoucher(checkout)) return
-  const { deliveryChoice, totalsForDelivery: shown } = checkout
+  const { deliveryChoice, totalsForDelivery: shownOrder } = checkout
   const { response: isSaved, message, step } = await setPayment(checkout, type, cards)
   if (step) return { step }
   const refusal = (!isSaved && message) || 'Falha ao gravar pagamento, tente novamente'
@@ -73,8 +85,9 @@ async function setPaymentAndCheckTotals(
   // haven't agreed to a billet of R$ 0,00: a voucher may cover the cash price only with the ordinary freight.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
-    if (deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)) return { step: 'delivery' }
-    const priceChange = getPriceChangeMessage(shown, order)
+    const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
+    if (isDeliveryLost) return { step: 'delivery' }
+    const priceChange = getPriceChangeMessage(shownOrder, order)
     if (priceChange) return { refusal: priceChange }
   }
   return isSaved ? {} : { refusal }
@@ -85,13 +98,18 @@ function getPriceChangeMessage(
   shown: ResumeOrderModel | undefined,
   { totalValue: cash, totalValueDeadline: deadline }: ResumeOrderModel,
 ) {
-  if (cash === shown?.totalValue && deadline === shown.totalValueDeadline) return
+  const isAsShown = cash === shown?.totalValue && deadline === shown.totalValueDeadline
+  if (isAsShown) return
   const deadlineText = cash === deadline ? '' : ` à vista ou ${formatMoney(deadline)} a prazo`
   return `O valor da compra mudou: agora é ${formatMoney(cash)}${deadlineText}. Confira antes de continuar.`
 }
 
-export const isCoveredByVoucher = ({ totalsForDelivery: order }: CheckoutController) =>
-  !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0 && order.totalValueDeadline <= 0
+export function isCoveredByVoucher({ totalsForDelivery: order }: CheckoutController) {
+  if (!order) return false
+  const hasVoucher = !order.isUsesPoints && order.valueCouponValueDeadline > 0
+  const isNothingLeftToPay = order.totalValueDeadline <= 0
+  return hasVoucher && isNothingLeftToPay
+}
 
 const freightErrorText = 'Inconsistência no valor do frete'
 
