@@ -237,13 +237,14 @@ export class TwoCardsController extends ChangeNotifier {
     if (this.seeSaveCards && !this.savedTwoCard) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
-    const [firstBrand, secondBrand] = await Promise.all(this.#enteredCards.map(findBrand))
+    // the customer may select other cards while the brands load
+    const [first, second] = this.#enteredCards
+    const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
     if (!firstBrand || !secondBrand) return showError(await getBrandFailureText())
     const areBothAccepted = !!firstBrand.code && !!secondBrand.code
     if (!areBothAccepted) return showError(this.#brandRefusedText)
 
-    const [first, second] = this.#enteredCards
     await this.#setPaymentOrReloadPlans([
       withPlan(toPaymentCard(first, firstBrand), firstPlan),
       withPlan(toPaymentCard(second, secondBrand), secondPlan),
