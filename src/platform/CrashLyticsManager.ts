@@ -2,17 +2,21 @@ import { isAndroid } from '#/core/settings'
 import { queueRecord } from './telemetry'
 
 export const CrashLyticsManager = {
-  /** Reports an error to the crash service, which accepts only Android's. It never throws. */
+  /** Reports an error to the crash service, which accepts reports only from Android phones. It never throws. */
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     if (!isAndroid) return
-    const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
+    const description = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
+    const stackTrace = stack ?? (error as Error | undefined)?.stack ?? ''
     queueRecord('crashes', {
-      error: removeQueries(text),
-      stack: removeQueries(stack ?? (error as Error | undefined)?.stack ?? ''),
+      error: removeQueries(description),
+      stack: removeQueries(stackTrace),
       custom: removeQueries(message) || undefined,
     })
   },
 }
 
-/** Removes the query from every address in a text, because some services take their secret key there. */
+/**
+ * Removes the query from each address in a text, because some services take their secret key there:
+ * "https://a.example/busca?key=1 failed" becomes "https://a.example/busca failed".
+ */
 const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

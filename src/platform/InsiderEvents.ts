@@ -7,6 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
+/** Adds what the engagement service requires for each product. All products have the same taxonomy. */
 const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => ({
   id,
   name,
@@ -16,21 +17,21 @@ const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => (
   currency: 'BRL',
 })
 
-let hasUser = false
+let isCustomerIdentified = false
 
 /** Tells the customer-engagement service what customers look at, put in the cart and buy. */
 export const InsiderEvents = {
   identify(code: number, email: string) {
-    hasUser = true
+    isCustomerIdentified = true
     queueRecord('engagement', { event: 'identify', code: String(code), email })
   },
   reset() {
-    hasUser = false
+    isCustomerIdentified = false
     queueRecord('engagement', { event: 'reset' })
   },
   /** Saves by which channels the customer wants the store's messages. Does nothing if nobody is signed in. */
   setOptIn(email: boolean, push: boolean, sms: boolean) {
-    if (!hasUser) return
+    if (!isCustomerIdentified) return
     for (const [channel, isWanted] of Object.entries({ push, sms, email }))
       queueRecord('engagement', { event: 'setOptIn', channel, value: String(isWanted) })
   },
@@ -46,10 +47,11 @@ export const InsiderEvents = {
     queueRecord('engagement', { event: 'itemPurchased', order, product: toEngagementProduct(item) }),
   /** Reports each product of an order. Leaves out products without an id, a name, a picture or a price. */
   buy(order: string, items: EngagementProduct[]) {
-    for (const item of items) {
-      const isComplete = item.id && item.name && item.image && item.price > 0
-      if (isComplete)
-        queueRecord('engagement', { event: 'itemPurchased', order, product: { ...toEngagementProduct(item), currency: 'brl' } })
+    const completeItems = items.filter(({ id, name, image, price }) => id && name && image && price > 0)
+    for (const item of completeItems) {
+      // only this event has its currency in lower case
+      const product = { ...toEngagementProduct(item), currency: 'brl' }
+      queueRecord('engagement', { event: 'itemPurchased', order, product })
     }
   },
 }

@@ -2,17 +2,20 @@ import { Environment } from '#/core/settings'
 import { DeviceInfo } from './DeviceInfo'
 import { queueRecord, sendQueuedRecords } from './telemetry'
 
-let customer = {}
+let customerProperties = {}
 
 /** Tracks what customers do in the app. */
 export const MixpanelManager = {
   /** Sends the queued events whenever the customer leaves the app, because the phone may end it at any moment then. */
   init() {
-    addEventListener('visibilitychange', () => document.hidden && sendQueuedRecords())
+    addEventListener('visibilitychange', () => {
+      if (document.hidden) sendQueuedRecords()
+    })
   },
 
   track(event: string, properties: Record<string, unknown> = {}) {
-    const identity = { distinct_id: DeviceInfo.deviceKey, ...customer }
+    // the customer's id, if somebody is signed in, replaces the id of the phone
+    const identity = { distinct_id: DeviceInfo.deviceKey, ...customerProperties }
     queueRecord('events', { event, properties: { ...identity, ...properties }, token: Environment.mixpanelToken })
   },
 
@@ -21,11 +24,11 @@ export const MixpanelManager = {
    * a name, a tax id or a phone number.
    */
   identify(code: number, typePerson: string) {
-    customer = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
+    customerProperties = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
   },
 
   reset() {
-    customer = {}
+    customerProperties = {}
   },
 
   flush: sendQueuedRecords,

@@ -1,6 +1,6 @@
 import { queueRecord } from './telemetry'
 
-/** Tracks how customers use the shop: "view_item", "add_to_cart", "remove_from_cart", "add_to_wishlist", "search", "logout". */
+/** Reports what customers do in the shop, under the standard names of the commerce analytics, such as "view_item" or "search". */
 export const analytics = {
   logEvent: (name: string, parameters: Record<string, unknown> = {}) => queueRecord('commerce', { name, parameters }),
 }

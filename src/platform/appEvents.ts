@@ -8,13 +8,14 @@ export async function listenToAppLinks(listener: (link: string) => void) {
 }
 
 /**
- * Calls the listener when Android's back key is pressed. If it returns false, nothing was left to close: the app is minimized.
+ * Calls the handler when Android's back key is pressed. The handler returns false if there is no page to go back to: the app is
+ * then minimized.
  */
-export async function listenToBackKey(listener: () => boolean) {
+export async function listenToBackKey(handleBackKey: () => boolean) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', () => {
-    const hasGoneBack = listener()
-    if (!hasGoneBack) void App.minimizeApp()
+    const isHandled = handleBackKey()
+    if (!isHandled) void App.minimizeApp()
   })
 }

@@ -11,21 +11,27 @@ export type LocalDatabase = ReturnType<typeof openDatabase>
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
   return {
-    query: async (sql: string, values?: Value[]) => ((await hasDatabaseFiles()) ? send(sql, values) : []),
+    async query(sql: string, values?: Value[]) {
+      // without any database there are no rows, so SQLite, which is big, needn't be loaded
+      return (await hasAnyDatabase()) ? send(sql, values) : []
+    },
     async run(sql: string, values?: Value[]) {
       await send(sql, values)
     },
   }
 }
 
-/** Returns false if no database was ever created. A query then needs no SQLite, which is too big to load for an empty result. */
-async function hasDatabaseFiles() {
+/** Returns false if no database was ever created on this phone. */
+async function hasAnyDatabase() {
   try {
     const root = await navigator.storage.getDirectory()
-    return !!(await root.getDirectoryHandle('.databases'))
+    // the worker creates this folder before the first database
+    await root.getDirectoryHandle('.databases')
+    return true
   } catch (error) {
-    // after any other error there may be files: the query itself will tell
-    return (error as Error).name !== 'NotFoundError'
+    const isFolderMissing = (error as Error).name === 'NotFoundError'
+    // any other error says nothing about the folder: assume that it exists, and let the query itself succeed or fail
+    return !isFolderMissing
   }
 }
 
@@ -41,17 +47,24 @@ function createWorkerRunner() {
 
   function startWorker() {
     const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-    newWorker.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | FilesLost>) => {
-      maxWait = 10_000
-      if (answer !== 'files are lost') return pending.get(answer.id)?.settle(answer)
-      endWorker()
-      sendAllAgain()
-    }
+    newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleAnswer(data)
     newWorker.onerror = ({ message }) => {
       endWorker()
       for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
     }
     return newWorker
+  }
+
+  function handleAnswer(answer: WorkerAnswer | FilesLost) {
+    // only the first requests have to wait until SQLite is loaded
+    maxWait = 10_000
+    if (answer === 'files are lost') {
+      // a new worker opens them again
+      endWorker()
+      sendPendingRequestsAgain()
+    } else {
+      pending.get(answer.id)?.settle(answer)
+    }
   }
 
   function endWorker() {
@@ -64,7 +77,7 @@ function createWorkerRunner() {
     worker.postMessage(workerRequest)
   }
 
-  function sendAllAgain() {
+  function sendPendingRequestsAgain() {
     for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
   }
 
@@ -89,15 +102,16 @@ function createWorkerRunner() {
 
 /** Runs the requests in memory, for unit tests in Node. Each test file starts without any database. */
 function createMemoryRunner() {
-  let run: Promise<(request: DatabaseRequest) => Row[]> | undefined
-  async function loadSqliteInMemory() {
+  let loadingRunner: Promise<(request: DatabaseRequest) => Row[]> | undefined
+  async function loadRunner() {
     const { createDatabaseRunner } = await import('./databaseRunner')
     const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
     const sqlite3 = await sqlite3InitModule()
     return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
   }
   return async (request: DatabaseRequest) => {
-    run ??= loadSqliteInMemory()
-    return (await run)(request)
+    loadingRunner ??= loadRunner()
+    const run = await loadingRunner
+    return run(request)
   }
 }

@@ -14,41 +14,48 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 /** Says that this worker can't use its files any more. The page then starts a new one and sends it all pending requests. */
 export type FilesLost = 'files are lost'
 
-let runner: ReturnType<typeof loadSqliteWithFiles> | undefined
+let loadingRunner: ReturnType<typeof loadSqliteWithFiles> | undefined
+/** True after the first successful request. */
 let hasWorked = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
 async function answerRequest({ id, request, until }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
-    runner ??= loadSqliteWithFiles()
-    const run = await runner
-    // SQLite loaded too slowly, or the phone was asleep: the page has already reported a failure, so nothing may change now
+    loadingRunner ??= loadSqliteWithFiles()
+    const run = await loadingRunner
+    // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
     if (Date.now() > until) return { id, error: 'too late' }
     const rows = run(request)
     hasWorked = true
     return { id, rows }
   } catch (error) {
-    // Safari may close the files while the app runs. So after a success, the page first repeats the request in a new worker, and
-    // only an error there is reported.
-    return hasWorked ? 'files are lost' : { id, error: String(error) }
+    // If earlier requests worked, Safari may have closed the files since. The page then repeats the request in a new worker, and
+    // reports an error only if it fails there too.
+    if (hasWorked) return 'files are lost'
+    return { id, error: String(error) }
   }
 }
 
 async function loadSqliteWithFiles() {
   try {
-    // SQLite warns if the storage that needs special HTTP headers is missing: hide that, because the app uses another storage
-    Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
+    hideSqliteWarnings()
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // each database also needs a file for its journal; if the first start was interrupted, some files are missing
+    // Each database needs two files, one of them for its journal. If the very first start was interrupted, some are missing.
     await pool.reserveMinimumCapacity(8)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
-    runner = undefined
+    // the next request tries again
+    loadingRunner = undefined
     throw error
   }
+}
+
+/** SQLite warns that one of its storages is missing, because that needs special HTTP headers. The app uses another storage. */
+function hideSqliteWarnings() {
+  Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }
 
 /**
@@ -56,6 +63,7 @@ async function loadSqliteWithFiles() {
  * moment longer, and SQLite tries to open each file only once.
  */
 async function waitForUnlockedFiles() {
+  // SQLite keeps all its files in ".databases/.opaque"
   const root = await navigator.storage.getDirectory()
   const pool = await root.getDirectoryHandle('.databases', { create: true })
   const folder = await pool.getDirectoryHandle('.opaque', { create: true })
@@ -65,24 +73,27 @@ async function waitForUnlockedFiles() {
   }
 }
 
-/** A file handle with the method that TypeScript's types for pages lack, because only workers have it. */
+/** TypeScript's types for pages lack this method of a file, because only workers can use it. */
 interface LockableFile {
   createSyncAccessHandle: () => Promise<{ close: () => void }>
 }
 
-const isUnlocked = (file: LockableFile) =>
-  file.createSyncAccessHandle().then(
-    handle => {
-      handle.close()
-      return true
-    },
-    () => false,
-  )
+async function isUnlocked(file: LockableFile) {
+  try {
+    // fails while another page has the file open
+    const handle = await file.createSyncAccessHandle()
+    handle.close()
+    return true
+  } catch {
+    return false
+  }
+}
 
 /** If SQLite can't open one file, it would delete the folder with all databases. The app never needs to delete a folder. */
 function preventFolderDeletion() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {
+    // only a folder is deleted with this option
     if (options?.recursive) throw new Error('The databases are kept')
     return removeEntry.call(this, name)
   }

@@ -25,11 +25,7 @@ export function createDatabaseRunner(files: Files) {
     try {
       // otherwise most of a deleted row's data would stay in the file
       database.exec('PRAGMA secure_delete = ON')
-      // SQLite's `user_version` is 0 until the tables are created
-      const hasTables = database.selectValue('PRAGMA user_version')
-      if (!hasTables) {
-        database.transaction(() => void database.exec(`${createSql}; PRAGMA user_version = 1`))
-      }
+      createMissingTables(database, createSql)
     } catch (error) {
       database.close()
       throw error
@@ -43,19 +39,40 @@ export function createDatabaseRunner(files: Files) {
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
 
+  function deleteDatabase(name: string) {
+    opened.get(name)?.close()
+    opened.delete(name)
+    files.remove(name)
+  }
+
   return (request: DatabaseRequest) => {
     try {
       return runRequest(request)
     } catch (error) {
       if (!isDamagedFile(error)) throw error
-      // replace the damaged file with an empty database: the app can do without its rows
-      opened.get(request.name)?.close()
-      opened.delete(request.name)
-      files.remove(request.name)
+      // the app can do without the rows, so the request runs again with an empty database
+      deleteDatabase(request.name)
       return runRequest(request)
     }
   }
 }
 
-/** Recognises SQLITE_CORRUPT (11) and SQLITE_NOTADB (26). The lowest 8 bits are the kind of error, the others its details. */
-const isDamagedFile = (error: unknown) => [11, 26].includes((error as { resultCode: number }).resultCode & 0xff)
+/** Creates the tables of a new database. */
+function createMissingTables(database: Database, createSql: string) {
+  // SQLite stores this number for the app: it is 0 until the tables are created, and 1 afterwards
+  const hasTables = database.selectValue('PRAGMA user_version')
+  if (hasTables) return
+  database.transaction(() => {
+    database.exec(`${createSql}; PRAGMA user_version = 1`)
+  })
+}
+
+/** The codes of SQLite's errors for a damaged file (SQLITE_CORRUPT) and for one that is no database (SQLITE_NOTADB). */
+const damageCodes = [11, 26]
+
+function isDamagedFile(error: unknown) {
+  const { resultCode } = error as { resultCode: number }
+  // the lowest 8 bits are the kind of error, the others its details
+  const kind = resultCode & 0xff
+  return damageCodes.includes(kind)
+}

@@ -10,31 +10,38 @@ export interface StoredDocument {
 
 /** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
 export const fetchCollection = (name: string) =>
-  toResult(get(Environment.urlDocuments, buildDocumentPath(name), { token: 'none' }), answer =>
+  toResult(get(Environment.urlDocuments, buildDocumentPath(name), withoutToken), answer =>
+    // without a key, because the answer itself is the list
     answer.parseList(undefined, json => json as StoredDocument),
   )
 
 /**
- * Fetches a collection again and again, and passes it to the listener at first and after every change. Returns a function
- * that stops this. The listener never hears of a failure: if the customer must, call `fetchCollection` first.
+ * Fetches a collection every few seconds. Calls the listener with its documents at first and after every change, but doesn't tell
+ * it about failures: to show one to the customer, call `fetchCollection` first. Returns a function that ends the watching.
  */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
+  let lastText = ''
+
+  async function fetchAndReportChange() {
+    const { value: documents } = await fetchCollection(name)
+    // the caller may have stopped watching during the request
+    if (!documents || !isWatched) return
+    const text = JSON.stringify(documents)
+    if (text === lastText) return
+    lastText = text
+    listener(documents)
+  }
+
   async function pollUntilStopped() {
-    let lastText = ''
     while (isWatched) {
-      const documents = document.hidden ? undefined : (await fetchCollection(name)).value
-      const text = JSON.stringify(documents)
-      // `isWatched` may have changed during the request
-      if (isWatched && documents && text !== lastText) {
-        lastText = text
-        listener(documents)
-      }
+      if (!document.hidden) await fetchAndReportChange()
       await wait(seconds * 1000)
     }
   }
+
   void pollUntilStopped()
-  return () => {
+  return function stop() {
     isWatched = false
   }
 }
@@ -54,23 +61,25 @@ export const updateDocument = (collection: string, id: string | number, fields: 
   isSaved(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 /** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
-export const incrementField = (collection: string, id: string | number, field: string) =>
-  isSaved(
-    patch(
-      Environment.urlDocuments,
-      buildDocumentPath(collection, id),
-      { [field]: 1 },
-      { ...withoutToken, query: { increment: true } },
-    ),
-  )
+export function incrementField(collection: string, id: string | number, field: string) {
+  // with `increment`, the service adds the sent numbers to the saved ones instead of replacing them
+  const options = { ...withoutToken, query: { increment: true } }
+  return isSaved(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
+}
 
+/** The document store isn't one of the shop's own services, so it must not get the app's token. */
 const withoutToken = { token: 'none' } as const
 
-const isSaved = (answer: ReturnType<typeof put>) =>
-  answer.then(
-    ({ status }) => status >= 200 && status < 300,
-    () => false,
-  )
+/** Waits for the answer to a change. Returns false if the service refuses the change or doesn't answer. */
+async function isSaved(change: ReturnType<typeof put>) {
+  try {
+    const { status } = await change
+    return status >= 200 && status < 300
+  } catch {
+    return false
+  }
+}
 
+/** Returns the path of a collection, or of the document with the id: "hotsite_ppl" and 7 become "/hotsite_ppl/7". */
 const buildDocumentPath = (collection: string, ...id: (string | number)[]) =>
   [...collection.split('/'), ...id].map(name => `/${encodeURIComponent(name)}`).join('')

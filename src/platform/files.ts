@@ -24,37 +24,45 @@ export async function saveImage(picture: File) {
 }
 
 /** The folder in the phone's cache for files that the share sheet offers. */
-const folder = 'documents'
+const sharedFolder = 'documents'
 
-/** Deletes all documents that were opened here, such as invoices and pickup codes. Call it when their customer signs out. */
+/** Deletes all documents that were shared, such as invoices and pickup codes. Call it when their customer signs out. */
 export async function deleteSharedFiles() {
   if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  // fails if no file was ever opened, because the folder is missing then
-  await Filesystem.rmdir({ path: folder, directory: Directory.Cache, recursive: true }).catch(() => undefined)
+  // fails if no file was ever shared, because the folder is missing then
+  await Filesystem.rmdir({ path: sharedFolder, directory: Directory.Cache, recursive: true }).catch(() => undefined)
 }
 
 /** Opens the share sheet, where the customer can view, save or send the file. Returns false if they close it. */
 async function shareFile(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  // some names come from services, and a name with "/" or ".." could lead to another folder
-  const name = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
-  const data = await fileToBase64(file)
   const { uri } = await Filesystem.writeFile({
-    path: `${folder}/${name}`,
-    data,
+    path: `${sharedFolder}/${toSafeFileName(file.name)}`,
+    data: await fileToBase64(file),
     directory: Directory.Cache,
+    // creates the folder if it is missing
     recursive: true,
   })
   return openShareSheet({ files: [uri] })
 }
 
+/**
+ * Some names come from services, and one with "/" or ".." could lead to another folder: "../nota 7.pdf" becomes "_nota 7.pdf".
+ */
+function toSafeFileName(name: string) {
+  const withoutSpecialCharacters = name.replace(/[^\p{L}\p{N}._ -]/gu, '_')
+  const withoutLeadingDots = withoutSpecialCharacters.replace(/^\.+/, '')
+  return withoutLeadingDots || 'arquivo'
+}
+
 function downloadFile(file: File) {
-  // clicks a link instead of opening a tab, because after a request browsers block new tabs as pop-ups
   const address = URL.createObjectURL(file)
+  // clicks a link instead of opening a tab, because after a request browsers block new tabs as pop-ups
   const link = document.createElement('a')
   link.href = address
   link.download = file.name
   link.click()
+  // frees the memory, but not before the browser has read the file
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }

@@ -5,25 +5,38 @@ import { isNativeApp } from './shell'
  * phone's HTTP client sends the request in the installed app, and the app's own server does so for a browser.
  */
 export async function sendRequest(address: string, init: RequestInit): Promise<Response> {
-  if (isNativeApp) return (await import('./phoneClient')).sendNatively(address, init)
-  const { protocol, host, pathname, search } = new URL(address)
+  if (isNativeApp) {
+    const { sendNatively } = await import('./phoneClient')
+    return sendNatively(address, init)
+  }
   const headers = new Headers(init.headers)
+  // tells the app's server not to follow a redirect
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
-  const response = await fetch(`/services/${protocol.slice(0, -1)}/${host}${pathname}${search}`, {
-    ...init,
-    headers,
-    redirect: 'follow',
-  })
-  // the app's server returns a redirect as an ordinary answer, with the real status in this header
+  const response = await fetch(toOwnServerPath(address), { ...init, headers, redirect: 'follow' })
+  return restoreRedirectStatus(response)
+}
+
+/**
+ * Returns the path at which the app's own server passes requests on to a service, or answers them itself if the service is a
+ * stand-in: "https://client.sandbox/boleto?id=7" becomes "/services/https/client.sandbox/boleto?id=7".
+ */
+export function toOwnServerPath(address: string) {
+  const { protocol, host, pathname, search } = new URL(address)
+  return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
+}
+
+export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
+
+/** The app's server returns a redirect with status 200, and the real status in a header. Other answers stay as they are. */
+function restoreRedirectStatus(response: Response) {
   const redirectStatus = response.headers.get('x-status')
   if (!redirectStatus) return response
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** Returns the address for a WebSocket to a service. The stand-in services are at the app's own server. */
+/** Returns the address for a WebSocket to a service. A page may open one to any host, so only stand-ins need the app's server. */
 export function getSocketAddress(address: string) {
-  const { protocol, host, pathname } = new URL(address)
-  const isStandIn = host.endsWith('.sandbox')
-  if (!isStandIn) return address
-  return `${location.origin.replace(/^http/, 'ws')}/services/${protocol.slice(0, -1)}/${host}${pathname}`
+  if (!isStandInAddress(address)) return address
+  const ownSocketServer = location.origin.replace(/^http/, 'ws')
+  return ownSocketServer + toOwnServerPath(address)
 }

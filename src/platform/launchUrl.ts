@@ -7,20 +7,25 @@ import { isNativeApp } from './shell'
  * from services, so every other kind is refused: it could run a script or open a file.
  */
 export function launchUrl(address: string) {
-  const { protocol = '', origin } = URL.canParse(address) ? new URL(address) : {}
-  const isWebPage = protocol === 'https:' || protocol === 'http:'
-  const isAllowed = isWebPage || protocol === 'tel:' || protocol === 'mailto:'
-  const isStorePage = origin === Environment.storeWebAddress
-  if (!isAllowed) showFailure()
-  else if (isNativeApp) void (isStorePage ? openInBrowser(address) : openInOtherApp(address)).catch(showFailure)
+  const protocol = URL.canParse(address) ? new URL(address).protocol : ''
+  const isWebPage = ['https:', 'http:'].includes(protocol)
+  const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
+  if (!isWebPage && !isPhoneOrMail) showFailure()
+  else if (isNativeApp) void openFromInstalledApp(address).catch(showFailure)
   else if (isWebPage) window.open(address, '_blank', 'noopener')
-  // a new tab would stay open and empty
+  // in the same tab, because a new one would stay open and empty
   else window.open(address, '_self')
 }
 
 const showFailure = () => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o link')
 
-/** For pages of the store's site: Android would open them in this app again. */
+async function openFromInstalledApp(url: string) {
+  // Android would choose this app for a page of the store's site, so such a page is opened in the browser
+  const isStorePage = new URL(url).origin === Environment.storeWebAddress
+  if (isStorePage) await openInBrowser(url)
+  else await openInOtherApp(url)
+}
+
 async function openInBrowser(url: string) {
   const { Browser } = await import('@capacitor/browser')
   await Browser.open({ url })

@@ -1,37 +1,52 @@
 import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/** Asks the customer whether the app may know their location. Undefined if they don't answer, or the phone can't ask. */
-export async function requestLocationPermission() {
+/**
+ * Asks the customer whether the app may know their location. Returns undefined if there is no answer, for example because the
+ * phone can't ask. The app may then ask again later.
+ */
+export async function requestLocationPermission(): Promise<boolean | undefined> {
   if (isNativeApp) return requestNativePermission().catch(() => undefined)
-  return new Promise<boolean | undefined>(resolve => {
-    if (!navigator.geolocation) return resolve(undefined)
-    navigator.geolocation.getCurrentPosition(
-      () => resolve(true),
-      error => resolve(error.code !== error.PERMISSION_DENIED),
-    )
-  })
+  const canAsk = !!navigator.geolocation
+  if (!canAsk) return undefined
+  return requestBrowserPermission()
 }
 
 async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
   if (isGranted(permission)) return true
-  return permission.location === 'denied' ? false : undefined
+  const isRefused = permission.location === 'denied'
+  return isRefused ? false : undefined
 }
+
+/** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */
+const requestBrowserPermission = () =>
+  new Promise<boolean>(resolve => {
+    const allow = () => resolve(true)
+    const handleError = ({ code, PERMISSION_DENIED }: GeolocationPositionError) => {
+      // after any other error, the customer has allowed it, but the phone can't find its position
+      const isRefused = code === PERMISSION_DENIED
+      resolve(!isRefused)
+    }
+    navigator.geolocation.getCurrentPosition(allow, handleError)
+  })
 
 /** Returns latitude and longitude if the customer has already allowed it, otherwise undefined. It never asks them. */
 export async function getPositionIfAllowed() {
   if (isNativeApp) return getNativePosition().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
-  if (permission?.state !== 'granted') return
-  return new Promise<[number, number] | undefined>(resolve =>
+  const isAllowed = permission?.state === 'granted'
+  return isAllowed ? getBrowserPosition() : undefined
+}
+
+const getBrowserPosition = () =>
+  new Promise<[number, number] | undefined>(resolve =>
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve([coords.latitude, coords.longitude]),
       () => resolve(undefined),
     ),
   )
-}
 
 async function getNativePosition(): Promise<[number, number] | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation')
@@ -42,4 +57,4 @@ async function getNativePosition(): Promise<[number, number] | undefined> {
 
 /** True if the customer allows the exact location, or at least the approximate one. */
 const isGranted = ({ location, coarseLocation }: Pick<PermissionStatus, 'location' | 'coarseLocation'>) =>
-  [location, coarseLocation].includes('granted')
+  location === 'granted' || coarseLocation === 'granted'

@@ -2,22 +2,22 @@ import { Environment } from '#/core/settings'
 import { sendRequest } from './httpClient'
 import { isNativeApp } from './shell'
 
-/**
- * Returns true if a server answers, with whatever status. In a browser that is the app's own server. The installed app and unit
- * tests have none, so they ask a service of the store.
- */
+/** Returns true if a server answers within 3 seconds, with whatever status. */
 export async function hasNetwork() {
   if (navigator.onLine === false) return false
-  const signal = AbortSignal.timeout(3000)
   try {
-    const hasOwnServer = !isNativeApp && import.meta.env.MODE !== 'test'
-    const answer = await (hasOwnServer
-      ? fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
-      : sendRequest(Environment.urlGeneric, { signal }))
+    const answer = await pingServer(AbortSignal.timeout(3000))
     // the connection may break before the whole answer has arrived
     await answer.arrayBuffer()
     return true
   } catch {
     return false
   }
+}
+
+/** Sends a request to the app's own server. The installed app and unit tests have none, so they ask a service of the store. */
+function pingServer(signal: AbortSignal) {
+  const hasOwnServer = !isNativeApp && import.meta.env.MODE !== 'test'
+  if (hasOwnServer) return fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
+  return sendRequest(Environment.urlGeneric, { signal })
 }

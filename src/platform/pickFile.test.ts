@@ -2,6 +2,8 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { pickFile } from './pickFile'
 
+const getNotice = () => snackbarMessage.value?.text ?? ''
+
 test.each([
   ['photo', 100, true],
   ['video', 100, true],
@@ -15,8 +17,6 @@ test.each([
   vi.advanceTimersByTime(time)
   document.querySelector('input')!.dispatchEvent(new Event('cancel'))
   expect(await picking).toBeUndefined()
-  expect([
-    JSON.stringify(snackbarMessage.value)?.includes('ajustes do celular') ?? false,
-    document.querySelector('input'),
-  ]).toEqual([hasNotice, null])
+  expect(getNotice().includes('ajustes do celular')).toBe(hasNotice)
+  expect(document.querySelector('input')).toBeNull()
 })

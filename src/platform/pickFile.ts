@@ -1,6 +1,6 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 
-/** No customer can close the camera in fewer milliseconds: the phone itself has refused it. */
+/** If the camera closes after fewer milliseconds, the phone has refused it: no customer is that fast. */
 const minCancelTime = 400
 
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
@@ -11,27 +11,34 @@ export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
  * handler, otherwise browsers don't open anything.
  */
 export function pickFile(source: FileSource) {
-  const field = document.createElement('input')
-  field.type = 'file'
-  field.hidden = true
-  if (source !== 'files') field.accept = source === 'video' ? 'video/*' : 'image/*'
   const isCamera = source === 'photo' || source === 'video'
-  if (isCamera) field.capture = 'environment'
+  const field = createFileField(source, isCamera)
   // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
-    const finish = () => {
+    const removeFieldAndReturnFile = () => {
       field.remove()
       resolve(field.files?.[0])
     }
-    const start = performance.now()
-    field.onchange = finish
+    const openedAt = performance.now()
+    field.onchange = removeFieldAndReturnFile
     field.oncancel = () => {
       // once a customer has refused the camera for good, Android cancels at once instead of asking them again
-      const isCameraRefused = isCamera && performance.now() - start < minCancelTime
+      const isCameraRefused = isCamera && performance.now() - openedAt < minCancelTime
       if (isCameraRefused) OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
-      finish()
+      removeFieldAndReturnFile()
     }
     field.click()
   })
+}
+
+function createFileField(source: FileSource, isCamera: boolean) {
+  const field = document.createElement('input')
+  field.type = 'file'
+  field.hidden = true
+  if (source === 'video') field.accept = 'video/*'
+  else if (source !== 'files') field.accept = 'image/*'
+  // opens the camera at the back of the phone instead of the list of files
+  if (isCamera) field.capture = 'environment'
+  return field
 }

@@ -1,22 +1,23 @@
 import { getOrCreateInstallationId, storage } from './storage'
 
-/** `action` says which kind of page a push message opens. The other values are that page's parameters, in their order. */
+/** The data of a push message. `action` tells which page it opens. The other values are the parameters of that page. */
 export type PushData = Record<string, unknown>
 
 const key = 'pushToken'
 
-/** Returns the id by which services recognise this installation. It is random, because the app has no push service yet. */
+/** Returns the id by which services recognise this installation. It is random until the app has a push service. */
 export const getPushToken = async () => getOrCreateInstallationId(key)
 
-/** True until the first call of `getPushToken`. So far, no service can have saved anything for this installation. */
+/** True until the first call of `getPushToken`. Until then, no service can have saved anything for this installation. */
 export const isNewInstallation = () => !storage.get(key)
 
 /**
- * Calls the listener with the data of each push message that the customer taps. The app has no push service yet: a message
- * from the page itself stands in for one, for example `postMessage({ push: { action: 'Frente' } })`.
+ * Calls the listener with the data of each push message that the customer taps. The app has no push service yet. To try out a
+ * push message, send one from the page itself: `postMessage({ push: { action: 'Frente' } })`.
  */
 export function listenToPushTaps(listener: (data: PushData) => void) {
   addEventListener('message', ({ origin, data }) => {
-    if (origin === location.origin && data?.push) listener(data.push)
+    const isFromThisPage = origin === location.origin
+    if (isFromThisPage && data?.push) listener(data.push)
   })
 }

@@ -1,7 +1,7 @@
-/**
- * Returns a random text. A phone that loads the app from a developer's computer over plain http has no `crypto.randomUUID`,
- * so there it is made of random bytes.
- */
-export const randomId = (): string =>
-  crypto.randomUUID?.() ??
-  [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
+/** Returns a random text that is unique, also among all phones. */
+export function randomId(): string {
+  if (crypto.randomUUID) return crypto.randomUUID()
+  // browsers have no `randomUUID` on plain http, for example when a phone loads the app from a developer's computer
+  const bytes = [...crypto.getRandomValues(new Uint8Array(16))]
+  return bytes.map(byte => byte.toString(16).padStart(2, '0')).join('')
+}

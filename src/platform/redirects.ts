@@ -1,8 +1,9 @@
 /** Only these headers are sent to a host that doesn't belong to the store. */
 const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agent']
+
 /**
- * After these statuses, the new address gets the same method and body. Browsers change a POST to a GET after a 301, but here a
- * service that has moved answers so.
+ * After these statuses, the new address gets the same method and body. Browsers change a POST to a GET after a 301. But here, 301
+ * means that a service has moved, and its new address needs the whole request.
  */
 const repeatingRedirects = [301, 307, 308]
 
@@ -10,17 +11,20 @@ type Send = (address: string, init: RequestInit) => Promise<Response>
 type Init = RequestInit & { headers: Headers }
 
 /** Returns the origins of all services in an environment file. Pages that the app only links to are left out. */
-export const findServiceOrigins = (settings: Record<string, string | undefined>) =>
-  new Set(
-    Object.entries(settings).flatMap(([name, value = '']) =>
-      /^URL_|_BASE$|^CHAT_WEBHOOK$/.test(name) && URL.canParse(value) ? new URL(value).origin : [],
-    ),
-  )
+export function findServiceOrigins(settings: Record<string, string | undefined>) {
+  const origins = new Set<string>()
+  for (const [name, address = ''] of Object.entries(settings)) {
+    // for example URL_CHECKOUT or SEARCH_BASE
+    const isService = /^URL_|_BASE$|^CHAT_WEBHOOK$/.test(name)
+    if (isService && URL.canParse(address)) origins.add(new URL(address).origin)
+  }
+  return origins
+}
 
 /**
- * Sends a request to a real service and follows its redirects. Tokens and keys are sent to another host only if that is one of
- * the `serviceOrigins`. After a redirect to any other host, they aren't sent again. After `maxRedirects` redirects, the next
- * one is returned as the answer.
+ * Sends a request to a real service and follows its redirects, but not more than `maxRedirects`: the next one is returned as the
+ * answer. Another host gets the tokens and keys only if it is one of the `serviceOrigins`. After a redirect to any other host,
+ * they aren't sent again.
  */
 export async function fetchWithRedirects(
   address: string,
@@ -28,20 +32,18 @@ export async function fetchWithRedirects(
   serviceOrigins: Set<string>,
   maxRedirects = 5,
   send: Send = fetch,
-) {
-  for (let redirects = 0; ; redirects++) {
-    const answer = await send(address, { ...init, redirect: 'manual' })
-    const location = answer.headers.get('location')
-    const isRedirect = answer.status >= 300 && answer.status <= 399 && location
-    if (!isRedirect || redirects === maxRedirects) return answer
+): Promise<Response> {
+  const answer = await send(address, { ...init, redirect: 'manual' })
+  const location = answer.headers.get('location')
+  const isRedirect = answer.status >= 300 && answer.status <= 399 && location
+  if (!isRedirect || maxRedirects === 0) return answer
 
-    const next = new URL(location, address)
-    const mayGetTokens = next.origin === new URL(address).origin || serviceOrigins.has(next.origin)
-    if (!mayGetTokens) init = { ...init, headers: keepHarmlessHeaders(init.headers) }
-    const isRepeated = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
-    if (!isRepeated) init = { ...init, method: 'GET', body: undefined }
-    address = next.href
-  }
+  const target = new URL(location, address)
+  const canGetTokens = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
+  const headers = canGetTokens ? init.headers : keepHarmlessHeaders(init.headers)
+  const isSameRequest = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
+  const nextInit = isSameRequest ? { ...init, headers } : { ...init, headers, method: 'GET', body: undefined }
+  return fetchWithRedirects(target.href, nextInit, serviceOrigins, maxRedirects - 1, send)
 }
 
 const keepHarmlessHeaders = (headers: Headers) => new Headers([...headers].filter(([name]) => harmlessHeaders.includes(name)))

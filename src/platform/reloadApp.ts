@@ -7,8 +7,17 @@ import { isNativeApp } from './shell'
  */
 export async function reloadApp() {
   if (isNativeApp) return
-  const page = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(10_000) }).catch(() => undefined)
-  // the connection may break before the whole page has arrived
-  const text = await page?.text().catch(() => '')
-  if (page?.ok && text) location.reload()
+  const canReload = await canLoadPage()
+  if (canReload) location.reload()
+}
+
+async function canLoadPage() {
+  try {
+    const page = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(10_000) })
+    // the connection may break before the whole page has arrived
+    const text = await page.text()
+    return page.ok && text !== ''
+  } catch {
+    return false
+  }
 }

@@ -3,15 +3,23 @@ import { isNativeApp } from './shell'
 
 /** Opens the phone's share sheet with the text. If there is none, or it fails, the text is copied to the clipboard. */
 export async function shareOrCopy(text: string) {
-  try {
-    if (isNativeApp) return void (await openShareSheet({ text }))
-    if (navigator.share) return await navigator.share({ text })
-  } catch (error) {
-    const isCancelled = (error as Error).name === 'AbortError'
-    if (isCancelled) return
-  }
+  const hasOpenedSheet = await tryToShare(text)
+  if (hasOpenedSheet) return
   const isCopied = await copyText(text)
   OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Link copiado' : 'Não foi possível copiar')
+}
+
+/** Returns false if the phone has no share sheet, or can't open it. */
+async function tryToShare(text: string) {
+  try {
+    if (isNativeApp) await openShareSheet({ text })
+    else if (navigator.share) await navigator.share({ text })
+    else return false
+    return true
+  } catch (error) {
+    // the customer has closed the sheet, so it did open
+    return (error as Error).name === 'AbortError'
+  }
 }
 
 /** Opens the share sheet of the installed app. Returns false if the customer closes it without choosing anything. */
@@ -21,7 +29,8 @@ export async function openShareSheet(content: { text: string } | { files: string
     await Share.share(content)
     return true
   } catch (error) {
-    if ((error as Error).message === 'Share canceled') return false
+    const hasCustomerClosedSheet = (error as Error).message === 'Share canceled'
+    if (hasCustomerClosedSheet) return false
     throw error
   }
 }
@@ -29,11 +38,16 @@ export async function openShareSheet(content: { text: string } | { files: string
 /** Copies a text to the clipboard. Returns false if that fails. It shows no notice: the caller does. */
 export async function copyText(text: string) {
   try {
-    // Android's web view doesn't let a page use the clipboard
-    if (isNativeApp) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+    if (isNativeApp) await copyWithPlugin(text)
     else await navigator.clipboard.writeText(text)
     return true
   } catch {
     return false
   }
+}
+
+/** Android's web view doesn't let a page use the clipboard, but a plugin may. */
+async function copyWithPlugin(text: string) {
+  const { Clipboard } = await import('@capacitor/clipboard')
+  await Clipboard.write({ string: text })
 }

@@ -1,34 +1,45 @@
 import { isNativeApp } from './shell'
 
-/** The name of a window that a newer one has replaced. A window keeps its name when it reloads. */
+/** A window gets this name when a newer one replaces it. It keeps the name when it reloads. */
 const replacedName = 'left'
 
 /**
- * Makes this the only window of the shop in the browser: two windows could order with each other's payment. The older window
- * reloads at once, whatever it was about to send. It then waits here, on the load page, until its user returns to it.
+ * Makes this the only window of the shop in the browser, because two windows could order with each other's payment. The older
+ * window reloads at once, whatever it was about to send. It then waits here, on the load page, until its user returns to it.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
   const isReplaced = window.name === replacedName
   if (document.hidden || isReplaced) await waitUntilUserReturns()
+  // from now on, this is the newest window
   window.name = ''
+  holdLockUntilPageIsLeft()
+  // the back button may bring this page back from memory, without anything that has happened since
+  addEventListener('pageshow', ({ persisted }) => {
+    if (persisted) location.reload()
+  })
+}
+
+/** Takes the lock that only one window can have. */
+function holdLockUntilPageIsLeft() {
   const pageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
+  // `steal` takes the lock from an older window: its own request then fails with an `AbortError`
   navigator.locks
     .request('window', { steal: true }, () => pageIsLeft)
     .catch(({ name }) => {
-      // any other error comes from a browser that blocks site data: it refuses every lock
       const hasNewerWindow = name === 'AbortError'
+      // any other error comes from a browser that blocks site data: it refuses every lock
       if (!hasNewerWindow) return
       window.name = replacedName
       location.reload()
     })
-  // the back button may bring this page back from memory, without anything that has happened since
-  addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
 }
 
-/** Doesn't listen for `focus`, because a reload triggers that as well. */
+/** Waits until the user switches to this window or clicks in it. It ignores `focus` events, because a reload causes one too. */
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
-    addEventListener('visibilitychange', () => document.hidden || resolve())
     addEventListener('click', () => resolve())
+    addEventListener('visibilitychange', () => {
+      if (!document.hidden) resolve()
+    })
   })

@@ -1,10 +1,11 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { Environment, isAndroid } from '#/core/settings'
+import { isStandInAddress, toOwnServerPath } from './httpClient'
 import { randomId } from './randomId'
 import { isNativeApp } from './shell'
 
 /** Milliseconds to wait for the token after the provider's window has closed, because it may arrive late. */
-const tokenDelay = 1500
+const maxTokenDelay = 1500
 
 export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
 
@@ -18,7 +19,8 @@ export function requestSocialToken(provider: SocialProvider) {
 }
 
 function signInWithWindow(address: string) {
-  const page = new URL(resolveStandInAddress(address), location.href)
+  // the page of the stand-in provider is at the app's own server
+  const page = new URL(isStandInAddress(address) ? toOwnServerPath(address) : address, location.href)
   const providerWindow = open(page, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
@@ -31,21 +33,16 @@ function signInWithWindow(address: string) {
       const isFromProvider = source === providerWindow && origin === page.origin
       if (isFromProvider && typeof data?.socialToken === 'string') finish(data.socialToken)
     }
-    // give up if the window is closed, or was never opened
-    const closedCheck = setInterval(() => {
+    const finishIfClosed = () => {
+      // `providerWindow` is null if the browser has blocked the window
       const isOpen = providerWindow?.closed === false
       if (isOpen) return
       clearInterval(closedCheck)
-      setTimeout(finish, tokenDelay)
-    }, 500)
+      setTimeout(finish, maxTokenDelay)
+    }
+    const closedCheck = setInterval(finishIfClosed, 500)
     addEventListener('message', receiveToken)
   })
-}
-
-/** The page of the stand-in provider is at the app's own server. */
-function resolveStandInAddress(address: string) {
-  const { protocol, host, pathname } = new URL(address)
-  return host.endsWith('.sandbox') ? `/services/${protocol.slice(0, -1)}/${host}${pathname}` : address
 }
 
 /**
@@ -66,8 +63,11 @@ async function signInWithPhoneBrowser(address: string) {
         const token = readToken(url, state)
         if (token) resolve(token)
       }
-      const giveUp = () => void setTimeout(resolve, tokenDelay)
-      listeners.push(App.addListener('appUrlOpen', receiveToken), Browser.addListener('browserFinished', giveUp))
+      const finishWithoutToken = () => resolve(undefined)
+      listeners.push(
+        App.addListener('appUrlOpen', receiveToken),
+        Browser.addListener('browserFinished', () => void setTimeout(finishWithoutToken, maxTokenDelay)),
+      )
       Browser.open({ url: page.href }).catch(reject)
     })
   } finally {
@@ -81,6 +81,7 @@ async function signInWithPhoneBrowser(address: string) {
 function readToken(link: string, ownState: string) {
   const { searchParams } = new URL(link)
   const state = searchParams.get('state')
-  const isOwnLink = link.startsWith('torvale:') && (state === null || state === ownState)
+  const isOwnState = state === null || state === ownState
+  const isOwnLink = link.startsWith('torvale:') && isOwnState
   return isOwnLink ? searchParams.get('socialToken') : undefined
 }

@@ -5,27 +5,36 @@ const unsaved = new Map<string, string>()
 
 /** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
-  get: (key: string) => unsaved.get(key) ?? tryOrUndefined(() => localStorage.getItem(key)) ?? undefined,
+  /** Returns undefined if there is no text under this key. */
+  get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
   /**
-   * Returns false if the text can't be saved. The old text is then deleted, because the next start would take it for the
-   * current one. `keepOldOnFailure` keeps it: use that if an old text is better than none.
+   * Returns false if local storage refuses the text. The old text is then deleted, because the next start would take it for the
+   * current one. Set `keepOldOnFailure` if an old text is better than none.
    */
   set(key: string, text: string, { keepOldOnFailure = false } = {}) {
     unsaved.delete(key)
-    tryOrUndefined(() => localStorage.setItem(key, text))
-    if (storage.get(key) === text) return true
-    if (!keepOldOnFailure) tryOrUndefined(() => localStorage.removeItem(key))
+    ignoreErrors(() => localStorage.setItem(key, text))
+    const isSaved = readLocalStorage(key) === text
+    if (isSaved) return true
+    if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     unsaved.set(key, text)
     return false
   },
 }
 
-function tryOrUndefined<T>(work: () => T) {
+function readLocalStorage(key: string) {
   try {
-    return work()
+    return localStorage.getItem(key) ?? undefined
   } catch {
+    // a browser that blocks site data forbids any access
     return undefined
   }
+}
+
+function ignoreErrors(work: () => void) {
+  try {
+    work()
+  } catch {}
 }
 
 /** Returns the random id that this installation has under the key. The first call creates it. */

@@ -2,8 +2,8 @@ import { isAndroid } from '#/core/settings'
 import { isNativeApp } from './shell'
 
 /**
- * Adapts Android's navigation bar to the theme, because it lies over the bottom of the page. The status bar at the top
- * always lies over a strong colour, so its style is fixed in `capacitor.config.json`.
+ * Makes the buttons of Android's navigation bar readable in the light and the dark theme. They lie over the bottom of the page.
+ * The status bar at the top always lies over a strong colour, so its style is fixed in `capacitor.config.json`.
  */
 export async function styleNavigationBar(isDark: boolean) {
   if (!isNativeApp || !isAndroid) return

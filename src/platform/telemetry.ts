@@ -4,7 +4,7 @@ import { runWhenIdle } from './runWhenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
-/** Milliseconds in which records are collected. */
+/** Milliseconds from the first queued record until all are sent. */
 const sendDelay = 3000
 const queues = new Map<Service, object[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -14,7 +14,9 @@ let timer: ReturnType<typeof setTimeout> | undefined
  * slow down a start, a scroll or a tap. If that fails, they are lost without a notice.
  */
 export function queueRecord(service: Service, record: object) {
-  queues.set(service, [...(queues.get(service) ?? []), { time: new Date().toISOString(), ...record }])
+  const queue = queues.get(service) ?? []
+  queues.set(service, [...queue, { time: new Date().toISOString(), ...record }])
+  // all records that are queued until then wait for the same timer
   timer ??= setTimeout(() => runWhenIdle(sendQueuedRecords), sendDelay)
 }
 
@@ -22,9 +24,10 @@ export function queueRecord(service: Service, record: object) {
 export function sendQueuedRecords() {
   clearTimeout(timer)
   timer = undefined
-  for (const [service, records] of queues)
-    void post(Environment.urlAnalytics, `/${service}`, records, { token: 'none', keepalive: document.hidden }).catch(
-      () => undefined,
-    )
+  // With `keepalive`, a request outlives the page, but may only have 64 kB. So it is set only if the customer has left the app.
+  const options = { token: 'none', keepalive: document.hidden } as const
+  for (const [service, records] of queues) {
+    void post(Environment.urlAnalytics, `/${service}`, records, options).catch(() => undefined)
+  }
   queues.clear()
 }

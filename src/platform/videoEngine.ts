@@ -1,4 +1,4 @@
-import type { IAgoraRTC, ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
+import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
@@ -17,7 +17,8 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
 
   async function join() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
-    if (!hasLeft) await openDevices(engine)
+    if (hasLeft) return
+    await openDevices(engine)
     if (hasLeft) return
     showOwnPicture()
     await joinChannel(engine)
@@ -36,28 +37,37 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
   async function joinChannel(engine: IAgoraRTC) {
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
     leaveChannel = () => void client.leave()
-    const showOtherParticipant = () => {
-      const [other] = client.remoteUsers
-      const tracks = [other?.videoTrack, other?.audioTrack].flatMap(track => (track ? [track.getMediaStreamTrack()] : []))
-      if (!hasLeft) onOtherPicture(tracks.length ? new MediaStream(tracks) : undefined)
-    }
-    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(showOtherParticipant, () => undefined))
-    client.on('user-unpublished', showOtherParticipant)
-    client.on('user-left', showOtherParticipant)
-    await client.join(Environment.videoAppId, name, null)
+    receiveOtherParticipant(client)
+    const noToken = null
+    await client.join(Environment.videoAppId, name, noToken)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
     if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
+  }
+
+  function receiveOtherParticipant(client: IAgoraRTCClient) {
+    const showOtherPicture = () => {
+      const [other] = client.remoteUsers
+      if (!hasLeft) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
+    }
+    client.on('user-published', (user, kind) => {
+      void client.subscribe(user, kind).then(showOtherPicture, () => undefined)
+    })
+    client.on('user-unpublished', showOtherPicture)
+    client.on('user-left', showOtherPicture)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave
   void join().catch(() => undefined)
 
   function showOwnPicture() {
-    if (!hasLeft) onOwnPicture(camera && new MediaStream([camera.getMediaStreamTrack()]))
+    if (!hasLeft) onOwnPicture(toMediaStream([camera]))
   }
 
-  const updateMuting = () =>
-    Promise.all([microphone?.setMuted(isMutedByCustomer || isPaused), camera?.setMuted(isPaused)]).catch(() => undefined)
+  async function updateMuting() {
+    const isMicrophoneMuted = isMutedByCustomer || isPaused
+    // fails for a device that is already closed
+    await Promise.all([microphone?.setMuted(isMicrophoneMuted), camera?.setMuted(isPaused)]).catch(() => undefined)
+  }
 
   function stopDevices() {
     for (const track of [microphone, camera]) {
@@ -88,4 +98,11 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
       leaveChannel()
     },
   }
+}
+
+/** Returns a stream of the tracks that exist, or undefined if there are none. */
+function toMediaStream(tracks: ({ getMediaStreamTrack: () => MediaStreamTrack } | undefined)[]) {
+  const existingTracks = tracks.filter(track => track !== undefined)
+  if (!existingTracks.length) return undefined
+  return new MediaStream(existingTracks.map(track => track.getMediaStreamTrack()))
 }

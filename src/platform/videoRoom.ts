@@ -24,10 +24,19 @@ export const joinRoom = (name: string, events: VideoEvents) =>
   Environment.videoAppId ? joinWithEngine(name, events) : joinBetweenTabs(name, events)
 
 /**
- * What the two tabs of `joinBetweenTabs` tell each other. A newcomer sends an empty message, and the other answers with an
- * offer in `description`. Without `to`, a message is for everybody.
+ * The two tabs of `joinBetweenTabs` connect with these messages:
+ *
+ * 1. The tab that has just joined sends a message without a `description` to everybody.
+ * 2. The other tab sends an offer in `description`.
+ * 3. The new tab accepts it, and sends its answer in `description`.
  */
-type SignalingMessage = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
+interface SignalingMessage {
+  from: string
+  /** Undefined if the message is for everybody. */
+  to?: string
+  description?: RTCSessionDescriptionInit
+  isLeaving?: true
+}
 
 /** Connects two tabs of one browser, so that calls can be tried without the external engine. Nobody else can take part. */
 function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
@@ -40,9 +49,11 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   let isMutedByCustomer = false
   let isPaused = false
 
-  const send = (message: Omit<SignalingMessage, 'from'>) =>
-    hasLeft || channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
+  function send(message: Omit<SignalingMessage, 'from'>) {
+    if (!hasLeft) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
+  }
 
+  /** Replaces the connection with a new one, which sends its own description when that is complete. */
   function createConnection(other: string) {
     connection?.close()
     const newConnection = new RTCPeerConnection()
@@ -51,12 +62,13 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
-      if (newConnection === connection && isLost) onOtherPicture(undefined)
+      const isReplaced = newConnection !== connection
+      if (isLost && !isReplaced) onOtherPicture(undefined)
     }
-    // wait until the description contains all network addresses, so that they need no messages of their own
     newConnection.onicegatheringstatechange = () => {
-      if (newConnection.iceGatheringState === 'complete')
-        send({ to: other, description: newConnection.localDescription!.toJSON() })
+      // wait until the description contains all network addresses, so that they need no messages of their own
+      const isComplete = newConnection.iceGatheringState === 'complete'
+      if (isComplete) send({ to: other, description: newConnection.localDescription!.toJSON() })
     }
     return newConnection
   }
@@ -65,12 +77,14 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     const isForOther = to && to !== ownId
     if (hasLeft || isForOther) return
     if (isLeaving) return onOtherPicture(undefined)
-    if (!description) return sendOffer(from)
-    if (description.type === 'offer') return sendAnswer(from, description)
+    // the other tab has just joined
+    if (!description) return prepareOffer(from)
+    if (description.type === 'offer') return prepareAnswer(from, description)
+    // the other tab has accepted the offer
     await connection?.setRemoteDescription(description)
   }
 
-  async function sendOffer(other: string) {
+  async function prepareOffer(other: string) {
     const newConnection = createConnection(other)
     const ownKinds = ownStream?.getTracks().map(({ kind }) => kind)
     for (const kind of ['audio', 'video']) {
@@ -80,7 +94,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     await newConnection.setLocalDescription()
   }
 
-  async function sendAnswer(other: string, offer: RTCSessionDescriptionInit) {
+  async function prepareAnswer(other: string, offer: RTCSessionDescriptionInit) {
     const newConnection = createConnection(other)
     await newConnection.setRemoteDescription(offer)
     await newConnection.setLocalDescription()
@@ -92,8 +106,10 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     if (hasLeft) return stopTracks(stream)
     ownStream = stream
     updateMuting()
-    onOwnPicture(ownStream?.getVideoTracks().length ? ownStream : undefined)
+    const hasCamera = !!ownStream?.getVideoTracks().length
+    onOwnPicture(hasCamera ? ownStream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
+    // an empty message tells the other tab that this one has joined
     send({})
   }
   void join()
@@ -101,6 +117,15 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   function updateMuting() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
+  }
+
+  async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
+    stream.removeTrack(oldTrack)
+    stream.addTrack(newTrack)
+    updateMuting()
+    const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
+    await sender?.replaceTrack(newTrack)
+    onOwnPicture(stream)
   }
 
   return {
@@ -115,24 +140,17 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
-      const [oldTrack] = ownStream?.getVideoTracks() ?? []
+      const oldTrack = ownStream?.getVideoTracks()[0]
       if (!ownStream || !oldTrack) return
       // many phones can use only one camera at a time
       oldTrack.stop()
       const newStream = await openDevices({ video: { facingMode } })
       if (hasLeft) return stopTracks(newStream)
-      const [newTrack] = newStream?.getVideoTracks() ?? []
-      if (!newTrack) return
-      ownStream.removeTrack(oldTrack)
-      ownStream.addTrack(newTrack)
-      updateMuting()
-      await connection
-        ?.getSenders()
-        .find(({ track }) => track === oldTrack)
-        ?.replaceTrack(newTrack)
-      onOwnPicture(ownStream)
+      const newTrack = newStream?.getVideoTracks()[0]
+      if (newTrack) await replaceCamera(ownStream, oldTrack, newTrack)
     },
     leave() {
+      // before `hasLeft` is set, because `send` does nothing afterwards
       send({ isLeaving: true })
       hasLeft = true
       connection?.close()

@@ -8,7 +8,10 @@ import { ErrorBoundary } from './ErrorBoundary'
 import { addBackHandler, stack } from './stack'
 import { cancelEvent, ignoreTapsBriefly } from './strayTaps'
 
-/** Draws all open dialogs and sheets, and the notice. Only those that belong to the page on top are visible. */
+/**
+ * Draws all open dialogs and sheets, but shows only those of the page on top. The notice is inside the topmost dialog: outside
+ * it, nobody could tap the notice's button, and screen readers wouldn't read it.
+ */
 export function DialogHost() {
   const { list } = useNotifier(dialogs)
   const { top } = useNotifier(stack)
@@ -58,7 +61,9 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
         event.preventDefault()
         closeIfAllowed(dialog, event.currentTarget)
       }}
-      onClickCapture={event => isDialogBusy(event.currentTarget) && cancelEvent(event)}
+      onClickCapture={event => {
+        if (isDialogBusy(event.currentTarget)) cancelEvent(event)
+      }}
       onClick={event => {
         const isBesideContent = event.target === event.currentTarget
         if (isBesideContent) closeIfAllowed(dialog, event.currentTarget)
@@ -75,8 +80,8 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
 }
 
 /**
- * True while a dialog saves something. If the customer could close it then, they might open it again and save twice. Adding a
- * product to the cart from its card (an `article`) doesn't count.
+ * Returns true while a dialog saves something. If the customer could close it then, they might open it again and save twice.
+ * Product cards (`article`) don't count: a customer who adds a product to the cart may close the sheet at once.
  */
 const isDialogBusy = (element: HTMLDialogElement) =>
   [...element.querySelectorAll('[aria-busy="true"]')].some(busyElement => !busyElement.closest('article'))

@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react'
 
 type Props = {
   children: ReactNode
-  /** Is shown instead of the children if drawing them throws an error. `retry` draws them again. */
+  /** Draws what the customer sees if drawing the children throws an error. `retry` draws the children again. */
   fallback: (retry: () => void) => ReactNode
 }
 

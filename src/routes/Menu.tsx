@@ -7,9 +7,7 @@ import { Environment } from '#/core/settings'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import styles from './Menu.module.css'
 
-/**
- * The menu at the bottom of the main pages. Long labels break at their soft hyphens (`\u00AD`) if the customer enlarges the text.
- */
+/** The menu at the bottom of the main pages. If the customer enlarges the text, long labels break at `\u00AD`, a soft hyphen. */
 export function Menu() {
   const navigator = useNotifier(scope.navigatorState)
   const { totalQuantity } = useCheckout()
@@ -43,21 +41,20 @@ export function Menu() {
   )
 }
 
-/** Returns the tab in the middle: the prize draw, the outlet or the favourites, as the store's switches say. */
+/** Returns the tab in the middle: the prize draw or the outlet if the store has switched them on, otherwise the favourites. */
 function getThirdTab() {
   const { navigatorState } = scope
   const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
   const tab = Tab.third
   if (habilitaSorteio) {
+    // guests must sign in first, see `isGated`
     const open = () => navigatorState.changeTab(tab, 'PrizeDrawPage', {}, { isGated: true })
     return { tab, label: Environment.campaignName, Icon: Ticket, open }
   }
-  if (habilitaOutlet)
-    return { tab, label: 'Outlet', Icon: Percent, open: () => navigatorState.changeTab(tab, 'OutletPage', { isTab: true }) }
-  return {
-    tab,
-    label: 'Favo\u00ADritos',
-    Icon: Heart,
-    open: () => navigatorState.changeTab(tab, 'FavoritesPage', { isMenuTab: true }),
+  if (habilitaOutlet) {
+    const open = () => navigatorState.changeTab(tab, 'OutletPage', { isTab: true })
+    return { tab, label: 'Outlet', Icon: Percent, open }
   }
+  const open = () => navigatorState.changeTab(tab, 'FavoritesPage', { isMenuTab: true })
+  return { tab, label: 'Favo\u00ADritos', Icon: Heart, open }
 }

@@ -6,11 +6,12 @@ import type { PageName, Pages } from './pages'
 import { popUntil, push, replaceAll, stack } from './stack'
 
 /**
- * The tabs of the menu, by their position. The cart always opens above the current page, so its tab is never marked. `none` marks
- * no tab.
+ * The tabs of the menu, by their position. `third` opens the prize draw, the outlet or the favourites. The cart always opens
+ * above the current page, so its tab is never marked. `none` is for pages without a tab.
  */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
+/** The tab that the menu marks while a page is open. Pages that aren't listed leave the mark of the page below them. */
 const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,
@@ -33,8 +34,8 @@ export class NavigatorStateKVO extends ChangeNotifier {
   }
 
   /**
-   * Opens the page of a tab. From a page above the current tab, goes back to that tab's page, unless `force` asks for a new one.
-   * `isGated` is for the prize draw: it asks a guest to sign in first.
+   * Opens the page of a tab. If that page is already open below others, goes back to it, unless `force` asks for a new one.
+   * `isGated` asks a guest to sign in before the prize draw opens.
    */
   async changeTab<Name extends PageName>(
     index: number,
@@ -43,27 +44,28 @@ export class NavigatorStateKVO extends ChangeNotifier {
     { force = false, isGated = false }: { force?: boolean; isGated?: boolean } = {},
   ) {
     const { top } = stack
-    if (!force) {
-      // the customer may tap again while the code of the page is loading
-      if (top?.name === name) return
-      const isOpen = stack.entries.some(entry => entry.name === name)
-      if (index === this.currentIndex && isOpen) return popUntil(name)
-    }
-    if (index === Tab.cart) {
-      await push<PageName>(name, params)
-      return
-    }
+    const isOnTop = top?.name === name
+    const isBelow = index === this.currentIndex && stack.entries.some(entry => entry.name === name)
+    // the customer may tap again while the code of the page is loading
+    if (isOnTop && !force) return
+    if (isBelow && !force) return popUntil(name)
+
     const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
     const isPrizeDraw = index === Tab.third && habilitaSorteio
     const isOutlet = index === Tab.third && habilitaOutlet && !habilitaSorteio
-    if (isPrizeDraw && isGated && !scope.userController.user) {
+    const mustSignIn = isPrizeDraw && isGated && !scope.userController.user
+    if (mustSignIn) {
+      // a second tap: the sign-in is open already
       if (top?.name === 'LoginPage') return
       await push('LoginPage')
-      // the customer has cancelled the sign-in, or opened another page after it
-      if (!scope.userController.user || stack.top !== top) return
+      const hasCancelled = !scope.userController.user
+      const hasOpenedOtherPage = stack.top !== top
+      if (hasCancelled || hasOpenedOtherPage) return
     }
-    if (isOutlet) {
-      MixpanelManager.track('outlet_click')
+
+    if (isOutlet) MixpanelManager.track('outlet_click')
+    const opensAboveCurrentPage = isOutlet || index === Tab.cart
+    if (opensAboveCurrentPage) {
       await push<PageName>(name, params)
       return
     }
@@ -71,10 +73,12 @@ export class NavigatorStateKVO extends ChangeNotifier {
     void replaceAll<PageName>(name, params)
   }
 
-  /** Marks the tab to which the page on top, or the closest page below it, belongs. */
+  /** Marks the tab of the page on top. If that page isn't in `tabByPage`, the closest page below it counts. */
   #updateTabFromStack = () => {
-    const tab = stack.entries.map(({ name }) => tabByPage[name]).findLast(tab => tab !== undefined)
-    if (tab !== undefined && tab !== this.currentIndex) this.#setCurrentIndex(tab)
+    const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
+    if (!topmostWithTab) return
+    const tab = tabByPage[topmostWithTab.name]!
+    if (tab !== this.currentIndex) this.#setCurrentIndex(tab)
   }
 
   #setCurrentIndex(index: number) {

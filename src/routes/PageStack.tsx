@@ -23,21 +23,21 @@ import { cancelEvent, getLastTapPosition, ignoreTapsBriefly } from './strayTaps'
 
 const PageId = createContext('')
 
-/** Returns the id of the page around a component, for `closePage`. */
+/** Returns the id of the page that contains the component. `closePage` needs it. */
 export const usePageId = () => useContext(PageId)
 
 const SetTitle = createContext<(title: string) => void>(() => {})
 
-/** Gives the page around a component a title that says what it shows, instead of the one in the page's table. */
+/** Replaces the title from the page's table with one that says what the page shows, such as the name of a product. */
 export function usePageTitle(title: string | undefined) {
   const setTitle = useContext(SetTitle)
-  // a layout effect, so that a screen reader never reads the other title
+  // a layout effect runs before a screen reader can read the old title
   useLayoutEffect(() => {
     if (title) setTitle(title)
   }, [title, setTitle])
 }
 
-/** False until the first page is drawn. That page gets no focus, because this would slow down the start by an extra layout. */
+/** False until the first page is drawn. That page doesn't get the focus, because a layout only for this would delay the start. */
 let hasDrawnPage = false
 
 /**
@@ -47,7 +47,7 @@ let hasDrawnPage = false
 export function PageStack() {
   const { entries, top, isReset } = useNotifier(stack)
   const lastDrawnEntries = useRef(entries)
-  /** The id of the page whose code was requested last. It is set once the code has arrived or can't be loaded. */
+  /** The id of the last page whose code has arrived, or couldn't be loaded. */
   const [settledPage, setSettledPage] = useState<string>()
   const isLoading = !!top && !getLoadedPage(top.name) && top.id !== settledPage
   const drawnEntries = isLoading && !isReset ? lastDrawnEntries.current : entries
@@ -86,7 +86,7 @@ type FrameProps = {
   entry: Entry
   isOnTop: boolean
   isFirst: boolean
-  /** The customer has opened or closed a page, and the code of the one that comes next is still loading. */
+  /** True while the code of the page that the customer wants to see is still loading. */
   isNextPageLoading: boolean
   /** The request for the page's code has ended. If the code is still missing, it has failed. */
   hasLoadingEnded: boolean
@@ -119,11 +119,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
     ignoreTapsBriefly()
     removeCaretFromCoveredPage()
     const page = frame.current
-    const previous = lastFocused.current
-    const hasFocus = page?.contains(document.activeElement)
-    if (previous instanceof HTMLElement && previous.isConnected) previous.focus({ preventScroll: true })
-    else if (hasDrawnPage && !hasFocus) page?.focus({ preventScroll: true })
-    hasDrawnPage = true
+    moveFocusIntoPage(page, lastFocused.current)
     const saveFocus = () => {
       lastFocused.current = document.activeElement
     }
@@ -174,15 +170,25 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
   )
 })
 
+/** Focuses the element that had the focus when the page was covered. A new page gets the focus itself. */
+function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
+  const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
+  const isFocusInPage = page?.contains(document.activeElement)
+  if (canRestoreFocus) lastFocused.focus({ preventScroll: true })
+  else if (hasDrawnPage && !isFocusInPage) page?.focus({ preventScroll: true })
+  hasDrawnPage = true
+}
+
 /** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */
 function removeCaretFromCoveredPage() {
   const selection = getSelection()
-  if (selection?.anchorNode?.parentElement?.closest('[inert]')) selection.removeAllRanges()
+  const isOnCoveredPage = !!selection?.anchorNode?.parentElement?.closest('[inert]')
+  if (isOnCoveredPage) selection?.removeAllRanges()
 }
 
 type ContentProps = { entry: Entry; renderFailure?: (retry: () => unknown) => ReactNode }
 
-/** Draws the page's component. Without its code, draws the failure, or a spinner if `renderFailure` is undefined. */
+/** Draws the page's component. If its code is missing, draws the failure, or a spinner while there is no `renderFailure`. */
 function PageContent({ entry, renderFailure }: ContentProps) {
   const [, redraw] = useState(0)
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined

@@ -1,16 +1,22 @@
 import { type PageName, type Pages, pages } from './pages'
 
-/** The name of a page and its parameters: the arguments for `push`. */
+/** The arguments of `push` for a page, for example for the one that a link opens. */
 export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]] }[PageName]
 
-/** Finds the parameters in an address pattern: `#id` stands for a whole number, `:slug` for a text. */
-export const parameterPattern = /([#:])(\w+)/g
+/** Finds `#id`, which stands for a whole number, and `:slug`, which stands for a text. */
+const parameterPattern = /[#:](\w+)/g
 
-/** Returns the address of a page, from its first pattern whose parameters are all given. */
+/** Returns the names of the parameters in an address pattern: "/live/:id" has only "id". */
+export const findParameterNames = (pattern: string) => [...pattern.matchAll(parameterPattern)].map(([, name]) => name!)
+
+/**
+ * Returns the address of a page: "/live/7" for the pattern "/live/:id". If the page has several patterns, uses the first one
+ * whose parameters are all given.
+ */
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   const patterns = [pages[name].address].flat()
-  const isComplete = (pattern: string) => [...pattern.matchAll(parameterPattern)].every(([, , key]) => values[key!])
+  const isComplete = (pattern: string) => findParameterNames(pattern).every(parameter => values[parameter])
   const pattern = patterns.find(isComplete) ?? patterns.at(-1)!
-  return pattern.replace(parameterPattern, (_, _kind, key) => encodeURIComponent(values[key] ?? ''))
+  return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

@@ -14,17 +14,20 @@ import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
 import type { NoParams, ReturnOf } from './table'
 
-/** The dialogs and sheets of one module. `Dialogs` lists their names and parameters as a type. */
+/**
+ * The type of the tables in which each module lists its dialogs and sheets. `Dialogs` contains their names and parameters, so
+ * that `openDialog` accepts only these.
+ */
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
     load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
-    /** Only the dialog's own buttons close it: not a tap beside it, the Escape key or the back key. */
+    /** Set it if the customer must choose one of the dialog's buttons: a tap beside it or the back key then does nothing. */
     isLocked?: true
   }
 }
 
-/** What a dialog's component gets: the parameters, and a function that closes the dialog and returns an answer. */
+/** The props of a dialog's component. It calls `close` with the answer that `openDialog` returns. */
 export type DialogProps<Params> = Params & { close: (answer?: ReturnOf<Params>) => void }
 
 export type Dialogs = CoreDialogs & AllProductDialogs & OutletDialogs & AllCheckoutDialogs & AllUserDialogs
@@ -40,7 +43,7 @@ const table: DialogTable<Dialogs> = {
 
 export interface OpenDialog {
   id: number
-  /** The id of the page that it belongs to. The dialog is hidden while another page covers that one, and closes with it. */
+  /** The id of the page below the dialog. The dialog is hidden while another page covers that page, and closes with it. */
   page: string | undefined
   component: ComponentType<{ close: (answer?: unknown) => void }>
   params: object
@@ -60,21 +63,9 @@ class OpenDialogs extends ChangeNotifier {
 
 export const dialogs = new OpenDialogs()
 
-/** Shows a notice with a button that reloads the app. */
-function showReloadNotice() {
-  const reloadAndShowNotice = () => {
-    // a tap closes the notice: show it again, in case the reload takes long or fails
-    showReloadNotice()
-    return reloadApp()
-  }
-  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', {
-    seconds: 8,
-    action: { label: 'Recarregar', run: reloadAndShowNotice },
-  })
-}
-
 let lastId = 0
 
+/** The parameters can be left out if the dialog needs none. */
 type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
   ? [params?: Dialogs[Name]]
   : [params: Dialogs[Name]]
@@ -88,34 +79,55 @@ export async function openDialog<Name extends DialogName>(
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {
-    // the network works but the code is missing: a new version of the app has replaced the files on the server
-    const isOutdated = !isNativeApp && (await hasNetwork())
-    if (isOutdated) showReloadNotice()
-    else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
-    return
+    await explainMissingCode()
+    return undefined
   }
   const hasPageChanged = page !== stack.top?.id
-  if (hasPageChanged) return
-  return new Promise(resolve => {
+  if (hasPageChanged) return undefined
+  return showAndWaitForAnswer({ page, component, params: params ?? {}, kind, isLocked })
+}
+
+function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) {
+  return new Promise<Answer>(resolve => {
     const id = ++lastId
     const close = (answer?: unknown) => {
-      dialogs.setList(dialogs.list.filter(dialog => dialog.id !== id))
-      resolve(answer as ReturnOf<Dialogs[Name]>)
+      dialogs.setList(dialogs.list.filter(other => other.id !== id))
+      resolve(answer as Answer)
     }
-    dialogs.setList([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
+    dialogs.setList([...dialogs.list, { ...dialog, id, close }])
   })
 }
 
-/** Loads the code of dialogs that will probably open next, when nothing else happens. `preloadPagesWhenIdle` does so for pages. */
+async function explainMissingCode() {
+  // if the network works, a new version of the app has replaced the files on the server
+  const isOutdated = !isNativeApp && (await hasNetwork())
+  if (isOutdated) showReloadNotice()
+  else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+}
+
+function showReloadNotice() {
+  const action = { label: 'Recarregar', run: showNoticeAgainAndReload }
+  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action })
+}
+
+/** The tap on the button has closed the notice. It must be there again if the reload takes long or fails. */
+function showNoticeAgainAndReload() {
+  showReloadNotice()
+  return reloadApp()
+}
+
+/** Loads the code of dialogs that will probably open next. Waits until the phone is idle and no request is pending. */
 export function preloadDialogsWhenIdle(...names: DialogName[]) {
   void waitForIdleNetwork().then(() => {
+    // after a failure, the code is requested again when the dialog opens
     for (const name of names) runWhenIdle(() => table[name].load().catch(() => undefined))
   })
 }
 
-stack.addListener(() => {
+function closeDialogsOfClosedPages() {
   for (const dialog of dialogs.list) {
     const isPageOpen = stack.entries.some(({ id }) => id === dialog.page)
     if (!isPageOpen) dialog.close()
   }
-})
+}
+stack.addListener(closeDialogsOfClosedPages)

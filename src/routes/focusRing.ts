@@ -4,13 +4,16 @@
  * into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
  */
 export function markFocusByTap() {
-  let isByTap = false
-  addEventListener('pointerdown', () => (isByTap = true), { capture: true })
-  const forgetTapUnlessTyping = ({ key, target }: KeyboardEvent) => {
+  let isNavigatingByTap = false
+  const handleTap = () => {
+    isNavigatingByTap = true
+  }
+  const handleKey = ({ key, target }: KeyboardEvent) => {
     // typing into a field, or its "OK" key, doesn't count as navigating with keys
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
-    isByTap &&= isTyping
+    if (!isTyping) isNavigatingByTap = false
   }
-  addEventListener('keydown', forgetTapUnlessTyping, { capture: true })
-  addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isByTap))
+  addEventListener('pointerdown', handleTap, { capture: true })
+  addEventListener('keydown', handleKey, { capture: true })
+  addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

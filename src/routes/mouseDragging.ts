@@ -1,66 +1,76 @@
 import { cancelEvent } from './strayTaps'
 
-/** If the mouse moves fewer pixels than this while its button is down, that is a click. */
-const minDragDistance = 6
+/** If the mouse moves by no more pixels than this while its button is down, that is a click. */
+const maxClickDistance = 6
 
-/** Milliseconds after which a row has stopped moving. */
+/** Milliseconds that a row needs to scroll to the next card. */
 const scrollDuration = 500
 
 /** Lets a mouse move rows of cards as a finger does: by dragging them sideways. */
 export function enableMouseDragging() {
-  addEventListener('pointerdown', ({ pointerType, button, target, clientX: startX }) => {
-    const isMainButton = pointerType === 'mouse' && button === 0
-    const row = isMainButton && findScrollableRow(target as Element)
-    if (!row) return
-    const startScroll = row.scrollLeft
-    const untilRelease = new AbortController()
-    const { signal } = untilRelease
-    let distance = 0
-    let isDragged = false
-    const drag = (event: PointerEvent) => {
-      distance = startX - event.clientX
-      isDragged ||= Math.abs(distance) > minDragDistance
-      if (!isDragged) return
-      row.style.scrollSnapType = 'none'
-      row.scrollLeft = startScroll + distance
-    }
-    const release = () => {
-      untilRelease.abort()
-      if (!isDragged) return
-      ignoreNextClick()
-      scrollToNextCard(row, distance > 0)
-    }
-    addEventListener('pointermove', drag, { signal })
-    addEventListener('pointerup', release, { signal })
-    addEventListener('pointercancel', release, { signal })
-    // otherwise the mouse would select text, or drag a picture out of its card
-    addEventListener('selectstart', preventDefault, { signal })
-    addEventListener('dragstart', preventDefault, { signal })
+  addEventListener('pointerdown', ({ pointerType, button, target, clientX }) => {
+    const isMainMouseButton = pointerType === 'mouse' && button === 0
+    if (!isMainMouseButton) return
+    const row = findScrollableRow(target as Element)
+    if (row) dragUntilRelease(row, clientX)
   })
+}
+
+/** `startX` is where the mouse button was pressed. */
+function dragUntilRelease(row: HTMLElement, startX: number) {
+  const startScroll = row.scrollLeft
+  const untilRelease = new AbortController()
+  const { signal } = untilRelease
+  let distance = 0
+  let isDragged = false
+  const drag = (event: PointerEvent) => {
+    distance = startX - event.clientX
+    if (Math.abs(distance) > maxClickDistance) isDragged = true
+    if (!isDragged) return
+    // otherwise the row would jump from card to card instead of following the mouse
+    row.style.scrollSnapType = 'none'
+    row.scrollLeft = startScroll + distance
+  }
+  const release = () => {
+    untilRelease.abort()
+    if (!isDragged) return
+    ignoreNextClick()
+    scrollToNextCard(row, { isForward: distance > 0 })
+  }
+  addEventListener('pointermove', drag, { signal })
+  addEventListener('pointerup', release, { signal })
+  addEventListener('pointercancel', release, { signal })
+  // otherwise the mouse would select text, or drag a picture out of its card
+  addEventListener('selectstart', preventDefault, { signal })
+  addEventListener('dragstart', preventDefault, { signal })
 }
 
 const preventDefault = (event: Event) => event.preventDefault()
 
-/** Returns the closest element around this one that can be scrolled sideways, if there is one inside the page. */
+/** Returns the element, or the closest one around it, that can be scrolled sideways. Undefined if the page has none there. */
 function findScrollableRow(element: Element | null): HTMLElement | undefined {
-  if (!element || element.matches('input, textarea, [data-page]')) return
+  // in a text field, dragging selects text; `[data-page]` is the whole page
+  if (!element || element.matches('input, textarea, [data-page]')) return undefined
   const isRow = element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto'
   return isRow ? (element as HTMLElement) : findScrollableRow(element.parentElement)
 }
 
-/** Call it after a drag: otherwise releasing the button would open the card under the mouse. */
+/** Ignores the click that the browser adds when the mouse button is released. It would open the card under the mouse. */
 function ignoreNextClick() {
-  const untilNextTask = new AbortController()
-  addEventListener('click', cancelEvent, { capture: true, signal: untilNextTask.signal })
-  setTimeout(() => untilNextTask.abort())
+  addEventListener('click', cancelEvent, { capture: true })
+  // the browser adds it at once: any later click is the customer's
+  setTimeout(() => removeEventListener('click', cancelEvent, { capture: true }))
 }
 
 /** Scrolls on in the direction of the drag until a card begins at the row's left edge. */
-function scrollToNextCard(row: HTMLElement, isForward: boolean) {
+function scrollToNextCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
-  const distances = [...row.children].map(card => card.getBoundingClientRect().left - edge)
-  const distance = isForward ? distances.find(distance => distance >= 0) : distances.findLast(distance => distance <= 0)
+  const distancesFromEdge = [...row.children].map(card => card.getBoundingClientRect().left - edge)
+  const nextOnTheRight = distancesFromEdge.find(distance => distance >= 0)
+  const nextOnTheLeft = distancesFromEdge.findLast(distance => distance <= 0)
+  const distance = isForward ? nextOnTheRight : nextOnTheLeft
   row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
+  // cards snap to the edge again when the row has stopped
   setTimeout(() => {
     row.style.scrollSnapType = ''
   }, scrollDuration)

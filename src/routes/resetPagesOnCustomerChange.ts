@@ -5,7 +5,7 @@ import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
 
 /**
  * From now on, closes a customer's pages when they are no longer signed in, for whatever reason, so that the next customer never
- * sees them. A guest who signs in keeps all pages. Call it once it is known who is signed in.
+ * sees them. A guest who signs in keeps all pages. Call it as soon as it is known who is signed in.
  */
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
@@ -15,13 +15,19 @@ export function resetPagesOnCustomerChange() {
   userController.addListener(() => {
     const { code } = userController
     if (code === lastCode) return
-    const hasCustomerLeft = lastCode !== undefined
+    const wasGuest = lastCode === undefined
     lastCode = code
-    if (hasCustomerLeft) {
+    if (wasGuest) {
+      closePagesOfOtherCustomers(code)
+    } else {
       resetPagesAfterSignOut()
-      // the button of a notice may open a page of the earlier customer, or undo what they did
-      if (snackbarMessage.value?.action) snackbarMessage.value = undefined
-    } else closePagesOfOtherCustomers(code)
+      closeNoticeWithButton()
+    }
     openOrCloseLockPage()
   })
+}
+
+/** The button of a notice may open a page of the customer who has left, or undo what they did. */
+function closeNoticeWithButton() {
+  if (snackbarMessage.value?.action) snackbarMessage.value = undefined
 }

@@ -1,12 +1,13 @@
-/** The element that the customer is looking at. */
+/** The element that the customer is looking at, and where it was when it was saved. */
 interface Anchor {
   element: Element
   /** Its distance in pixels from the beginning of the page. */
   offset: number
-  /** How far the page was scrolled when this was noted. */
+  /** How far the page was scrolled. */
   scrollTop: number
 }
 
+/** True if the browser itself corrects the scroll position of the page on top. */
 const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 
 /**
@@ -17,59 +18,72 @@ const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 export function keepScrollPosition() {
   const anchors = new WeakMap<Element, Anchor>()
   const observed = new WeakSet<Element>()
-  const sizeObserver = new ResizeObserver(correctScrollAndSaveAnchor)
+  const sizeObserver = new ResizeObserver(handleChange)
   let isTouched = false
 
-  function correctScrollAndSaveAnchor() {
-    const page = document.querySelector('[data-page]:not([inert])')
-    if (!page) return
-    const growth = measureGrowthAboveAnchor(page, anchors.get(page))
-    // a finger that is scrolling would undo the change: `correctScrollAndSaveAnchor` runs again when it is lifted
+  /** Runs whenever the customer scrolls, and whenever content changes its height. */
+  function handleChange() {
+    const pageOnTop = document.querySelector('[data-page]:not([inert])')
+    if (!pageOnTop) return
+    const growth = measureGrowthAboveAnchor(pageOnTop, anchors.get(pageOnTop))
+    // a finger that is scrolling would undo the correction: this function runs again when the finger is lifted
     if (growth && isTouched) return
-    if (growth) page.scrollTop += growth
+    if (growth) pageOnTop.scrollTop += growth
+    saveAnchor(pageOnTop)
+    observeSizes(pageOnTop)
+  }
+
+  function saveAnchor(page: Element) {
     const element = findFirstVisibleElement(page)
     if (element) anchors.set(page, { element, offset: getOffsetInPage(element, page), scrollTop: page.scrollTop })
     else anchors.delete(page)
-    observeSizes(page)
   }
 
   function observeSizes(page: Element) {
     for (const part of page.children) {
+      // if an element is observed again, the observer calls `handleChange` again, although nothing has changed
       if (!observed.has(part)) sizeObserver.observe(part)
       observed.add(part)
     }
   }
 
-  correctScrollAndSaveAnchor()
-  const options = { capture: true, passive: true }
-  if (hasScrollAnchoring) return addEventListener('scrollend', correctScrollAndSaveAnchor, options)
-  addEventListener('scroll', correctScrollAndSaveAnchor, options)
-  const onTouch = ({ touches }: TouchEvent) => {
+  function handleTouch({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    correctScrollAndSaveAnchor()
+    handleChange()
   }
-  for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, onTouch, options)
+
+  handleChange()
+  const options = { capture: true, passive: true }
+  if (hasScrollAnchoring) {
+    addEventListener('scrollend', handleChange, options)
+  } else {
+    addEventListener('scroll', handleChange, options)
+    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, handleTouch, options)
+  }
 }
 
-/** Returns by how many pixels the content above the anchor has grown since the anchor was noted. */
+/** Returns by how many pixels the content above the anchor has grown since the anchor was saved. */
 function measureGrowthAboveAnchor(page: Element, anchor: Anchor | undefined) {
-  // at the top of the page, the customer should see new content
-  if (!anchor?.element.isConnected || !page.scrollTop) return 0
+  // at the top of the page, new content should push the old one down, so that the customer sees it
+  const isAtTop = page.scrollTop === 0
+  if (!anchor?.element.isConnected || isAtTop) return 0
   // the browser has already corrected the position, or the customer has scrolled
-  if (hasScrollAnchoring && page.scrollTop !== anchor.scrollTop) return 0
+  const isAnchorOutdated = hasScrollAnchoring && page.scrollTop !== anchor.scrollTop
+  if (isAnchorOutdated) return 0
   return Math.round(getOffsetInPage(anchor.element, page) - anchor.offset)
 }
 
 const getOffsetInPage = (element: Element, page: Element) => page.scrollTop + element.getBoundingClientRect().top
 
-/**
- * Returns the first element below the page's top bar. In a gap between two elements, the browser finds the container around them.
- * That is useless as an anchor, because it doesn't move, so elements as high as the screen are ignored.
- */
+/** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
+  // look down the middle of the screen, every 24 pixels
   for (let y = barHeight; y < innerHeight; y += 24) {
     const element = document.elementFromPoint(innerWidth / 2, y)
-    if (element && page.contains(element) && element.clientHeight < innerHeight) return element
+    const isOnPage = element && page.contains(element)
+    // Between two elements, the browser finds the container around them. It doesn't move, so it can't be the anchor.
+    if (isOnPage && element.clientHeight < innerHeight) return element
   }
+  return undefined
 }

@@ -51,48 +51,56 @@ export function pop() {
 
 /** Closes a page, also if another one covers it, but never the only page. Get its id from `usePageId()` or `stack.top.id`. */
 export function closePage(id: string, returnValue?: unknown) {
-  const others = stack.entries.filter(entry => entry.id !== id)
-  const isOpen = others.length < stack.entries.length
-  if (!others.length || !isOpen) return
+  const isOpen = stack.entries.some(entry => entry.id === id)
+  const isOnlyPage = stack.entries.length === 1
+  if (!isOpen || isOnlyPage) return
   returnValues.set(id, returnValue)
-  void setEntries(others)
+  void setEntries(stack.entries.filter(entry => entry.id !== id))
 }
 
 /** Closes all pages above the topmost one with this name. If there is none, closes all but the first page. */
 export function popUntil(name: PageName) {
   const index = stack.entries.findLastIndex(entry => entry.name === name)
-  void setEntries(stack.entries.slice(0, Math.max(index, 0) + 1))
+  const isOpen = index >= 0
+  const remainingCount = isOpen ? index + 1 : 1
+  void setEntries(stack.entries.slice(0, remainingCount))
 }
 
 /**
  * Removes everything of a customer who has left. Closes the pages that a reload would close, and all pages about the customer.
- * The others are created again, so that they keep no data.
+ * Opens the others anew.
  */
 export function resetPagesAfterSignOut() {
-  const remaining = getRestorableEntries(stack.entries).filter(
-    entry => !pages[entry.name].endsWithCustomer && getCustomer(entry) === undefined,
-  )
-  const renewed = remaining.map(({ name, params }) => createEntry(name, params))
-  void setEntries(hasFirstPage(remaining) ? renewed : [createEntry('HomePage'), ...renewed], { isReset: true })
+  const isAboutCustomer = (entry: Entry) => pages[entry.name].endsWithCustomer || getCustomer(entry) !== undefined
+  const remaining = getRestorableEntries(stack.entries).filter(entry => !isAboutCustomer(entry))
+  // new pages, so that they keep nothing that the old ones have loaded
+  const recreated = remaining.map(({ name, params }) => createEntry(name, params))
+  void setEntries([...createHomeIfNeeded(remaining), ...recreated], { isReset: true })
 }
 
 /** Closes all pages that show the records of anybody but this customer. */
 export function closePagesOfOtherCustomers(customer: number | undefined) {
-  const remaining = stack.entries.filter(entry => [undefined, customer].includes(getCustomer(entry)))
-  if (remaining.length === stack.entries.length) return
-  void setEntries(hasFirstPage(remaining) ? remaining : [createEntry('HomePage'), ...remaining], { isReset: true })
+  const remaining = stack.entries.filter(entry => {
+    const owner = getCustomer(entry)
+    return owner === undefined || owner === customer
+  })
+  const isAnyClosed = remaining.length < stack.entries.length
+  if (isAnyClosed) void setEntries([...createHomeIfNeeded(remaining), ...remaining], { isReset: true })
 }
 
-/** Tells whether the first page is still among the entries. Any other page needs the home below it, to go back to. */
-const hasFirstPage = ([first]: Entry[]) => !!first && first === stack.entries[0]
+/** Returns a new home if the first page isn't among those that remain open, because they need a page to go back to. */
+function createHomeIfNeeded(remaining: Entry[]) {
+  const isFirstPageOpen = remaining.length > 0 && remaining[0] === stack.entries[0]
+  return isFirstPageOpen ? [] : [createEntry('HomePage')]
+}
 
-/** Returns whose records a page shows: such pages have a `customer` parameter. */
+/** Returns the customer whose records a page shows, or undefined if it shows none. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
-/** Returns the pages that survive a reload: all below the first one that can't. */
+/** Returns the pages that are open again after a reload: all below the first one with `endsAtReload`. */
 function getRestorableEntries(entries: Entry[]) {
-  const end = entries.findIndex(({ name }) => pages[name].endsAtReload)
-  return end < 0 ? entries : entries.slice(0, end)
+  const firstClosed = entries.findIndex(({ name }) => pages[name].endsAtReload)
+  return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
 /** Changes the parameters of the page on top. A reload opens it with them too. Does nothing if `name` isn't on top. */
@@ -104,36 +112,41 @@ export function updatePageParams<Name extends PageName>(name: Name, params: Page
   queueHistoryUpdate()
 }
 
-function createEntry(name: PageName, params: object = {}): Entry {
-  const isMemoryOnly = (key: string) => (pages[name].memoryOnly as string[] | undefined)?.includes(key)
-  const pairs = Object.entries(params)
-  return {
-    id: randomId(),
-    name,
-    params: Object.fromEntries(pairs.filter(([key]) => !isMemoryOnly(key))),
-    memoryOnly: Object.fromEntries(pairs.filter(([key]) => isMemoryOnly(key))),
-  }
+/** Creates a page that isn't open yet. Its parameters are divided into those that the browser's history stores and the others. */
+function createEntry(name: PageName, allParams: object = {}): Entry {
+  const memoryOnlyKeys = (pages[name].memoryOnly ?? []) as string[]
+  const pairs = Object.entries(allParams)
+  const storedPairs = pairs.filter(([key]) => !memoryOnlyKeys.includes(key))
+  const memoryOnlyPairs = pairs.filter(([key]) => memoryOnlyKeys.includes(key))
+  return { id: randomId(), name, params: Object.fromEntries(storedPairs), memoryOnly: Object.fromEntries(memoryOnlyPairs) }
 }
 
-/** Resolves the promise that `push` returned, when the page with this id closes. */
-const closeCallbacks = new Map<string, (returnValue: unknown) => void>()
+/** For each open page, the function that resolves the promise of its `push`. */
+const pushResolvers = new Map<string, (returnValue: unknown) => void>()
+/** What the pages that are about to close return. */
 const returnValues = new Map<string, unknown>()
 
 /** Changes the stack. If the page on top is new, the promise resolves when that page is closed, otherwise at once. */
 function setEntries(entries: Entry[], { isReset = false } = {}): Promise<unknown> {
   const closed = stack.entries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
-  const isNew = !stack.entries.includes(top)
+  const isTopNew = !stack.entries.includes(top)
   stack.entries = entries
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) {
-    closeCallbacks.get(id)?.(returnValues.get(id))
-    closeCallbacks.delete(id)
-    returnValues.delete(id)
-  }
-  return isNew ? new Promise(resolve => closeCallbacks.set(top.id, resolve)) : Promise.resolve()
+  for (const { id } of closed) returnFromPage(id)
+  if (!isTopNew) return Promise.resolve()
+  // `returnFromPage` resolves this promise when the new page closes
+  return new Promise(resolve => pushResolvers.set(top.id, resolve))
+}
+
+/** Resolves the promise that `push` returned for a page. */
+function returnFromPage(id: string) {
+  const resolvePush = pushResolvers.get(id)
+  resolvePush?.(returnValues.get(id))
+  pushResolvers.delete(id)
+  returnValues.delete(id)
 }
 
 // Going back: pages, dialogs and sheets share one list of handlers.
@@ -156,8 +169,14 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
   }
 }
 
-/** Returns true if a handler keeps the page on top open. */
-const runBackHandlers = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
+/** Runs the handlers of the page on top, the newest first, until one keeps the page open. Returns false if none does. */
+function runBackHandlers() {
+  for (const { page, handler } of backHandlers.toReversed()) {
+    const isOnTop = page === stack.top?.id
+    if (isOnTop && handler()) return true
+  }
+  return false
+}
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
 export function goBack() {
@@ -166,17 +185,28 @@ export function goBack() {
 
 /** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
 export function handleBackKey() {
-  if (stack.entries.length < 2) return runBackHandlers()
+  const isOnlyPage = stack.entries.length < 2
+  // a handler may still close a dialog above it
+  if (isOnlyPage) return runBackHandlers()
   goBack()
   return true
 }
 
 /*
  * The browser's history is a copy of the stack: each open page has a position there. It is written after the stack has changed,
- * and nothing on the screen waits for it.
+ * and nothing on the screen waits for it. For example:
  *
- * Position 0 belongs to no page. Going back from the first page leads there, and from there out of the shop. A browser keeps only
- * the newest positions, so position 0 may no longer exist.
+ * | position in the history | index on the stack | page                |
+ * | ----------------------- | ------------------ | ------------------- |
+ * | 0                       |                    | none                |
+ * | 1                       | 0                  | `HomePage`          |
+ * | 2                       | 1                  | `SearchPage`        |
+ * | 3                       | 2                  | `ProductDetailPage` |
+ *
+ * Going back from the first page leads to position 0, and from there out of the shop.
+ *
+ * A browser keeps only the newest 50 positions. After 60 pages, the oldest is 11. If the customer then returns to the home, whose
+ * position 1 is gone, the home gets position 11, and the page above it 12: `positionOffset` is 10 from then on.
  */
 
 /** What the browser's history stores at each position. */
@@ -188,22 +218,26 @@ interface HistoryState {
   oldest: number
 }
 
+/** What the history stores at position 0, which belongs to no page. */
+const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
+
 /** The number of positions that a browser keeps. */
 const maxPositions = 50
 
 /** The entries that the history contains. They differ from `stack.entries` until `queueHistoryUpdate` is done. */
 let writtenEntries: Entry[] = []
+/** The browser's position. While the app itself moves in the history, it is already the position to which it moves. */
 let currentPosition = 0
 let oldestPosition = 0
-/** How far the pages' positions are shifted: 0 until the app returns to a page whose position the browser has dropped. */
 let positionOffset = 0
 /** Ends the waiting of `moveInHistory`. Undefined if the app isn't moving in the history itself. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
-/** Returns the position of a page in the history. `index` is its place on the stack. */
+/** Returns the position in the history of the page with this index on the stack. */
 const getPosition = (index: number) => positionOffset + index + 1
 
+/** Resolves when the browser has moved. A negative number of steps moves back. */
 function moveInHistory(steps: number) {
   currentPosition += steps
   return new Promise<void>(resolve => {
@@ -214,66 +248,80 @@ function moveInHistory(steps: number) {
 
 /** Copies the stack to the browser's history, after earlier changes are written. If that fails, the next call tries again. */
 function queueHistoryUpdate() {
-  writing = writing.catch(() => undefined).then(updateHistoryFromFirstChange)
+  writing = writing.catch(() => undefined).then(updateHistory)
 }
 
-/** Goes back to the first page that has changed, and writes the history from there. */
-async function updateHistoryFromFirstChange() {
+/** Writes the pages that have changed, and all above them. The others are in the history already. */
+async function updateHistory() {
   const { entries } = stack
   const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
-  const hasOnlyClosedPages = firstChange < 0
-  const start = hasOnlyClosedPages ? entries.length - 1 : firstChange
+  const hasChangedPages = firstChange >= 0
+  // From Home, Search, Product to Home, Cart: go back to the position of Search, and write Cart there.
+  // From Home, Search, Product to Home, Search: pages were only closed, so go back to Search, which is on top now.
+  const start = hasChangedPages ? firstChange : entries.length - 1
 
   const isDropped = getPosition(start) < oldestPosition
-  // the browser can't go back to a dropped position, so the page gets the oldest one that is left
-  if (isDropped) positionOffset = oldestPosition - start - 1
-  if (getPosition(start) < currentPosition) await moveInHistory(getPosition(start) - currentPosition)
+  // the browser can't go back to a position that it has dropped, so the page gets the oldest one that is left
+  if (isDropped) positionOffset += oldestPosition - getPosition(start)
 
-  const isUpToDate = hasOnlyClosedPages && !isDropped
-  if (!isUpToDate) {
+  const steps = getPosition(start) - currentPosition
+  if (steps < 0) await moveInHistory(steps)
+  if (hasChangedPages || isDropped) {
     for (let index = start; index < entries.length; index++) writeHistoryEntry(entries, index)
   }
   writtenEntries = entries
 }
 
+/** Writes one page at its position in the history. */
 function writeHistoryEntry(entries: Entry[], index: number) {
   const { name, params } = entries[index]!
   const position = getPosition(index)
+  // if there are too many positions now, the browser drops the oldest ones
   oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
+  const pageAndThoseBelow = entries.slice(0, index + 1)
   const state: HistoryState = {
     position,
-    stack: entries.slice(0, index + 1).map(({ memoryOnly: _, ...storable }) => storable),
+    // without `memoryOnly`, which the history can't store
+    stack: pageAndThoseBelow.map(({ id, name, params }) => ({ id, name, params })),
     oldest: oldestPosition,
   }
   const address = buildPageAddress<PageName>(name, params as never)
-  if (position === currentPosition) history.replaceState(state, '', address)
+  const isCurrentPosition = position === currentPosition
+  if (isCurrentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
   currentPosition = position
 }
 
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function onPopState({ state }: PopStateEvent) {
-  const arrival = (state as HistoryState | null) ?? { position: 0, stack: [], oldest: 0 }
-  // the browser has dropped positions since this state was written: note that for a reload
-  if (arrival.oldest < oldestPosition) history.replaceState({ ...arrival, oldest: oldestPosition } satisfies HistoryState, '')
-  if (onArrival) finishMoveInHistory(arrival, onArrival)
-  else handleBackOrForward(arrival)
+  const newState = (state as HistoryState | null) ?? stateBelowFirstPage
+  // the browser has dropped positions since this state was written: save that, so that the app knows it after a reload
+  const isOldestOutdated = newState.oldest < oldestPosition
+  if (isOldestOutdated) history.replaceState({ ...newState, oldest: oldestPosition } satisfies HistoryState, '')
+  if (onArrival) finishMoveInHistory(newState.position, onArrival)
+  else handleBackOrForward(newState)
 }
 
-function finishMoveInHistory({ position }: HistoryState, resolve: () => void) {
-  // the customer has pressed "back" meanwhile: go on to where the app wanted to go
-  if (position !== currentPosition) return history.go(currentPosition - position)
-  resolve()
-  onArrival = undefined
+function finishMoveInHistory(position: number, resolve: () => void) {
+  const hasArrived = position === currentPosition
+  if (hasArrived) {
+    resolve()
+    onArrival = undefined
+  } else {
+    // the customer has pressed "back" meanwhile: go on to where the app wanted to go
+    history.go(currentPosition - position)
+  }
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   const pageCount = storedEntries.length
   const steps = position - currentPosition
   // Pages ahead were closed, for example because an order was placed or a customer has signed out. They stay closed.
-  const isRefused = steps > 0 || runBackHandlers()
+  const isForward = steps > 0
+  const mustStay = isForward || runBackHandlers()
   currentPosition = position
-  if (isRefused) {
+  if (mustStay) {
+    // the browser has already moved: move it back to the page on top
     writing = writing.then(() => moveInHistory(-steps))
   } else if (pageCount) {
     writtenEntries = writtenEntries.slice(0, pageCount)
@@ -288,13 +336,15 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
 export function restoreStack() {
   addEventListener('popstate', onPopState)
   const state = history.state as HistoryState | null
-  if (!state?.position) {
-    history.replaceState({ position: 0, stack: [], oldest: 0 } satisfies HistoryState, '')
+  const wasPageOpen = state && state.position > 0
+  if (!wasPageOpen) {
+    history.replaceState(stateBelowFirstPage, '')
     return false
   }
   writtenEntries = state.stack
   currentPosition = state.position
   oldestPosition = state.oldest
+  // the last of these pages has the current position
   positionOffset = currentPosition - writtenEntries.length
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
@@ -316,7 +366,9 @@ export const registerPage = <Name extends PageName>(name: Name, component: Compo
 
 /** Loads the code of a page before it is needed. */
 export async function preloadPage(name: PageName) {
-  if (!loadedPages.has(name)) loadedPages.set(name, (await pages[name].load()) as ComponentType<never>)
+  if (loadedPages.has(name)) return
+  const component = await pages[name].load()
+  loadedPages.set(name, component as ComponentType<never>)
 }
 
 /** Loads the code of pages that will probably open next. Waits until the phone is idle and no request is pending. */

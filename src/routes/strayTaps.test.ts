@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ignoreStrayTaps, ignoreTapsBriefly } from './strayTaps'
 
-// After a click on a label, the test environment clicks its field as a key would (`detail` 0), a browser as a finger would.
-// This drops the first kind, and the cases do the second themselves.
-addEventListener('click', event => event.detail || event.stopImmediatePropagation(), { capture: true })
+// After a tap on a label, a browser also taps its field. The test environment does so too, but with a click like that of a key,
+// whose `detail` is 0. This ignores such clicks: the tests tap the field themselves.
+const ignoreClickLikeKey = (event: MouseEvent) => {
+  if (event.detail === 0) event.stopImmediatePropagation()
+}
+addEventListener('click', ignoreClickLikeKey, { capture: true })
 ignoreStrayTaps()
 
 beforeEach(() => {

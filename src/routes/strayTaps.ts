@@ -1,16 +1,24 @@
-/** Two taps are a double tap if at most so many milliseconds and pixels are between them. */
+/** Two taps are a double tap if at most so many milliseconds and pixels lie between them. */
 const doubleTapTime = 400
 const doubleTapDistance = 24
 /** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
 const readingTime = 1200
 /** The button "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
-/** The page after an order. Customers often tap "Finalizar Compra" several times, and this page has other buttons at its place. */
+/** The page after an order. Many customers tap "Finalizar Compra" several times, and this page has other buttons in its place. */
 const resultPage = '[data-page=FinishOrderPage]'
-/** When these have just opened, they ignore a tap at the place of the last one for `readingTime`, not only for `doubleTapTime`. */
+/** Dialogs and the page after an order must be read before a tap can be meant for one of their buttons. */
 const placesToRead = `dialog, ${resultPage}`
 
-let lastTap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null as Element | null }
+interface Tap {
+  time: number
+  x: number
+  y: number
+  /** The button, link or field that was tapped. Null if the tap hit nothing that reacts. */
+  control: Element | null
+}
+
+let lastTap: Tap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null }
 /** When a page or a dialog last opened, or the order on the screen changed. */
 let lastScreenChange = -readingTime
 
@@ -35,47 +43,52 @@ export function ignoreStrayTaps() {
 }
 
 function cancelStrayTap(event: MouseEvent) {
-  // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
-  const { timeStamp: time, clientX: x, clientY: y } = event
   const target = event.target as HTMLInputElement
-  const timeSinceChange = time - lastScreenChange
+  // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
+  const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
+  const timeSinceChange = tap.time - lastScreenChange
+  const isUnreadOrder = !!target.closest(orderButton) && timeSinceChange < readingTime
+  // a tap beside a dialog that has just opened was meant for the page below
+  const isMeantForPageBelow = isBackdrop(target) && timeSinceChange < doubleTapTime
+  // the browser also reports a click when a button is pressed with a key: its `detail` is 0
+  const isByKey = event.detail === 0
+  const isOnNewControl = !isByKey && hasControlJustAppeared(tap, target, timeSinceChange)
 
-  const isUnreadOrder = target.closest(orderButton) && timeSinceChange < readingTime
-  if (isUnreadOrder) {
-    // the time starts again, so that the customer must pause and read
-    ignoreTapsBriefly()
-    return cancelEvent(event)
+  const isStray = isUnreadOrder || isMeantForPageBelow || isOnNewControl
+  if (!isStray) {
+    lastTap = tap
+    return
   }
-
-  const isDialogEdge = target.matches('dialog')
-  const isMeantForPageBelow = isDialogEdge && timeSinceChange < doubleTapTime
-  if (isMeantForPageBelow) return cancelEvent(event)
-
-  const control = findControl(target)
-  // a key triggers a click with `detail` 0
-  const isTap = event.detail > 0
-  const isSamePlace = Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTapDistance
-  if (isTap && isSamePlace && control !== lastTap.control) {
-    // a tap that hit no control can't have brought up this one
-    const isDoubleTap = lastTap.control && time - lastTap.time < doubleTapTime
-    const isUnread = timeSinceChange < (target.closest(placesToRead) ? readingTime : doubleTapTime)
-    if (isDoubleTap || isUnread) {
-      // the time starts again, so that not even a long series of taps reaches a button
-      if (target.closest(resultPage)) ignoreTapsBriefly()
-      return cancelEvent(event)
-    }
-  }
-  lastTap = { time, x, y, control }
+  cancelEvent(event)
+  // The time starts again. So the customer must pause to order, and no series of taps reaches a button of the next page.
+  if (isUnreadOrder || target.closest(resultPage)) ignoreTapsBriefly()
 }
 
-/** Returns what a tap operates, or null if that is nothing. */
+/**
+ * Returns true if the last tap hit the same place when another control was there, and the customer can't have noticed the new one
+ * yet.
+ */
+function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: number) {
+  const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
+  const isSameControl = tap.control === lastTap.control
+  if (!isSamePlace || isSameControl) return false
+  // only a tap on a control can have brought up another one
+  const isDoubleTap = !!lastTap.control && tap.time - lastTap.time < doubleTapTime
+  const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
+  const isUnnoticed = timeSinceChange < timeToNotice
+  return isDoubleTap || isUnnoticed
+}
+
+/** Returns the button, link or field that a tap operates, or null if there is none. */
 function findControl(target: HTMLInputElement) {
   // after a tap on a label, the browser also clicks its field: both count as the label
   const label = target.labels?.[0]
   if (label) return label
-  // a tap beside a dialog hits the dialog itself, and closes it
-  return target.matches('dialog') ? target : target.closest('button, a, label, input')
+  return isBackdrop(target) ? target : target.closest('button, a, label, input')
 }
+
+/** The dark area around a dialog belongs to the `dialog` element. A tap on it closes the dialog. */
+const isBackdrop = (target: Element) => target.matches('dialog')
 
 /** Cancels an event before any other listener gets it. Only works in a listener with `capture`. */
 export function cancelEvent(event: Pick<Event, 'stopPropagation' | 'preventDefault'>) {

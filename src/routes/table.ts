@@ -1,21 +1,21 @@
 import type { ComponentType } from 'react'
 
 /**
- * The pages of one module. `Pages` lists their names and parameters as a type, so that pages can open each other without
- * importing each other.
+ * The type of the tables in which each module lists its pages. `Pages` contains their names and parameters. TypeScript checks
+ * each `push` against it, so that pages can open each other by name instead of importing each other.
  */
 export type PageTable<Pages> = { [Name in keyof Pages]: Page<Pages[Name]> }
 
 interface Page<Params> {
   title: string
   /**
-   * The pattern of the page's address, also for links that open the page. `#id` stands for a whole number, `:slug` for a text.
-   * If there are several patterns, the address comes from the first one whose parameters are all given.
+   * The pattern of the page's address, which also tells which links open the page: "/categorias/#id/:slug" matches
+   * "/categorias/7/serras". `#id` must be a whole number. If there are several patterns, an open page shows the first one whose
+   * parameters are all given.
    */
   address: string | string[]
-  /** Parameters that the page gets if a link opens it, besides those in the address. If this is false, no link can open it. */
+  /** Further parameters for a page that a link opens, besides those in the address. If this is false, no link can open it. */
   link?: Partial<Params> | false
-  /** Loads the page's code. */
   load: () => Promise<ComponentType<Params>>
   /** Parameters that the browser's history can't or mustn't store: records, controllers, callbacks. A reload loses them. */
   memoryOnly?: (keyof Params)[]
@@ -24,14 +24,18 @@ interface Page<Params> {
    * pages above it, and no link can open it.
    */
   endsAtReload?: true
-  /** Closes the page when the customer signs out. A page with a `customer` parameter does so anyway. */
+  /** Closes the page when the customer signs out. A page with a `customer` parameter closes anyway. */
   endsWithCustomer?: true
 }
 
-/** Part of a page's or dialog's parameters: the type of the value that `push` or `open` returns when it closes. */
+/**
+ * Add this type to the parameters of a page or a dialog that returns something when it closes. For example,
+ * `{ text: string } & Returns<boolean>` makes `push` or `openDialog` return a boolean.
+ */
 export interface Returns<Answer> {
   readonly answer?: Answer
 }
 export type ReturnOf<Params> = Params extends Returns<infer Answer> ? Answer : never
 
+/** For a page or a dialog without parameters: `push` and `openDialog` then need only its name. */
 export type NoParams = Record<never, never>

@@ -3,8 +3,8 @@ import { usePageId } from './PageStack'
 import { addBackHandler } from './stack'
 
 /**
- * Runs when the customer goes back from the page around the component. Return true to keep the page open, because the handler
- * has gone back one step inside the page, or because something is being sent.
+ * Runs the handler when the customer goes back from the page that contains the component. If the handler returns true, the page
+ * stays open, for example because something is being sent, or because only the last step of a form was undone.
  */
 export function useBackHandler(handler: () => boolean) {
   const page = usePageId()

@@ -2,13 +2,13 @@ import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 
-/** Returns true while no other page covers the page around the component. */
+/** Returns true while no other page covers the page that contains the component. */
 export function useIsPageOnTop() {
   const page = usePageId()
   return useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
 }
 
-/** Runs each time the customer comes back to the page around the component. */
+/** Runs each time the customer comes back from another page to the one that contains the component. */
 export function useOnReturnToPage(onReturn: () => unknown) {
   const isOnTop = useIsPageOnTop()
   const wasCovered = useRef(false)
@@ -20,7 +20,7 @@ export function useOnReturnToPage(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // wait a moment: if another page opens at once, the customer hasn't come back
+    // wait a moment: another page may open at once, and then the customer hasn't come back
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()

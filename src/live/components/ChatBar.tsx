@@ -14,8 +14,9 @@ export function ChatBar({ controller, user }: { controller: LivePageController; 
   if (controller.blockedCustomerIds.includes(user.idClient)) return null
   const sendAndClearField = async () => {
     const isSent = await controller.sendMessage(message, user)
-    // keep what the customer has typed while the message was being sent
-    if (isSent) setMessage(latest => (latest === message ? '' : latest))
+    if (!isSent) return
+    // the customer may have typed the next message meanwhile: keep that
+    setMessage(currentText => (currentText === message ? '' : currentText))
   }
   return (
     <DefaultTextFormFild

@@ -5,7 +5,7 @@ import styles from './live.module.css'
 
 type Props = { controller: LivePageController; question: LiveQuestionModel; user: UserModel }
 
-/** A question to the viewers of a live sale, with its answers to choose from. */
+/** A question to the viewers of a live sale. They can choose one of its answers, and only once. */
 export function WidgetShowQuestions({ controller, question, user }: Props) {
   const chosenAnswer = controller.chosenAnswers.get(question.id)
   return (

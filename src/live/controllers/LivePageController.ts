@@ -18,13 +18,14 @@ import {
 import { randomId } from '#/platform/randomId'
 import { push } from '#/routes/stack'
 
-/** How often offers and questions are loaded again, in seconds. */
+/** Seconds until offers and questions are loaded again. */
 const pollSeconds = 3
-/** How long a question stays visible after the customer's answer, in milliseconds. */
+/** Milliseconds that a question stays visible after the customer's answer. */
 const questionCloseDelay = 5000
 
 /**
- * A live sale, with the offers and questions that its host shows or closes meanwhile. The value is null if the sale has ended.
+ * Loads a live sale, and keeps its offers and questions up to date, because the host changes them during the sale. The value is
+ * null if the sale has ended.
  */
 export class LivePageController extends Loader<LiveModel | null> {
   /** Undefined until they are loaded. */
@@ -45,7 +46,7 @@ export class LivePageController extends Loader<LiveModel | null> {
       if (failure) return { failure }
       const live = broadcasts.find(broadcast => broadcast.id === id) ?? null
       const isWatching = this.#stopFunctions.length > 0
-      if (live && !isWatching && !this.isDisposed) this.#subscribeAndCountViewer()
+      if (live && !isWatching && !this.isDisposed) this.#watchChangesAndCountViewer()
       return { value: live }
     })
   }
@@ -55,7 +56,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     super.dispose()
   }
 
-  #subscribeAndCountViewer() {
+  #watchChangesAndCountViewer() {
     this.#stopFunctions = [
       this.#watchAndNotify('produtos', documents => {
         this.offers = sortByOrder(documents.map(LiveOfferModel.fromDocument))
@@ -67,7 +68,7 @@ export class LivePageController extends Loader<LiveModel | null> {
         this.blockedCustomerIds = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
-    // counts this viewer
+    // this collection gets one document for each visit of the page
     void saveDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
 
@@ -79,7 +80,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     return watchCollection(buildPath(this.id, name), handleChange, { seconds: pollSeconds })
   }
 
-  /** The first offers, up to the limit that the host has set. */
+  /** The first offers, as many as the host wants to show. */
   get shownOffers() {
     return this.offers?.slice(0, this.value?.limit)
   }
@@ -91,7 +92,9 @@ export class LivePageController extends Loader<LiveModel | null> {
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
     void incrementField(buildPath(this.id, 'produtos'), id, 'clicks')
-    if (partner && partner !== '000') scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()])
+    const hasPartner = partner && partner !== '000'
+    if (hasPartner) scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()])
+    // the page finds the product by the code of its exclusive price, so it needs no id
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 
@@ -105,7 +108,8 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
     // only right answers are sent to the store
-    if (isCorrect && !(await this.#saveAnswer(id, answerKey, user))) {
+    const hasSendingFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
+    if (hasSendingFailed) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')
@@ -115,27 +119,35 @@ export class LivePageController extends Loader<LiveModel | null> {
     setTimeout(() => {
       this.#closedQuestions.add(id)
       this.notifyListeners()
-      if (isCorrect) void updateDocument(buildPath(this.id, 'perguntas'), id, { exibe: false })
+      if (isCorrect) this.#closeForAllViewers(id)
     }, questionCloseDelay)
+  }
+
+  #closeForAllViewers(questionId: string) {
+    void updateDocument(buildPath(this.id, 'perguntas'), questionId, { exibe: false })
   }
 
   #saveAnswer(questionId: string, answerKey: string, user: UserModel) {
     const { city = '', state = '', ddd = '', phone = '' } = user.addresses[0] ?? {}
+    // `phone` begins with the area code `ddd`
+    const numberWithoutAreaCode = phone.slice(ddd.length)
     return addDocument(buildPath(this.id, 'perguntas', questionId, 'respostas'), {
       codCliente: user.idClient,
       nome: user.name,
       cidade: city,
       estado: state,
-      telefone: phone && `(${ddd}) ${phone.slice(ddd.length)}`,
+      telefone: phone && `(${ddd}) ${numberWithoutAreaCode}`,
       resposta: answerKey,
       hora: new Date().toISOString(),
     })
   }
 
-  /** Sends a message to the chat. Returns false if it wasn't sent; an empty message counts as sent. */
+  /** Sends a message to the chat. Returns false if that fails, or undefined if the last message is still being sent. */
   sendMessage = (message: string, user: UserModel) =>
     this.runWithFlag('isSending', async () => {
-      if (!message.trim()) return true
+      const isEmpty = !message.trim()
+      // true, so that the field is cleared
+      if (isEmpty) return true
       const { hour, minute } = getShopDateParts()
       const isSent = await addDocument(buildPath(this.id, 'chat'), {
         ordem: new Date().toISOString(),

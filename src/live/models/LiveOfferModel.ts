@@ -18,7 +18,7 @@ export const LiveOfferModel = {
       hasEnded: flag('encerrado'),
       priceBefore: text('valor_de'),
       price: text('valor_por'),
-      /** The code of the partner who is credited with a purchase. "000" means that there is none. */
+      /** The code of the partner who gets credit for a purchase of this offer. "000" means that there is none. */
       partner: text('afiliado'),
       ppl: text('ppl'),
     }

@@ -4,7 +4,7 @@ import { fetchCollection } from '#/platform/documentStore'
 
 const collection = 'live_vendas'
 
-/** Returns the path of a collection that belongs to a live sale, such as its offers ("produtos") or questions ("perguntas"). */
+/** Returns the path of a collection that belongs to a live sale, for example "live_vendas/7/produtos" for its offers. */
 export const buildPath = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
 
 export type LiveModel = ReturnType<typeof toLiveModel>
@@ -17,7 +17,7 @@ const toLiveModel = (id: string, fields: unknown) => {
     showAndroid: flag('showAndroid'),
     showIOS: flag('showIOS'),
     hasChat: flag('hasChat'),
-    /** The most offers that the page shows. */
+    /** How many offers the page shows at most. */
     limit: integer('qtdProdutosEsteira'),
     banner: text('urlBannerHome'),
     video: text('urlLive'),
@@ -29,5 +29,6 @@ const toLiveModel = (id: string, fields: unknown) => {
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
   const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
-  return { value: documents.map(({ id, fields }) => toLiveModel(id, fields)).filter(({ isOn }) => isOn) }
+  const broadcasts = documents.map(({ id, fields }) => toLiveModel(id, fields))
+  return { value: broadcasts.filter(({ isOn }) => isOn) }
 }

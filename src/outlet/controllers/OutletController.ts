@@ -22,18 +22,17 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
   }
 
   /**
-   * Loads all shown pages again when the customer returns to the outlet, because offers may have ended or been sold. They keep
-   * their place in the list. If a page can't be loaded, the old list stays.
+   * Loads all shown pages again when the customer returns to the outlet, because offers may have ended or been sold. The customer
+   * keeps their place in the list. If a page can't be loaded, the old list stays.
    */
   reloadShownPages = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
-    if (this.failure || !this.products?.length) return this.load()
-    const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1)))
-    const pages = answers.flatMap(({ value }) => value ?? [])
-    const hasFailed = pages.length < page
+    const isListShown = !this.failure && !!this.products?.length
+    if (!isListShown) return this.load()
+    const pages = await fetchFirstPages(orderBy, page)
     const hasListChanged = listNumber !== this.listNumber || page !== this.page
-    if (hasFailed || hasListChanged) return
+    if (!pages || hasListChanged) return
     this.products = pages.flatMap(({ products }) => products)
     this.maxPages = pages[0]!.maxPages
     this.notifyListeners()
@@ -48,4 +47,13 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     this.showFilters = showFilters
     this.notifyListeners()
   }
+}
+
+/** Fetches the pages from the first to the last one. Returns undefined if one of them can't be loaded. */
+async function fetchFirstPages(orderBy: OutletSortOrder, lastPage: number) {
+  const requests = []
+  for (let page = 1; page <= lastPage; page++) requests.push(fetchProducts(orderBy, page))
+  const answers = await Promise.all(requests)
+  const pages = answers.map(({ value }) => value).filter(value => value !== undefined)
+  return pages.length === lastPage ? pages : undefined
 }

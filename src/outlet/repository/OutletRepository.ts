@@ -3,7 +3,7 @@ import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 
-/** What comes first: the most relevant offers if it is empty, otherwise the lowest or the highest prices. */
+/** An empty text sorts the offers by relevance, the others by price: the lowest first (`Asc`) or the highest first (`Desc`). */
 export type OutletSortOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
 /** Returns one page of the offers. The first page is 1. */
