@@ -13,15 +13,19 @@ export type CoreDialogs = {
 }
 
 export const coreDialogs: DialogTable<CoreDialogs> = {
-  AppAlertDialog: { kind: 'dialog', load: () => import('./components/AppAlertDialog').then(m => m.AppAlertDialog) },
+  AppAlertDialog: { kind: 'dialog', load: () => import('./components/AppAlertDialog') },
   AppAlertExceptionFreeShip: {
     kind: 'dialog',
-    load: () => import('./components/AppAlertExceptionFreeShip').then(m => m.AppAlertExceptionFreeShip),
+    load: () => import('./components/AppAlertExceptionFreeShip'),
   },
-  WarningAlertDialog: { kind: 'dialog', load: () => import('./components/WarningAlertDialog').then(m => m.WarningAlertDialog) },
+  WarningAlertDialog: { kind: 'dialog', load: () => import('./components/WarningAlertDialog') },
   showModalOptionUpload: {
     kind: 'sheet',
-    load: () => import('./components/attachments/UploadSheet').then(m => m.UploadSheet),
+    load: () => import('./components/attachments/UploadSheet').then(m => ({ showModalOptionUpload: m.UploadSheet })),
   },
-  timeCutModal: { kind: 'sheet', isLocked: true, load: () => import('./components/TimeCutModal').then(m => m.TimeCutModal) },
+  timeCutModal: {
+    kind: 'sheet',
+    isLocked: true,
+    load: () => import('./components/TimeCutModal').then(m => ({ timeCutModal: m.TimeCutModal })),
+  },
 }

@@ -21,7 +21,8 @@ import type { NoParams, ReturnOf } from './table'
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
-    load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
+    /** Imports the file that exports the dialog's component. The component has the name of the dialog. */
+    load: () => Promise<Record<Name, ComponentType<DialogProps<Dialogs[Name]>>>>
     /** Set it if the customer must choose one of the dialog's buttons: a tap beside it or the back key then does nothing. */
     isLocked?: true
   }
@@ -77,14 +78,14 @@ export async function openDialog<Name extends DialogName>(
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
   const { kind, load, isLocked = false } = table[name]
   const page = stack.top?.id
-  const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
-  if (!component) {
+  const module = (await load().catch(() => undefined)) as Record<DialogName, OpenDialog['component']> | undefined
+  if (!module) {
     await explainMissingCode()
     return undefined
   }
   const hasPageChanged = page !== stack.top?.id
   if (hasPageChanged) return undefined
-  return showAndWaitForAnswer({ page, component, params: params ?? {}, kind, isLocked })
+  return showAndWaitForAnswer({ page, component: module[name], params: params ?? {}, kind, isLocked })
 }
 
 function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) {

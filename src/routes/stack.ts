@@ -367,8 +367,8 @@ export const registerPage = <Name extends PageName>(name: Name, component: Compo
 /** Loads the code of a page before it is needed. */
 export async function preloadPage(name: PageName) {
   if (loadedPages.has(name)) return
-  const component = await pages[name].load()
-  loadedPages.set(name, component as ComponentType<never>)
+  const module = (await pages[name].load()) as Record<PageName, ComponentType<never>>
+  loadedPages.set(name, module[name])
 }
 
 /** Loads the code of pages that will probably open next. Waits until the phone is idle and no request is pending. */

@@ -4,9 +4,9 @@ import type { ComponentType } from 'react'
  * The type of the tables in which each module lists its pages. `Pages` contains their names and parameters. TypeScript checks
  * each `push` against it, so that pages can open each other by name instead of importing each other.
  */
-export type PageTable<Pages> = { [Name in keyof Pages]: Page<Pages[Name]> }
+export type PageTable<Pages> = { [Name in keyof Pages]: Page<Name, Pages[Name]> }
 
-interface Page<Params> {
+interface Page<Name extends PropertyKey, Params> {
   title: string
   /**
    * The pattern of the page's address, which also tells which links open the page: "/categorias/#id/:slug" matches
@@ -16,7 +16,8 @@ interface Page<Params> {
   address: string | string[]
   /** Further parameters for a page that a link opens, besides those in the address. If this is false, no link can open it. */
   link?: Partial<Params> | false
-  load: () => Promise<ComponentType<Params>>
+  /** Imports the file that exports the page's component. The component has the name of the page. */
+  load: () => Promise<Record<Name, ComponentType<Params>>>
   /** Parameters that the browser's history can't or mustn't store: records, controllers, callbacks. A reload loses them. */
   memoryOnly?: (keyof Params)[]
   /**

@@ -8,6 +8,6 @@ export const categoriesPages: PageTable<CategoriesPages> = {
   CategoriesPage: {
     title: 'Categorias',
     address: '/categorias',
-    load: () => import('./CategoriesPage').then(m => m.CategoriesPage),
+    load: () => import('./CategoriesPage'),
   },
 }

@@ -6,10 +6,10 @@ export type ContactUsPages = {
 }
 
 export const contactUsPages: PageTable<ContactUsPages> = {
-  ServicePage: { title: 'Atendimento', address: '/atendimento', load: () => import('./ServicePage').then(m => m.ServicePage) },
+  ServicePage: { title: 'Atendimento', address: '/atendimento', load: () => import('./ServicePage') },
   ContactUsPage: {
     title: 'Fale Conosco',
     address: '/atendimento/fale-conosco',
-    load: () => import('./ContactUsPage').then(m => m.ContactUsPage),
+    load: () => import('./ContactUsPage'),
   },
 }

@@ -9,12 +9,12 @@ export const feedbackAppPages: PageTable<FeedbackAppPages> = {
   FeedbackAppPage: {
     title: 'Avalie o APP',
     address: '/avalie-o-app',
-    load: () => import('./FeedbackAppPage').then(m => m.FeedbackAppPage),
+    load: () => import('./FeedbackAppPage'),
   },
   GreetingsPage: {
     title: 'Avalie o App',
     address: '/avalie-o-app/obrigado',
     link: false,
-    load: () => import('./GreetingsPage').then(m => m.GreetingsPage),
+    load: () => import('./GreetingsPage'),
   },
 }

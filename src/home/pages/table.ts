@@ -8,18 +8,18 @@ export type HomePages = {
 }
 
 export const homePages: PageTable<HomePages> = {
-  HomePage: { title: 'Início', address: '/', load: () => import('./HomePage').then(m => m.HomePage), link: false },
+  HomePage: { title: 'Início', address: '/', load: () => import('./HomePage'), link: false },
   ShowCaseSeeMorePage: {
     title: 'Ofertas',
     address: '/ofertas',
-    load: () => import('./ShowCaseSeeMorePage').then(m => m.ShowCaseSeeMorePage),
+    load: () => import('./ShowCaseSeeMorePage'),
     memoryOnly: ['products'],
     endsAtReload: true,
   },
   LockPage: {
     title: 'Atualização',
     address: '/atualizar',
-    load: () => import('#/appConfig/LockPage').then(m => m.LockPage),
+    load: () => import('#/appConfig/LockPage'),
     endsAtReload: true,
   },
 }

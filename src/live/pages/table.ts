@@ -5,5 +5,5 @@ export type LivePages = {
 }
 
 export const livePages: PageTable<LivePages> = {
-  LivePage: { title: 'Ao vivo', address: '/live/:id', load: () => import('./LivePage').then(m => m.LivePage) },
+  LivePage: { title: 'Ao vivo', address: '/live/:id', load: () => import('./LivePage') },
 }

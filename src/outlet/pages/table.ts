@@ -9,7 +9,7 @@ export const outletPages: PageTable<OutletPages> = {
   OutletPage: {
     title: 'Outlet',
     address: '/outlet',
-    load: () => import('./OutletPage').then(m => m.OutletPage),
+    load: () => import('./OutletPage'),
     link: { isTab: false },
   },
 }

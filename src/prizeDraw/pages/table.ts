@@ -11,17 +11,17 @@ export const prizeDrawPages: PageTable<PrizeDrawPages> = {
   PrizeDrawPage: {
     title: 'Meus Números da Sorte',
     address: '/promocao',
-    load: () => import('./PrizeDrawPage').then(m => m.PrizeDrawPage),
+    load: () => import('./PrizeDrawPage'),
   },
   HotsitePrizeDraw: {
     title: 'Promoção',
     address: '/promocao/site',
-    load: () => import('./HotsitePrizeDraw').then(m => m.HotsitePrizeDraw),
+    load: () => import('./HotsitePrizeDraw'),
   },
   TermAcceptedPrizeDrawPage: {
     title: 'Termos e Condições',
     address: '/promocao/termos',
-    load: () => import('./TermAcceptedPrizeDrawPage').then(m => m.TermAcceptedPrizeDrawPage),
+    load: () => import('./TermAcceptedPrizeDrawPage'),
     endsAtReload: true,
   },
 }

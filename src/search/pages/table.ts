@@ -14,6 +14,6 @@ export const searchPages: PageTable<SearchPages> = {
   SearchPage: {
     title: 'Busca',
     address: ['/hotsite/:hotSite', '/busca?q=:brand', '/busca?q=:text', '/busca'],
-    load: () => import('./SearchPage').then(m => m.SearchPage),
+    load: () => import('./SearchPage'),
   },
 }

@@ -7,11 +7,11 @@ export type StoresPages = {
 }
 
 export const storesPages: PageTable<StoresPages> = {
-  StoresPage: { title: 'Nossas Lojas', address: '/lojas', load: () => import('./StoresPage').then(m => m.StoresPage) },
+  StoresPage: { title: 'Nossas Lojas', address: '/lojas', load: () => import('./StoresPage') },
   StoreDetailPage: {
     title: 'Nossas Lojas',
     address: '/lojas/detalhes',
-    load: () => import('./StoreDetailPage').then(m => m.StoreDetailPage),
+    load: () => import('./StoreDetailPage'),
     memoryOnly: ['store'],
     endsAtReload: true,
   },

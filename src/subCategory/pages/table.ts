@@ -20,20 +20,20 @@ export const subCategoryPages: PageTable<SubCategoryPages> = {
   SubCategoriePage: {
     title: 'Categoria',
     address: ['/categorias/#categoryId/:slug', '/categorias/#categoryId'],
-    load: () => import('./SubCategoriePage').then(m => m.SubCategoriePage),
+    load: () => import('./SubCategoriePage'),
     link,
   },
   SubCategorieProductsPage: {
     title: 'Produtos',
     address: ['/subcategorias/#categoryId/#subCategoryId/:slug', '/subcategorias/#categoryId/#subCategoryId'],
-    load: () => import('./SubCategorieProductsPage').then(m => m.SubCategorieProductsPage),
+    load: () => import('./SubCategorieProductsPage'),
     memoryOnly: ['firstPage'],
     link,
   },
   SectorProductsPage: {
     title: 'Produtos',
     address: ['/setor/#categoryId/#subCategoryId/#sectorId/:slug', '/setor/#categoryId/#subCategoryId/#sectorId'],
-    load: () => import('./SectorProductsPage').then(m => m.SectorProductsPage),
+    load: () => import('./SectorProductsPage'),
     link,
   },
 }

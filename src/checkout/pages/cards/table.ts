@@ -12,13 +12,13 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
   NewCardPage: {
     title: 'Novo cartão de crédito',
     address: '/cartoes/novo',
-    load: () => import('./NewCardPage').then(m => m.NewCardPage),
+    load: () => import('./NewCardPage'),
     endsAtReload: true,
   },
   NewTwoCardPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/dois-cartoes',
-    load: () => import('./NewTwoCardPage').then(m => m.NewTwoCardPage),
+    load: () => import('./NewTwoCardPage'),
     memoryOnly: ['card'],
     endsAtReload: true,
   },
@@ -32,6 +32,6 @@ export type CardPaymentDialogs = {
 export const cardPaymentDialogs: DialogTable<CardPaymentDialogs> = {
   AboveCashTotal: {
     kind: 'dialog',
-    load: () => import('#/checkout/components/cards/AboveCashTotal').then(m => m.AboveCashTotal),
+    load: () => import('#/checkout/components/cards/AboveCashTotal'),
   },
 }

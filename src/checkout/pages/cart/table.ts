@@ -11,19 +11,19 @@ export const cartPages: PageTable<CartPages> = {
   CartPage: {
     title: 'Carrinho',
     address: '/carrinho',
-    load: () => import('.').then(m => m.CartPage),
+    load: () => import('.'),
     link: { isFromLink: true },
   },
   SimulateShippingPage: {
     title: 'Simule o Frete',
     address: '/carrinho/frete',
-    load: () => import('.').then(m => m.SimulateShippingPage),
+    load: () => import('.'),
     endsAtReload: true,
   },
   ExtendedWarrantyPage: {
     title: 'Garantia estendida',
     address: '/carrinho/garantia',
-    load: () => import('.').then(m => m.ExtendedWarrantyPage),
+    load: () => import('.'),
     endsAtReload: true,
   },
 }
@@ -35,6 +35,6 @@ export type CartDialogs = {
 export const cartDialogs: DialogTable<CartDialogs> = {
   QuantityLimitDialog: {
     kind: 'dialog',
-    load: () => import('#/checkout/components/cart/QuantityLimitDialog').then(m => m.QuantityLimitDialog),
+    load: () => import('#/checkout/components/cart/QuantityLimitDialog'),
   },
 }

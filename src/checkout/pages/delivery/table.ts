@@ -10,13 +10,13 @@ export const deliveryPages: PageTable<DeliveryPages> = {
   OrderSelectDeliveryPage: {
     title: 'Opção de entrega',
     address: '/carrinho/entrega',
-    load: () => import('.').then(m => m.OrderSelectDeliveryPage),
+    load: () => import('.'),
     endsAtReload: true,
   },
   SelectWithdrawStorPage: {
     title: 'Lojas Disponíveis para Retirada',
     address: '/carrinho/entrega/lojas',
-    load: () => import('.').then(m => m.SelectWithdrawStorPage),
+    load: () => import('.'),
     memoryOnly: ['establishments'],
     endsAtReload: true,
   },

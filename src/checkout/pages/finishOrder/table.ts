@@ -11,7 +11,7 @@ export const finishOrderPages: PageTable<FinishOrderPages> = {
   FinishOrderPage: {
     title: 'Pedido',
     address: '/pedido-enviado',
-    load: () => import('./FinishOrderPage').then(m => m.FinishOrderPage),
+    load: () => import('./FinishOrderPage'),
     memoryOnly: ['order', 'paymentMessages'],
     link: false,
     endsWithCustomer: true,

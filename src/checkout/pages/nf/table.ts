@@ -8,7 +8,7 @@ export const nfPages: PageTable<NfPages> = {
   NFPage: {
     title: 'Dados Nota Fiscal',
     address: '/carrinho/nota-fiscal',
-    load: () => import('./NFPage').then(m => m.NFPage),
+    load: () => import('./NFPage'),
     endsAtReload: true,
   },
 }

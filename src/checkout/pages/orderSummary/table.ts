@@ -12,13 +12,13 @@ export const orderSummaryPages: PageTable<OrderSummaryPages> = {
   OrderSummaryPage: {
     title: 'Revise sua compra',
     address: '/carrinho/resumo',
-    load: () => import('./OrderSummaryPage').then(m => m.OrderSummaryPage),
+    load: () => import('./OrderSummaryPage'),
     endsAtReload: true,
   },
   ProductsOrderPage: {
     title: 'Produtos do pedido',
     address: '/carrinho/produtos-alterados',
-    load: () => import('./ProductsOrderPage').then(m => m.ProductsOrderPage),
+    load: () => import('./ProductsOrderPage'),
     memoryOnly: ['changes'],
     endsAtReload: true,
   },
@@ -32,6 +32,6 @@ export const orderSummaryDialogs: DialogTable<OrderSummaryDialogs> = {
   WithdrawalModal: {
     kind: 'dialog',
     isLocked: true,
-    load: () => import('#/checkout/components/bottomCheckout/WithdrawalModal').then(m => m.WithdrawalModal),
+    load: () => import('#/checkout/components/bottomCheckout/WithdrawalModal'),
   },
 }

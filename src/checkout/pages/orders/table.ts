@@ -10,17 +10,17 @@ export const ordersPages: PageTable<OrdersPages> = {
   OrdersPage: {
     title: 'Meus Pedidos',
     address: ['/pedidos/numero/:orderCode', '/pedidos'],
-    load: () => import('./OrdersPage').then(m => m.OrdersPage),
+    load: () => import('./OrdersPage'),
   },
   InfoShippingPage: {
     title: 'Regras Retira Loja',
     address: '/pedidos/retira-loja',
-    load: () => import('./InfoShippingPage').then(m => m.InfoShippingPage),
+    load: () => import('./InfoShippingPage'),
   },
   AnalisyDetail: {
     title: 'Pagamento em Análise - Detalhes',
     address: '/pedidos/analise',
     link: false,
-    load: () => import('./AnalisyDetail').then(m => m.AnalisyDetail),
+    load: () => import('./AnalisyDetail'),
   },
 }

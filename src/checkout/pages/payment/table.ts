@@ -14,33 +14,33 @@ export const paymentPages: PageTable<PaymentPages> = {
   Paymentpage: {
     title: 'Como você prefere pagar ?',
     address: '/carrinho/pagamento',
-    load: () => import('.').then(m => m.Paymentpage),
+    load: () => import('.'),
     endsAtReload: true,
   },
   SelectInstallmentsPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/parcelas',
-    load: () => import('.').then(m => m.SelectInstallmentsPage),
+    load: () => import('.'),
     memoryOnly: ['card'],
     endsAtReload: true,
   },
   SelectInstallmentsCvvPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/codigo',
-    load: () => import('.').then(m => m.SelectInstallmentsCvvPage),
+    load: () => import('.'),
     memoryOnly: ['card'],
     endsAtReload: true,
   },
   CouponPage: {
     title: 'Como você prefere pagar ?',
     address: '/carrinho/pagamento/cupons',
-    load: () => import('.').then(m => m.CouponPage),
+    load: () => import('.'),
     endsAtReload: true,
   },
   CouponRulesPage: {
     title: 'Regras Cupom',
     address: '/regras-dos-cupons',
-    load: () => import('./CouponRulesPage').then(m => m.CouponRulesPage),
+    load: () => import('./CouponRulesPage'),
   },
 }
 
@@ -59,10 +59,10 @@ export type PaymentDialogs = {
 export const paymentDialogs: DialogTable<PaymentDialogs> = {
   BottomDialogDiscount: {
     kind: 'dialog',
-    load: () => import('#/checkout/components/payment/BottomDialogDiscount').then(m => m.BottomDialogDiscount),
+    load: () => import('#/checkout/components/payment/BottomDialogDiscount'),
   },
   WarningChangeShippingMethod: {
     kind: 'sheet',
-    load: () => import('#/checkout/components/payment/WarningChangeShippingMethod').then(m => m.WarningChangeShippingMethod),
+    load: () => import('#/checkout/components/payment/WarningChangeShippingMethod'),
   },
 }

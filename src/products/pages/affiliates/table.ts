@@ -9,11 +9,11 @@ export const affiliatesPages: PageTable<AffiliatesPages> = {
   AffiliateHotSitePage: {
     title: 'Programa de afiliados',
     address: '/afiliados',
-    load: () => import('./AffiliateHotSitePage').then(m => m.AffiliateHotSitePage),
+    load: () => import('./AffiliateHotSitePage'),
   },
   ModalAffiliateProgramPage: {
     title: 'Programa de Afiliados KVO',
     address: '/afiliados/programa',
-    load: () => import('./ModalAffiliateProgramPage').then(m => m.ModalAffiliateProgramPage),
+    load: () => import('./ModalAffiliateProgramPage'),
   },
 }

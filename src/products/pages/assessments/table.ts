@@ -21,12 +21,12 @@ export const assessmentsPages: PageTable<AssessmentsPages> = {
   MyAssessmentsPage: {
     title: 'Minhas Avaliações',
     address: '/minhas-avaliacoes',
-    load: () => import('./MyAssessmentsPage').then(m => m.MyAssessmentsPage),
+    load: () => import('./MyAssessmentsPage'),
   },
   NewAssessmentsPage: {
     title: 'Minhas Avaliações',
     address: '/minhas-avaliacoes/nova',
-    load: () => import('./NewAssessmentsPage').then(m => m.NewAssessmentsPage),
+    load: () => import('./NewAssessmentsPage'),
     memoryOnly: ['entry', 'controller'],
     endsAtReload: true,
   },
@@ -34,7 +34,7 @@ export const assessmentsPages: PageTable<AssessmentsPages> = {
     title: 'Avaliações',
     address: '/produto/#productId/avaliacoes',
     link: false,
-    load: () => import('./SeeMoreReviewsScreen').then(m => m.SeeMoreReviewsScreen),
+    load: () => import('./SeeMoreReviewsScreen'),
   },
 }
 
@@ -47,7 +47,7 @@ export type AssessmentsDialogs = {
 export const assessmentsDialogs: DialogTable<AssessmentsDialogs> = {
   RejectionReasons: {
     kind: 'dialog',
-    load: () => import('#/products/components/assessments/RejectionReasons').then(m => m.RejectionReasons),
+    load: () => import('#/products/components/assessments/RejectionReasons'),
   },
-  ReviewTips: { kind: 'dialog', load: () => import('#/products/components/assessments/ReviewTips').then(m => m.ReviewTips) },
+  ReviewTips: { kind: 'dialog', load: () => import('#/products/components/assessments/ReviewTips') },
 }

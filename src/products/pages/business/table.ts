@@ -14,24 +14,24 @@ export const businessPages: PageTable<BusinessPages> = {
   BusinessPage: {
     title: 'Monte seu negócio',
     address: '/monte-seu-negocio',
-    load: () => import('./BusinessPage').then(m => m.BusinessPage),
+    load: () => import('./BusinessPage'),
   },
   BusinessDetailPage: {
     title: 'Monte seu negócio',
     address: ['/monte-seu-negocio/grupo/#group/kit/#kit', '/monte-seu-negocio/grupo/#group'],
-    load: () => import('./BusinessDetailPage').then(m => m.BusinessDetailPage),
+    load: () => import('./BusinessDetailPage'),
   },
   BuildBusinessTalkToSpecialistScreen: {
     title: 'Fale com um especialista',
     address: '/monte-seu-negocio/especialista',
-    load: () => import('./BuildBusinessTalkToSpecialistScreen').then(m => m.BuildBusinessTalkToSpecialistScreen),
+    load: () => import('./BuildBusinessTalkToSpecialistScreen'),
     memoryOnly: ['kit'],
     endsAtReload: true,
   },
   BuildBusinessResultTalkToSpecialistScreen: {
     title: 'Fale com um especialista',
     address: '/monte-seu-negocio/especialista/enviado',
-    load: () => import('./BuildBusinessResultTalkToSpecialistScreen').then(m => m.BuildBusinessResultTalkToSpecialistScreen),
+    load: () => import('./BuildBusinessResultTalkToSpecialistScreen'),
     endsAtReload: true,
   },
 }

@@ -12,18 +12,18 @@ export const favoritesPages: PageTable<FavoritesPages> = {
     title: 'Lista de desejos',
     address: '/favoritos',
     link: { isMenuTab: false },
-    load: () => import('./FavoritesPage').then(m => m.FavoritesPage),
+    load: () => import('./FavoritesPage'),
   },
   FavoritesProductsPage: {
     title: 'Lista de desejos',
     address: '/favoritos/lista',
     memoryOnly: ['list'],
     endsAtReload: true,
-    load: () => import('./FavoritesProductsPage').then(m => m.FavoritesProductsPage),
+    load: () => import('./FavoritesProductsPage'),
   },
   FavoriteSharedPage: {
     title: 'Lista de desejos',
     address: '/lista/#list',
-    load: () => import('./FavoriteSharedPage').then(m => m.FavoriteSharedPage),
+    load: () => import('./FavoriteSharedPage'),
   },
 }

@@ -10,17 +10,17 @@ export const guaranteesPages: PageTable<GuaranteesPages> = {
   MyGuaranteesPage: {
     title: 'Minhas Garantias',
     address: '/garantias',
-    load: () => import('./MyGuaranteesPage').then(m => m.MyGuaranteesPage),
+    load: () => import('./MyGuaranteesPage'),
   },
   GuaranteesDetailPage: {
     title: 'Minhas Garantias',
     address: '/garantias/pedido',
     link: false,
-    load: () => import('./GuaranteesDetailPage').then(m => m.GuaranteesDetailPage),
+    load: () => import('./GuaranteesDetailPage'),
   },
   GuaranteeInformationsPage: {
     title: 'Garantia Estendida',
     address: '/garantias/informacoes',
-    load: () => import('./GuaranteeInformationsPage').then(m => m.GuaranteeInformationsPage),
+    load: () => import('./GuaranteeInformationsPage'),
   },
 }

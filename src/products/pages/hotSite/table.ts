@@ -8,6 +8,6 @@ export const hotSitePages: PageTable<HotSitePages> = {
   PplHotSitePage: {
     title: 'Ofertas Exclusivas',
     address: '/preco-exclusivo/:id',
-    load: () => import('./PplHotSitePage').then(m => m.PplHotSitePage),
+    load: () => import('./PplHotSitePage'),
   },
 }

@@ -8,11 +8,11 @@ export type SellerPages = {
 }
 
 export const sellerPages: PageTable<SellerPages> = {
-  SellerPage: { title: 'Loja parceira', address: '/seller/:id', load: () => import('./SellerPage').then(m => m.SellerPage) },
+  SellerPage: { title: 'Loja parceira', address: '/seller/:id', load: () => import('./SellerPage') },
   SellerDetailPage: {
     title: 'Loja parceira',
     address: '/loja-parceira',
-    load: () => import('./SellerDetailPage').then(m => m.SellerDetailPage),
+    load: () => import('./SellerDetailPage'),
     memoryOnly: ['seller'],
     endsAtReload: true,
   },

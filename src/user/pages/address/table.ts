@@ -12,11 +12,11 @@ export type AddressPages = {
 }
 
 export const addressPages: PageTable<AddressPages> = {
-  AddressPage: { title: 'Meus Endereços', address: '/enderecos', load: () => import('./AddressPage').then(m => m.AddressPage) },
+  AddressPage: { title: 'Meus Endereços', address: '/enderecos', load: () => import('./AddressPage') },
   NewAddressPage: {
     title: 'Novo Endereço',
     address: '/enderecos/novo',
-    load: () => import('./NewAddressPage').then(m => m.NewAddressPage),
+    load: () => import('./NewAddressPage'),
     endsWithCustomer: true,
   },
 }

@@ -9,12 +9,12 @@ export const affiliateProgramPages: PageTable<AffiliateProgramPages> = {
   AffiliateProgramPage: {
     title: 'Programa Afiliados',
     address: '/programa-afiliados',
-    load: () => import('./AffiliateProgramPage').then(m => m.AffiliateProgramPage),
+    load: () => import('./AffiliateProgramPage'),
   },
   TermAffiliatesPage: {
     title: 'Programa de Afiliados',
     address: '/programa-afiliados/termos',
     endsAtReload: true,
-    load: () => import('./TermAffiliatesPage').then(m => m.TermAffiliatesPage),
+    load: () => import('./TermAffiliatesPage'),
   },
 }

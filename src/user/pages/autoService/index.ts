@@ -5,6 +5,11 @@ export { ProductsDeliveryPage } from './ProductsDeliveryPage'
 export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
-export { ServiceOptionsPage } from './ServiceOptionsPage'
+export {
+  // three pages with the same component
+  ServiceOptionsPage as PackagingConditionPage,
+  ServiceOptionsPage as SelfServiceRatingChildPage,
+  ServiceOptionsPage as SelfServiceSortPage,
+} from './ServiceOptionsPage'
 export { TechnicalAssistanceProductPage } from './TechnicalAssistanceProductPage'
 export { TrackingDeliveryPage } from './TrackingDeliveryPage'

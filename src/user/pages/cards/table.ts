@@ -5,5 +5,5 @@ export type CardsPages = {
 }
 
 export const cardsPages: PageTable<CardsPages> = {
-  CardsPage: { title: 'Meus Cartões', address: '/cartoes', load: () => import('./CardsPage').then(m => m.CardsPage) },
+  CardsPage: { title: 'Meus Cartões', address: '/cartoes', load: () => import('./CardsPage') },
 }

@@ -12,11 +12,11 @@ export type CompanyPages = {
 }
 
 export const companyPages: PageTable<CompanyPages> = {
-  CompanyPage: { title: 'Minhas Empresas', address: '/empresas', load: () => import('./CompanyPage').then(m => m.CompanyPage) },
+  CompanyPage: { title: 'Minhas Empresas', address: '/empresas', load: () => import('./CompanyPage') },
   NewCompanyPage: {
     title: 'Nova Empresa',
     address: '/empresas/nova',
-    load: () => import('./NewCompanyPage').then(m => m.NewCompanyPage),
+    load: () => import('./NewCompanyPage'),
     endsWithCustomer: true,
   },
 }

@@ -17,24 +17,23 @@ export type FavoritesDialogs = {
 export const favoritesDialogs: DialogTable<FavoritesDialogs> = {
   AddProductToFavoristeList: {
     kind: 'dialog',
-    load: () => import('#/user/components/favorites/AddProductToFavoristeList').then(m => m.AddProductToFavoristeList),
+    load: () => import('#/user/components/favorites/AddProductToFavoristeList'),
   },
   CreateNewListAlertDialog: {
     kind: 'dialog',
-    load: () => import('#/user/components/favorites/CreateNewListAlertDialog').then(m => m.CreateNewListAlertDialog),
+    load: () => import('#/user/components/favorites/CreateNewListAlertDialog'),
   },
   DuplicateProductWidget: {
     kind: 'dialog',
-    load: () => import('#/user/components/favorites/DuplicateProductWidget').then(m => m.DuplicateProductWidget),
+    load: () => import('#/user/components/favorites/DuplicateProductWidget'),
   },
-  OptionsSheet: { kind: 'sheet', load: () => import('#/user/components/favorites/OptionsSheet').then(m => m.OptionsSheet) },
+  OptionsSheet: { kind: 'sheet', load: () => import('#/user/components/favorites/OptionsSheet') },
   ConfirmationAddToListAlertDialog: {
     kind: 'dialog',
-    load: () =>
-      import('#/user/components/favorites/ConfirmationAddToListAlertDialog').then(m => m.ConfirmationAddToListAlertDialog),
+    load: () => import('#/user/components/favorites/ConfirmationAddToListAlertDialog'),
   },
   ConfirmationAlertDialog: {
     kind: 'dialog',
-    load: () => import('#/user/components/favorites/ConfirmationAlertDialog').then(m => m.ConfirmationAlertDialog),
+    load: () => import('#/user/components/favorites/ConfirmationAlertDialog'),
   },
 }

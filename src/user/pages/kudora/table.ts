@@ -6,10 +6,10 @@ export type KudoraPages = {
 }
 
 export const kudoraPages: PageTable<KudoraPages> = {
-  KudoraPage: { title: 'Meus Kudora', address: '/meus-kudora', load: () => import('./KudoraPage').then(m => m.KudoraPage) },
+  KudoraPage: { title: 'Meus Kudora', address: '/meus-kudora', load: () => import('./KudoraPage') },
   KudoraRegulation: {
     title: 'Meus Kudora',
     address: '/meus-kudora/regulamento',
-    load: () => import('./KudoraRegulation').then(m => m.KudoraRegulation),
+    load: () => import('./KudoraRegulation'),
   },
 }

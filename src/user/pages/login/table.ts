@@ -9,10 +9,10 @@ export type LoginPages = {
 }
 
 export const loginPages: PageTable<LoginPages> = {
-  LoginPage: { title: 'Entrar', address: '/entrar', load: () => import('./LoginPage').then(m => m.LoginPage) },
+  LoginPage: { title: 'Entrar', address: '/entrar', load: () => import('./LoginPage') },
   LoginAccountTypeSelection: {
     title: 'Criar conta',
     address: '/criar-conta',
-    load: () => import('./LoginAccountTypeSelection').then(m => m.LoginAccountTypeSelection),
+    load: () => import('./LoginAccountTypeSelection'),
   },
 }

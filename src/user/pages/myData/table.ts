@@ -9,27 +9,27 @@ export type MyDataPages = {
 }
 
 export const myDataPages: PageTable<MyDataPages> = {
-  MyDataPage: { title: 'Meus Dados', address: '/meus-dados', load: () => import('./MyDataPage').then(m => m.MyDataPage) },
+  MyDataPage: { title: 'Meus Dados', address: '/meus-dados', load: () => import('./MyDataPage') },
   ChangeDataPage: {
     title: 'Alterar Dados Pessoais',
     address: '/meus-dados/alterar',
-    load: () => import('./ChangeDataPage').then(m => m.ChangeDataPage),
+    load: () => import('./ChangeDataPage'),
   },
   ChangeEmailPage: {
     title: 'Alterar E-mail',
     address: '/meus-dados/email',
-    load: () => import('./ChangeEmailPage').then(m => m.ChangeEmailPage),
+    load: () => import('./ChangeEmailPage'),
   },
   ChangePasswordPage: {
     title: 'Alterar Senha',
     address: '/meus-dados/senha',
-    load: () => import('./ChangePasswordPage').then(m => m.ChangePasswordPage),
+    load: () => import('./ChangePasswordPage'),
     // changing the password signs the customer out, and there is nothing more to do on this page
     endsWithCustomer: true,
   },
   LoginDevicePage: {
     title: 'Meus Logins',
     address: '/meus-dados/logins',
-    load: () => import('./LoginDevicePage').then(m => m.LoginDevicePage),
+    load: () => import('./LoginDevicePage'),
   },
 }

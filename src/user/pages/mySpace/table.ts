@@ -7,13 +7,13 @@ export type MySpacePages = {
 }
 
 export const mySpacePages: PageTable<MySpacePages> = {
-  MySpacePage: { title: 'Meu Espaço', address: '/minha-conta', load: () => import('./MySpacePage').then(m => m.MySpacePage) },
+  MySpacePage: { title: 'Meu Espaço', address: '/minha-conta', load: () => import('./MySpacePage') },
   CropPhotoPage: {
     title: 'Foto do perfil',
     address: '/minha-conta/foto',
     memoryOnly: ['photo'],
     endsAtReload: true,
-    load: () => import('./CropPhotoPage').then(m => m.CropPhotoPage),
+    load: () => import('./CropPhotoPage'),
   },
 }
 
@@ -24,6 +24,6 @@ export type MySpaceDialogs = {
 export const mySpaceDialogs: DialogTable<MySpaceDialogs> = {
   PhotoSourceSheet: {
     kind: 'sheet',
-    load: () => import('#/user/components/mySpace/PhotoSourceSheet').then(m => m.PhotoSourceSheet),
+    load: () => import('#/user/components/mySpace/PhotoSourceSheet'),
   },
 }

@@ -8,6 +8,6 @@ export const notificationsPages: PageTable<NotificationsPages> = {
   NotificationsPage: {
     title: 'Minhas Notificações',
     address: '/notificacoes',
-    load: () => import('./NotificationsPage').then(m => m.NotificationsPage),
+    load: () => import('./NotificationsPage'),
   },
 }

@@ -11,23 +11,23 @@ export const privacyPages: PageTable<PrivacyPages> = {
   PrivacyPage: {
     title: 'Minha Privacidade',
     address: '/privacidade',
-    load: () => import('./PrivacyPage').then(m => m.PrivacyPage),
+    load: () => import('./PrivacyPage'),
   },
   AccountDeletePage: {
     title: 'Cancelar Sua Conta',
     address: '/privacidade/cancelar-conta',
-    load: () => import('./AccountDeletePage').then(m => m.AccountDeletePage),
+    load: () => import('./AccountDeletePage'),
   },
   AccountDeletePassPage: {
     title: 'Cancelar Sua Conta',
     address: '/privacidade/cancelar-conta/senha',
-    load: () => import('./AccountDeletePassPage').then(m => m.AccountDeletePassPage),
+    load: () => import('./AccountDeletePassPage'),
   },
   AccountDeleteConfirmPage: {
     title: 'Cancelar Sua Conta',
     address: '/privacidade/cancelar-conta/enviado',
     link: false,
     endsWithCustomer: true,
-    load: () => import('./AccountDeleteConfirmPage').then(m => m.AccountDeleteConfirmPage),
+    load: () => import('./AccountDeleteConfirmPage'),
   },
 }

@@ -27,38 +27,38 @@ export const schedulesPages: PageTable<SchedulesPages> = {
     title: 'Meus Agendamentos',
     address: '/agendamentos',
     link: { id: '000' },
-    load: () => import('./MyShedulesPage').then(m => m.MyShedulesPage),
+    load: () => import('./MyShedulesPage'),
   },
   CategorySchedulesPage: {
     title: 'Categorias',
     address: '/agendamentos/categorias',
-    load: () => import('./CategorySchedulesPage').then(m => m.CategorySchedulesPage),
+    load: () => import('./CategorySchedulesPage'),
     memoryOnly: ['controller', 'schedule'],
     endsAtReload: true,
   },
   NewSchedulePage: {
     title: 'Agendamento',
     address: '/agendamentos/novo',
-    load: () => import('./NewSchedulePage').then(m => m.NewSchedulePage),
+    load: () => import('./NewSchedulePage'),
     memoryOnly: ['controller', 'schedule'],
     endsAtReload: true,
   },
   InstitutionalPage: {
     title: 'Atendimento por vídeo',
     address: '/agendamentos/como-funciona',
-    load: () => import('./InstitutionalPage').then(m => m.InstitutionalPage),
+    load: () => import('./InstitutionalPage'),
   },
   CallPage: {
     title: 'Atendimento por vídeo',
     address: '/agendamentos/chamada',
-    load: () => import('./CallPage').then(m => m.CallPage),
+    load: () => import('./CallPage'),
     memoryOnly: ['schedule'],
     endsAtReload: true,
   },
   ServiceFeedbackPage: {
     title: 'Avalie o atendimento',
     address: '/agendamentos/avaliacao/:idMeet',
-    load: () => import('./ServiceFeedbackPage').then(m => m.ServiceFeedbackPage),
+    load: () => import('./ServiceFeedbackPage'),
   },
 }
 
@@ -67,5 +67,5 @@ export type SchedulesDialogs = {
 }
 
 export const schedulesDialogs: DialogTable<SchedulesDialogs> = {
-  DateDialog: { kind: 'dialog', load: () => import('#/user/components/schedules/DateDialog').then(m => m.DateDialog) },
+  DateDialog: { kind: 'dialog', load: () => import('#/user/components/schedules/DateDialog') },
 }

@@ -32,28 +32,28 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
   DescriptionAndUploadPage: {
     title: 'Descreva o problema',
     address: '/ajuda/descricao',
-    load: () => import('./DescriptionAndUploadPage').then(m => m.DescriptionAndUploadPage),
+    load: () => import('./DescriptionAndUploadPage'),
     memoryOnly: ['controller', 'request'],
     endsAtReload: true,
   },
   FormInformationsPage: {
     title: 'Confirme seus dados',
     address: '/ajuda/dados',
-    load: () => import('./FormInformationsPage').then(m => m.FormInformationsPage),
+    load: () => import('./FormInformationsPage'),
     memoryOnly: ['controller', 'request'],
     endsAtReload: true,
   },
   EmailFormPage: {
     title: 'Alterar E-mail',
     address: '/ajuda/dados/email',
-    load: () => import('./EmailFormPage').then(m => m.EmailFormPage),
+    load: () => import('./EmailFormPage'),
     memoryOnly: ['controller'],
     endsAtReload: true,
   },
   PhoneFormPage: {
     title: 'Alterar Telefone',
     address: '/ajuda/dados/telefone',
-    load: () => import('./PhoneFormPage').then(m => m.PhoneFormPage),
+    load: () => import('./PhoneFormPage'),
     memoryOnly: ['controller'],
     endsAtReload: true,
   },
@@ -61,7 +61,7 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
     title: 'Ticket',
     address: '/ajuda/ticket',
     link: false,
-    load: () => import('./TicketPage').then(m => m.TicketPage),
+    load: () => import('./TicketPage'),
   },
 }
 
@@ -74,10 +74,10 @@ export type ServiceTicketDialogs = {
 export const serviceTicketDialogs: DialogTable<ServiceTicketDialogs> = {
   ConfirmTicket: {
     kind: 'dialog',
-    load: () => import('#/user/components/serviceTicket/ConfirmTicket').then(m => m.ConfirmTicket),
+    load: () => import('#/user/components/serviceTicket/ConfirmTicket'),
   },
   DuplicateTicket: {
     kind: 'dialog',
-    load: () => import('#/user/components/serviceTicket/DuplicateTicket').then(m => m.DuplicateTicket),
+    load: () => import('#/user/components/serviceTicket/DuplicateTicket'),
   },
 }

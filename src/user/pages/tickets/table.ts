@@ -18,18 +18,18 @@ export const ticketsPages: PageTable<TicketsPages> = {
   TicketsPage: {
     title: 'Meus Tickets',
     address: ['/tickets/pedido/:orderNumber', '/tickets'],
-    load: () => import('./TicketsPage').then(m => m.TicketsPage),
+    load: () => import('./TicketsPage'),
   },
   TicketDetailPage: {
     title: 'Ticket',
     address: '/tickets/detalhes',
     link: false,
-    load: () => import('./TicketDetailPage').then(m => m.TicketDetailPage),
+    load: () => import('./TicketDetailPage'),
   },
   TicketCommentPage: {
     title: 'Ticket',
     address: '/tickets/resposta',
     link: false,
-    load: () => import('./TicketCommentPage').then(m => m.TicketCommentPage),
+    load: () => import('./TicketCommentPage'),
   },
 }

@@ -35,24 +35,24 @@ export const trackingPages: PageTable<TrackingPages> = {
     address: '/pedidos/rastreio',
     link: false,
     memoryOnly: ['trackingList'],
-    load: () => import('./TrackingPage').then(m => m.TrackingPage),
+    load: () => import('./TrackingPage'),
   },
   QrcodeOrderPage: {
     title: 'QR CODE - Retira Loja',
     address: '/pedidos/qr-code',
     link: false,
-    load: () => import('./QrcodeOrderPage').then(m => m.QrcodeOrderPage),
+    load: () => import('./QrcodeOrderPage'),
   },
   ValidationDeliveryPage: {
     title: 'Precisa de ajuda?',
     address: '/pedidos/entregas',
     link: false,
-    load: () => import('./ValidationDeliveryPage').then(m => m.ValidationDeliveryPage),
+    load: () => import('./ValidationDeliveryPage'),
   },
   PixPage: {
     title: 'Como pagar com pix',
     address: '/pedidos/pix',
     link: false,
-    load: () => import('./PixPage').then(m => m.PixPage),
+    load: () => import('./PixPage'),
   },
 }

@@ -5,5 +5,5 @@ export type ValleysPages = {
 }
 
 export const valleysPages: PageTable<ValleysPages> = {
-  MyValleysPage: { title: 'Meus Vales', address: '/vales', load: () => import('./MyValleysPage').then(m => m.MyValleysPage) },
+  MyValleysPage: { title: 'Meus Vales', address: '/vales', load: () => import('./MyValleysPage') },
 }
