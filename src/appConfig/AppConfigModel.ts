@@ -40,12 +40,11 @@ export const AppConfigModel = {
 
 const keepJson = (json: unknown) => json
 
-/** Returns the address of a picture, but undefined if the picture isn't the one of the affiliate programme. */
+/** Returns the address of the affiliate programme's picture, and undefined for any other picture. */
 function readAffiliateImage(json: unknown) {
   const { text } = read(json)
-  const isAffiliateImage = text('title') === 'PROGRAMA AFILIADOS'
-  const defaultUrl = `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
-  return isAffiliateImage ? text('url') || defaultUrl : undefined
+  if (text('title') !== 'PROGRAMA AFILIADOS') return undefined
+  return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 
 function readBannerHotSite(json: unknown) {

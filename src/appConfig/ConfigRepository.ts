@@ -1,5 +1,5 @@
 import { isRecord } from '#/core/models/read'
-import { type Answer, get } from '#/core/repository/http'
+import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { storage } from '#/platform/storage'
@@ -10,7 +10,8 @@ import { GenericConfigModel } from './GenericConfigModel'
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    const json = answer.isOk ? readFirstEntry(answer) : undefined
+    // the whole answer is a list, and its first entry is the configuration
+    const json = answer.isOk ? answer.parseList(undefined, entry => entry)?.[0] : undefined
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)
     return AppConfigModel.fromJson(json)
@@ -19,12 +20,6 @@ export async function getAppConfig() {
     CrashLyticsManager.recordError(error, (error as Error).stack, { message })
     return getSavedAppConfig()
   }
-}
-
-/** Returns the first entry of an answer that is a list, or undefined if there is none. */
-function readFirstEntry(answer: Answer) {
-  const keyOfList = undefined // the whole answer is the list
-  return answer.parseList(keyOfList, json => json)?.[0]
 }
 
 /** Fetches the store's switches as JSON. Returns undefined if that fails. */

@@ -135,21 +135,21 @@ function parsePageAddress(url: URL): string[] | undefined {
 }
 
 function findPageAndParameters(url: URL) {
-  // such as "/produto/1001?p=QUARENTA"
-  const exclusivePriceCode = url.searchParams.get('p')
-  const hasExclusivePrice = url.pathname.startsWith('/produto/') && !!exclusivePriceCode
-  return hasExclusivePrice ? (['ProductDetailPage', { pplCode: exclusivePriceCode }] as const) : findPageForLink(url)
+  const pplCode = url.searchParams.get('p')
+  // "/produto/1001?p=QUARENTA" opens the product by its exclusive price, not by its code
+  if (pplCode && url.pathname.startsWith('/produto/')) return ['ProductDetailPage', { pplCode }] as const
+  return findPageForLink(url)
 }
 
 /** Returns undefined if links to this page have no kind of their own. */
 function findKindAndValues(page: PageName, params: object) {
   const valueByName = new Map<string, unknown>(Object.entries(params))
   for (const [kind, target] of pageByLinkKind) {
+    if (target.page !== page) continue
     // the kinds "HotSite" and "Busca" both open the search, but with different parameters
     const [firstParameter] = target.parameters
     const hasParameter = !firstParameter || !!valueByName.get(firstParameter)
-    const values = target.parameters.map(name => String(valueByName.get(name) ?? ''))
-    if (target.page === page && hasParameter) return [kind, ...values]
+    if (hasParameter) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
   }
   return undefined
 }

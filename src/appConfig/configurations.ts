@@ -11,14 +11,14 @@ import { scope } from './scope'
 /** Tells its listeners about each change of a configuration, so that the pages can be redrawn. */
 export const configurationChanges = new ChangeNotifier()
 
-/** Milliseconds that the first start of the app waits at most for the configurations. Until then, it uses the defaults. */
+/** The first start of the app waits so many milliseconds at most for the configurations. Then it uses the defaults. */
 const maxWait = 5000
-/** Milliseconds until the configurations are loaded again if the store's switches could not be loaded. */
+/** If the store's switches couldn't be loaded, the app tries again after so many milliseconds. */
 const retryDelay = 10_000
 
 /** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
-  // the checkout service may refuse this version of the app at any time
+  // opens the lock page as soon as the checkout service refuses this version of the app
   isAppOutdated.addListener(openOrCloseLockPage)
   Data.appConfig = ConfigRepository.getSavedAppConfig()
   Data.genericConfig = ConfigRepository.getSavedGenericConfig()
@@ -31,7 +31,7 @@ export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGeneri
 
 async function loadAppConfig() {
   const config = await ConfigRepository.getAppConfig()
-  setConfiguration('appConfig', config)
+  applyConfiguration('appConfig', config)
 }
 
 /** Loads the store's switches. If that fails, tries again later, because without them some ways to pay and to deliver are off. */
@@ -44,11 +44,11 @@ async function loadGenericConfigWithRetry() {
 export async function loadGenericConfig() {
   const switches = await ConfigRepository.getConfigGeneric()
   if (!switches) return false
-  setConfiguration('genericConfig', GenericConfigModel.fromJson(switches))
+  applyConfiguration('genericConfig', GenericConfigModel.fromJson(switches))
   return true
 }
 
-function setConfiguration<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
+function applyConfiguration<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
   const isUnchanged = JSON.stringify(value) === JSON.stringify(Data[name])
   if (isUnchanged) return
   Data[name] = value

@@ -34,7 +34,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // this reads the partner from `Data.recoverProductId`, so it must run before the next line
+  // saves the partner from `Data.recoverProductId`, which the next line empties
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -88,7 +88,8 @@ async function openHotSite() {
 }
 
 async function openOutlet() {
-  if (!(await canOpenCampaign('habilitaOutlet'))) return
+  const canOpen = await canOpenCampaign('habilitaOutlet')
+  if (!canOpen) return
   // during a prize draw, the third tab belongs to that, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
   if (isPrizeDrawOn) void push('OutletPage', { isTab: false })
@@ -96,8 +97,9 @@ async function openOutlet() {
 }
 
 async function openPrizeDraw() {
-  if (!(await canOpenCampaign('habilitaSorteio'))) return
-  void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
+  const canOpen = await canOpenCampaign('habilitaSorteio')
+  // opens a new page even if one is open already, and asks a guest to sign in first
+  if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
 /** Returns true if the store has turned the campaign on and the customer is still on the same page. */

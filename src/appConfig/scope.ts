@@ -5,7 +5,7 @@ import type { FavoritesController } from '#/user/controllers/favorites/Favorites
 import type { UserController } from '#/user/controllers/UserController'
 import type { ThemeModel } from './ThemeModel'
 
-/** The controllers that live as long as the app. `startApp` creates them before the first page, a test only those it needs. */
+/** The controllers that all pages share. `startApp` creates them before the first page. A test creates only what it needs. */
 export interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO

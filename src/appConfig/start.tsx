@@ -28,12 +28,9 @@ import { MyApp } from './MyApp'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
-/** Milliseconds that the load page stays at most while the app gets ready. */
+/** The load page stays so many milliseconds at most while the app gets ready. */
 const maxStartWait = 1000
-/**
- * Milliseconds that the load page then stays at most until the page of a link is open. Otherwise the home would appear for a
- * moment before that page.
- */
+/** Then it waits so many milliseconds at most for the page of a link. Otherwise the home would appear before that page. */
 const maxLinkWait = 5000
 
 export async function startApp(element: Element) {
@@ -59,24 +56,20 @@ export async function startApp(element: Element) {
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
 
-  let linkOpening = !isReload && openLink(link, configurations)
+  let linkOpening = isReload ? undefined : recordFailure(openLink(link, configurations))
   const preparations = [
     configurations,
     scope.userController.restoreSignIn().then(resetPagesOnCustomerChange),
     preloadPage(stack.top!.name),
     listenToAppLinks(link => {
-      linkOpening = openLink(link, configurations)
+      linkOpening = recordFailure(openLink(link, configurations))
     }),
   ]
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
-  let isLinkLate = false
-  const linkTimeout = wait(maxLinkWait).then(() => {
-    isLinkLate = true
-  })
-  await Promise.race([linkOpening, linkTimeout])
+  const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // A late link must not open its page while the customer already uses the home. Some links check the id of the page on top
-  // before they open theirs, so a new home stops them.
+  // From now on, the customer uses the home, and a late link must not cover it. A link that waits for a service opens nothing if
+  // the page on top has changed meanwhile, and a new home is such a change.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
@@ -130,19 +123,19 @@ function loadHomeData() {
   const pageOnTop = stack.top!.name
   const home = new HomeController()
   if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
-  // the home restores the cart when it is drawn, but it isn't drawn while another page covers it
+  // the home restores the cart only when it is drawn, and now another page covers it
   else if (pageOnTop !== 'LockPage') runWhenIdle(() => home.restoreSession())
 }
 
-/** Opens the page of a link. If the start of the app must wait for that page, returns a promise that resolves when it is open. */
-function openLink(link: string, configurations: Promise<void>) {
+/** Opens the page of a link. The start of the app waits for it. */
+async function openLink(link: string, configurations: Promise<void>) {
   const isHome = isHomeLink(link)
   const hasQuery = !!new URL(link).search
-  if (isHome && !hasQuery) return undefined
+  if (isHome && !hasQuery) return
   void recordFailure(preloadPageOfLink(link))
   const opening = recordFailure(openLinkAfterConfigurations(link, configurations))
-  // the query of a link to the home only contains a partner's code, which nobody waits for
-  return isHome ? undefined : opening
+  // a link to the home opens no page: its query only contains a partner's code
+  if (!isHome) await opening
 }
 
 /** Waits for the configurations first, because the store may have turned off the page that the link opens. */

@@ -8,17 +8,15 @@ export class ChangeNotifier {
   #listeners = new Set<() => void>()
 
   /** Returns a function that removes the listener. */
-  addListener = (listener: () => void) => {
+  addListener = (listener: () => void): (() => void) => {
     this.#listeners.add(listener)
-    return () => {
-      this.#listeners.delete(listener)
-    }
+    return () => this.#listeners.delete(listener)
   }
 
   notifyListeners() {
     if (this.isDisposed) return
     this.version++
-    // a listener may add or remove others, so this goes through a copy
+    // a copy, because a listener may add or remove listeners
     for (const listener of [...this.#listeners]) listener()
   }
 
@@ -33,8 +31,7 @@ export class ChangeNotifier {
    */
   async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
     const flags = this as Record<PropertyKey, unknown>
-    const isAlreadyRunning = flags[flag]
-    if (isAlreadyRunning) return undefined
+    if (flags[flag]) return undefined // the work is already running
     flags[flag] = true
     this.notifyListeners()
     try {
@@ -86,12 +83,10 @@ export function useNotifier<T extends ChangeNotifier>(notifier: T) {
   return notifier
 }
 
-/** Creates a controller with the component and disposes of it with the component. Redraws the component after each change. */
+/** Creates a controller that exists as long as the component. Redraws the component after each change of the controller. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  // not `useEffect`, which runs a frame after the page has closed: the controller could still handle an answer before that
-  useLayoutEffect(() => {
-    return () => controller.dispose()
-  }, [controller])
+  // Disposes of the controller when the page closes. `useEffect` would do so a frame later, and an answer could come in between.
+  useLayoutEffect(() => () => controller.dispose(), [controller])
   return useNotifier(controller)
 }

@@ -26,11 +26,11 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewest = this.#startRequest()
+    const isNewestRequest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)
-    if (!isNewest()) return
+    if (!isNewestRequest()) return
     this.isLoading = false
     this.failure = failure
     if (!failure) this.value = value

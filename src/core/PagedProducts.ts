@@ -17,11 +17,11 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   /** How many pages `products` contains. */
   page = 1
   maxPages = 1
-  /** True while a new list is loading. The old one stays until it arrives. */
+  /** True while a new list is loading. The old list stays until then. */
   isLoading = false
-  /** Why the last new list could not be loaded. */
+  /** Why the newest list couldn't be loaded. */
   failure?: Failure
-  /** True while the next page of this list is loading. */
+  /** True while the next page of the list is loading. */
   loadingMore = false
   hasLoadMoreFailed = false
   /** Increases with each new list. */
@@ -66,7 +66,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     return value ?? undefined
   }
 
-  /** Adds the next page. If a new list has replaced this one before the page arrives, the page is ignored. */
+  /** Adds the next page, unless a new list has replaced the old list before the page arrives. */
   loadMore = async () => {
     const { listNumber, page } = this
     const isLastPage = page >= this.maxPages

@@ -15,8 +15,7 @@ export function BusyButton({ onClick, isBusy = false, className = '', children, 
 
   async function runOnClick() {
     const result = onClick?.()
-    const mustWait = result instanceof Promise
-    if (!mustWait) return
+    if (!(result instanceof Promise)) return
     setRunning(true)
     try {
       await result

@@ -7,13 +7,12 @@ type Props = {
   name: string
   /** Only its last four characters are shown. */
   number?: string
-  /** A second line, such as "Você pagará 3 x R$ 100,00". The number then stands next to the name. */
+  /** A second line, such as "Você pagará 3 x R$ 100,00". The card's number then stands in the first line. */
   text?: ReactNode
   /** Shows name and number in one line: "Visa **** 1234". */
   isShort?: boolean
   /** Shown at the right, for example an `IconButton`. */
   end?: ReactNode
-  /** Makes the row a button. */
   onClick?: () => unknown
 }
 

@@ -10,7 +10,6 @@ type Props = {
   gap?: number
   /** Space before the first and after the last slide. While the row scrolls, slides reach the edges of the screen. */
   inset?: number
-  /** The index of the slide that is visible first. */
   startIndex?: number
   onShow?: (index: number) => void
   /** Shows the first slide again after the last one. Only for slides that are as wide as the row. */
@@ -23,7 +22,7 @@ export function Carousel(props: Props) {
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
   const isRepeating = isEndless && slides.length > 1
-  /** An endless row has a copy of its last slide before the first one, and a copy of its first slide after the last one. */
+  /** An endless row has a copy of its last slide at the start, and a copy of its first slide at the end. */
   const copiesBefore = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [visibleIndex, setVisibleIndex] = useState(startIndex)
@@ -43,9 +42,11 @@ export function Carousel(props: Props) {
     if (!row.current) return
     const slideDistance = getSlideDistance(row.current)
     const childIndex = Math.round(row.current.scrollLeft / slideDistance)
-    // several narrow slides are visible at once: at the end of the row, the last one counts
+    // a copy counts as the slide that it shows
+    const slideIndex = (childIndex - copiesBefore + slides.length) % slides.length
+    // at the end of a row with several visible slides, the last slide counts, not the first visible one
     const isLastSlideVisible = !isRepeating && isScrolledToEnd(row.current)
-    const index = isLastSlideVisible ? slides.length - 1 : toSlideIndex(childIndex)
+    const index = isLastSlideVisible ? slides.length - 1 : slideIndex
 
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
     const isAtSlideItself = childIndex === index + copiesBefore
@@ -56,9 +57,6 @@ export function Carousel(props: Props) {
     setVisibleIndex(index)
     onShow?.(index)
   }
-
-  /** Returns the index of the slide that a child of the row shows. For a copy, it is the index of the copied slide. */
-  const toSlideIndex = (childIndex: number) => (childIndex - copiesBefore + slides.length) % slides.length
 
   return (
     <section aria-label={label} aria-roledescription="carrossel" className={styles.carousel}>

@@ -78,7 +78,7 @@ export function DefaultTextFormFild(props: Props) {
 
   useLayoutEffect(() => input.current?.setCustomValidity(validatorMessage), [validatorMessage])
 
-  // moves the focus itself, because browsers obey `autofocus` only in a new document or dialog
+  // browsers obey `autofocus` only in a new document or dialog, so this moves the focus itself
   useLayoutEffect(() => {
     if (rest.autoFocus) input.current?.focus()
   }, [rest.autoFocus])
@@ -149,10 +149,7 @@ export function DefaultTextFormFild(props: Props) {
   )
 }
 
-/**
- * Moves the focus to the next field when the customer taps "next" on the phone's keyboard. The browser itself only changes the
- * label of the Enter key, which would still send the form.
- */
+/** Moves the focus to the next field. The browser itself only shows "next" on the Enter key. */
 function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
@@ -161,8 +158,7 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const selector = 'select, :is([type="text"], [type="password"], textarea):not(:disabled)'
   const nextField = laterFields.find(other => other.matches(selector))
   if (!nextField) return
-  // otherwise the Enter key would send the form
-  event.preventDefault()
+  event.preventDefault() // otherwise the Enter key would send the form
   // a disabled field can't get the focus: this only closes the keyboard
   if (nextField.disabled) field.blur()
   else nextField.focus()

@@ -3,17 +3,11 @@ import { type CSSProperties, type ReactNode, useId } from 'react'
 import { Collapsible } from './Collapsible'
 import styles from './ExpansionPanelList.module.css'
 
-type ExpansionPanel = {
-  header: ReactNode
-  body: ReactNode
-  isOpen: boolean
-}
-
 type Props = {
-  panels: ExpansionPanel[]
+  panels: { header: ReactNode; body: ReactNode; isOpen: boolean }[]
   /** Runs after a tap on a header. `wasOpen` tells whether the panel was open before the tap. */
   onExpansion: (index: number, wasOpen: boolean) => void
-  /** How long the animation takes, in milliseconds. */
+  /** The length of the animation, in milliseconds. */
   duration?: number
 }
 

@@ -30,11 +30,10 @@ export function LoadWidget({ message, color, isVeil = false }: Props) {
       {message ? <p className={styles.message}>{message}</p> : <span className={styles.spoken}>Carregando</span>}
     </div>
   )
-  return isVeil ? (
+  if (!isVeil) return view
+  return (
     <div className={styles.veil} data-veil>
       {view}
     </div>
-  ) : (
-    view
   )
 }

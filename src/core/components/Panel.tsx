@@ -5,12 +5,12 @@ type Props = {
   title?: ReactNode
   /** Shown to the right of the title, for example a link or an `IconButton`. */
   action?: ReactNode
-  /** If false, the content reaches the edges of the card. For list rows. */
+  /** If false, the content reaches the edges of the box. For list rows. */
   isPadded?: boolean
   children: ReactNode
 }
 
-/** A card: the background of one part of a page. */
+/** A box with its own background, for one part of a page. */
 export const Panel = ({ title, action, isPadded = true, children }: Props) => (
   <section className={styles.panel} data-padded={isPadded}>
     {(title || action) && (

@@ -2,9 +2,9 @@ import { RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
-/** The length of the longest pull, in pixels. A pull is half as long as the movement of the finger. */
+/** The longest pull, in pixels. A pull is half as long as the movement of the finger. */
 const maxPull = 96
-/** The length of the shortest pull that refreshes the page, in pixels. */
+/** The shortest pull that refreshes the page, in pixels. */
 const minPull = 64
 
 /** Refreshes a page when the customer pulls it down at its top. Put this between the page's top bar and its content. */
@@ -13,8 +13,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
   const [isBusy, setBusy] = useState(false)
 
   const refreshAfterPull = useEffectEvent((pull: number) => {
-    const isLongEnough = pull >= minPull
-    if (!isLongEnough || isBusy) return
+    if (pull < minPull || isBusy) return
     setBusy(true)
     void onRefresh().finally(() => setBusy(false))
   })

@@ -8,15 +8,12 @@ type Props = {
 }
 
 type ShowWhenOffscreenProps = {
-  /** The gap between the parts of the page, in pixels. The empty placeholder takes one away, so that nobody sees two gaps. */
+  /** The pixels between the parts of the page. The empty placeholder gets a negative margin, so that nobody sees two gaps. */
   gap: number
   children: ReactNode
 }
 
-/**
- * Shows content that arrives late, for example recommendations. It waits until the place of the content is outside of the screen,
- * so that nothing moves while the customer looks at it.
- */
+/** Shows late content, for example recommendations, as soon as its place is outside of the screen. Then nothing visible moves. */
 export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
   const placeholder = useRef<HTMLDivElement>(null)
   const [isWaiting, setWaiting] = useState(true)

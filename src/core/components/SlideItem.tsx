@@ -63,7 +63,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     [],
   )
 
-  // the actions at the left are the first thing in the row, so a closed row must be scrolled past them
+  // The row begins with the actions at the left. Scroll past them, so that the row appears closed.
   const hasStartActions = useRef(!!startActions)
   useLayoutEffect(() => {
     if (hasStartActions.current) row.current!.scrollLeft = content.current!.offsetLeft
@@ -86,9 +86,10 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const element = row.current!
     const isActionFocusedByKey = () => {
       const focused = document.activeElement
-      const isAction = element.contains(focused) && !content.current?.contains(focused)
+      const isInRow = element.contains(focused)
+      const isInContent = content.current?.contains(focused)
       const isFocusedByTap = focused?.hasAttribute('data-by-tap')
-      return isAction && !isFocusedByTap
+      return isInRow && !isInContent && !isFocusedByTap
     }
     const closeOnPageScroll = ({ target }: Event) => {
       const isPageScroll = target !== element && (target as Node).contains(element)
@@ -116,9 +117,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const positionAtEnd = scrollWidth - clientWidth
     const isStartOpen = scrollLeft < positionWhenClosed / 2
     const isEndOpen = scrollLeft > (positionWhenClosed + positionAtEnd) / 2
-    if (isStartOpen) setOpenEdge('start')
-    else if (isEndOpen) setOpenEdge('end')
-    else setOpenEdge(undefined)
+    if (isStartOpen) return setOpenEdge('start')
+    setOpenEdge(isEndOpen ? 'end' : undefined)
   }
 
   return (

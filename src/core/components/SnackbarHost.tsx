@@ -11,9 +11,7 @@ export function SnackbarHost() {
   useEffect(() => {
     const bar = element.current
     if (!message || !bar) return
-    const updatePosition = () => {
-      bar.style.setProperty('--above-foot', getDistanceFromBottom(bar))
-    }
+    const updatePosition = () => bar.style.setProperty('--above-foot', getDistanceFromBottom(bar))
     updatePosition()
     bar.showPopover()
     // repeated, because a page that opens together with the notice gets its bottom bar later

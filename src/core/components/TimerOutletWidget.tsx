@@ -26,11 +26,10 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
   return isOver ? ended : children(timeLeft)
 }
 
-/** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty from the end on, and for NaN. */
+/** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty after the end. */
 export function formatTimeLeft(end: number, now = shopNow()) {
   const secondsLeft = Math.ceil((end - now) / 1000)
-  const hasTimeLeft = secondsLeft > 0
-  if (!hasTimeLeft) return ''
+  if (!(secondsLeft > 0)) return '' // also for NaN
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
   const hours = Math.floor(secondsLeft / 3600)

@@ -75,11 +75,10 @@ export function findYoutubeId(address: string) {
   if (!URL.canParse(text)) return undefined
   const { hostname, pathname, searchParams } = new URL(text)
   const isYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
-  if (!isYoutube) return undefined
-  // the id is in the query ("/watch?v=a-B_c0123de") or in the path ("/embed/a-B_c0123de")
-  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname)?.[1]
-  const id = searchParams.get('v') ?? idInPath
-  return id && isYoutubeId(id) ? id : undefined
+  const idInQuery = searchParams.get('v') // "/watch?v=a-B_c0123de"
+  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname)?.[1] // "/embed/a-B_c0123de"
+  const id = idInQuery ?? idInPath ?? ''
+  return isYoutube && isYoutubeId(id) ? id : undefined
 }
 
 /** Accepts an id such as "a-B_c0123de". */

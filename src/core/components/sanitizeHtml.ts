@@ -3,12 +3,12 @@ import { Environment } from '#/core/settings'
 
 const purifier = DOMPurify(window)
 
-// Removes pictures that are not on the store's image host, because any other host would learn who reads the text.
+// Removes pictures from other hosts than the store's own, because their owners would learn who reads the text.
 purifier.addHook('afterSanitizeAttributes', element => {
   if (element.nodeName === 'IMG' && !isOnImageHost(element.getAttribute('src') ?? '')) element.remove()
 })
 
-/** The largest `colspan` and `rowspan` that is allowed. A few cells that span thousands would block a phone for half a minute. */
+/** The largest `colspan` and `rowspan`. A few cells that span thousands would block a phone for half a minute. */
 const maxSpan = 50
 
 purifier.addHook('afterSanitizeAttributes', element => {

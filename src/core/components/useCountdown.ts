@@ -10,8 +10,7 @@ export function useCountdown(duration: number, onEnd?: () => void) {
 
   useEffect(() => {
     setTimeLeft(duration)
-    const hasTimeLeft = duration > 0
-    if (!hasTimeLeft) return
+    if (!(duration > 0)) return // also for NaN
     // compares with the clock instead of counting seconds, because timers stop while the phone is asleep
     const endTime = Date.now() + duration
     let timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(duration))

@@ -5,11 +5,10 @@ import { useCountdown } from './useCountdown'
 
 /** Returns the hours, minutes and seconds until midnight, such as `['05', '03', '09']`. At midnight, a new countdown begins. */
 export function useTimeUntilMidnight() {
-  // A countdown to the next midnight would end there, but the page may stay open. Therefore this countdown lasts about a year,
-  // and `hours` leaves out the whole days.
+  // This countdown lasts about a year, because the page may stay open after midnight. `hours` leaves out the whole days.
   const [duration] = useState(() => getDayFromToday(365).getTime() - shopNow())
   const timeLeft = useCountdown(duration)
-  // 0 during the last second before midnight, so that the next countdown begins at midnight with 23:59:59
+  // the last second of the day shows 00:00:00, and midnight shows 23:59:59
   const secondsLeft = Math.ceil(timeLeft / 1000) - 1
   const hours = Math.floor(secondsLeft / 3600) % 24
   const minutes = Math.floor(secondsLeft / 60) % 60

@@ -60,8 +60,7 @@ export function parseServerDateTime(text: Text) {
   const hasTimeZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
   const isoText = text.replace(' ', 'T')
   const date = new Date(hasTimeZone ? isoText : isoText + shopTimeZone)
-  const isValid = !Number.isNaN(date.getTime())
-  return isValid ? date : undefined
+  return Number.isNaN(date.getTime()) ? undefined : date
 }
 
 /** Parses "dd/MM/yyyy HH:mm:ss" and returns milliseconds. Returns NaN if the text has another format. */
@@ -101,10 +100,7 @@ export function formatTime(date: Date) {
   return `${formatTwoDigits(hour)}:${formatTwoDigits(minute)}`
 }
 
-/**
- * Returns " (horário de Brasília)" if the phone is in another time zone than the shop, otherwise an empty text. Show it after
- * each time that the customer must not miss.
- */
+/** Shown after a time that the customer must not miss. Empty if the phone is in the shop's time zone. */
 export const getShopTimeZoneNote = () => (new Date().getTimezoneOffset() === behindUtc / 60_000 ? '' : ' (horário de Brasília)')
 
 /** Returns the current time in the format of the services: "2026-05-10 14:30:00". */
@@ -142,13 +138,13 @@ function parseDayMonthYear(text: Text) {
   return createDateIfValid(year, month, day)
 }
 
-/** Returns undefined for a day that doesn't exist. */
 function createDateIfValid(year = 0, month = 0, day = 0) {
+  if (year === 0) return undefined
   const date = createShopDate(year, month, day)
-  // `Date` turns 31 February into a day in March
+  // a day that doesn't exist becomes another day: `Date` turns 31 February into a day in March
   const created = getShopDateParts(date)
-  const isRealDay = year > 0 && created.month === month && created.day === day
-  return isRealDay ? date : undefined
+  const isSameDay = created.month === month && created.day === day
+  return isSameDay ? date : undefined
 }
 
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

@@ -1,6 +1,6 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** One function for each change that the customer can still undo. It makes the change without waiting any longer. */
+/** The changes that the customer can still undo. Each function makes its change at once. */
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
@@ -32,17 +32,16 @@ export function runUnlessUndone(wait: number, run: () => unknown) {
   pending.add(runNow)
 
   function runNow() {
-    const wasPending = stopWaiting()
+    const wasPending = removeFromPending()
     if (wasPending) void run()
   }
 
   /** Returns false if the work has already run or been undone. */
-  function stopWaiting() {
+  function removeFromPending() {
     clearTimeout(timer)
-    const wasPending = pending.delete(runNow)
-    return wasPending
+    return pending.delete(runNow)
   }
 
-  const undo = stopWaiting
+  const undo = removeFromPending
   return undo
 }

@@ -4,25 +4,17 @@ let offset = 0
 /** A clock counts as right if it is wrong by fewer milliseconds than this, because the clocks of the services differ too. */
 const tolerance = 2 * 60_000
 
-/**
- * The current time in milliseconds, also on a phone whose clock is hours wrong. Don't measure durations with it, because it
- * may jump.
- */
+/** The correct time in milliseconds, even if the phone's clock is hours wrong. It may jump, so don't measure durations. */
 export const shopNow = () => Date.now() + offset
 
-/**
- * Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` tell when the phone has sent the request and received
- * the response, by its own clock.
- */
+/** Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` are times of the phone's own clock. */
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  const isRight = (possibleOffset: number) => {
-    // by the corrected clock, the service must have answered between the request and the response
-    const earliest = sentAt + possibleOffset - tolerance
-    const latest = receivedAt + possibleOffset + tolerance
-    return earliest < serverTime && serverTime < latest
-  }
+  // the service has answered between the request and the response, so the right offset is between these two
+  const minOffset = serverTime - receivedAt - tolerance
+  const maxOffset = serverTime - sentAt + tolerance
+  const isRight = (value: number) => minOffset < value && value < maxOffset
   if (isRight(0)) offset = 0
   // an offset that is still right stays, so that the time doesn't jump with each response
   else if (!isRight(offset)) offset = serverTime - receivedAt

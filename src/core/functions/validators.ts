@@ -47,10 +47,10 @@ const lengthsOfIE: Record<string, number[]> = {
 /** Returns a message if a company's state registration is wrong, otherwise undefined. */
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
+  if (!validLengths && !text) return 'Preencha esse campo!'
   // without a state, any text is valid
-  if (!validLengths) return text ? undefined : 'Preencha esse campo!'
-  const isValid = validLengths.includes(text.length)
-  return isValid ? undefined : `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
+  if (!validLengths || validLengths.includes(text.length)) return undefined
+  return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
 }
 
 // Each of these three functions returns true if the password must be refused.

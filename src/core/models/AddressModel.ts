@@ -3,7 +3,6 @@ import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 
-/** A delivery address. */
 export const AddressModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)
@@ -40,6 +39,6 @@ export const AddressModel = {
 /** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva". A name of one word stays as it is. */
 function getFirstTwoWordsInCapitals(name: string) {
   const words = name.trim().split(/\s+/)
-  const isOneWord = words.length < 2
-  return isOneWord ? name : words.slice(0, 2).join(' ').toUpperCase()
+  if (words.length < 2) return name
+  return words.slice(0, 2).join(' ').toUpperCase()
 }

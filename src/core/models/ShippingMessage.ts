@@ -50,17 +50,17 @@ export class ShippingMessage {
 
   get deliveryDate() {
     if (this.isOneDay) return this.isWithinWeek ? this.firstDayText : formatMonthDay(this.maxDate)
-    return this.isWithinWeek ? this.twoWeekdays : this.twoMonthDays
+    return this.isWithinWeek ? this.weekdaysText : this.monthDaysText
   }
 
   /** "hoje e amanhã" or "quarta e sexta-feira" */
-  private get twoWeekdays() {
+  private get weekdaysText() {
     const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
     return `${this.firstDayText} e ${lastDayText}`
   }
 
   /** "10 e 12 de maio" or "30 de abril e 2 de maio" */
-  private get twoMonthDays() {
+  private get monthDaysText() {
     const { day, month } = getShopDateParts(this.minDate)
     const isSameMonth = month === getShopDateParts(this.maxDate).month
     const firstDayText = isSameMonth ? day : formatMonthDay(this.minDate)

@@ -11,7 +11,7 @@ export type UserModel = ReturnType<typeof UserModel.fromJson>
 export const UserModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag, object } = read(json)
-    /** "F" for a natural person. With any other text, the customer is a company. */
+    /** "F" for a person. With any other text, the customer is a company. */
     const typePerson = text('tipoPessoa')
     const isPerson = typePerson === 'F'
     const name = text('nomeRazaoSocial') || text('nome')

@@ -4,13 +4,13 @@ interface Product {
   brand: string | null
   category: string | null
   subCategory: string | null
-  /** The price if the customer pays by PIX or billet. */
+  /** The price if the customer pays by PIX or payment slip (boleto). */
   cashPrice: number
   /** The price if the customer pays in instalments. */
   termPrice: number | ''
   sku?: string | number | null
   seller?: string | null
-  /** Without a sector, the event has no such field. A missing `sku` or `seller` is null there. */
+  /** If the sector is missing, the event has no field for it. A missing `sku` or `seller` is sent as null. */
   sector?: string | null
 }
 

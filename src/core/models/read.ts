@@ -15,7 +15,7 @@ export function read(json: unknown) {
   return {
     text<D = string>(key: string, ...defaultValue: Default<D | string>) {
       const value = record[key]
-      return typeof value === 'string' ? value : (chooseDefault(defaultValue, '') as D)
+      return typeof value === 'string' ? value : chooseDefault(defaultValue, '')
     },
     /** Reads a code, which services send as text or as a number, and returns text. */
     code(key: string) {
@@ -25,12 +25,12 @@ export function read(json: unknown) {
     /** Accepts text too, such as "12". */
     integer<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isInteger(value) ? value : (chooseDefault(defaultValue, 0) as D)
+      return Number.isInteger(value) ? value : chooseDefault(defaultValue, 0)
     },
     /** Accepts text too, such as "12.50" or "12,50". */
     decimal<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isFinite(value) ? value : (chooseDefault(defaultValue, 0) as D)
+      return Number.isFinite(value) ? value : chooseDefault(defaultValue, 0)
     },
     /**
      * Reads a price or a total. If the field is missing, the amount is 0. If it contains something that isn't a number, this
@@ -43,12 +43,12 @@ export function read(json: unknown) {
     },
     flag<D = boolean>(key: string, ...defaultValue: Default<D | boolean>) {
       const text = String(record[key]).toLowerCase()
-      return flagTexts.get(text) ?? (chooseDefault(defaultValue, false) as D)
+      return booleanByText.get(text) ?? chooseDefault(defaultValue, false)
     },
     /** Leaves out entries without a `required` field. */
     list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, ...defaultValue: Default<D>): T[] | D {
       const entries = findList(record[key])
-      return entries ? readList(entries, fromJson) : (chooseDefault(defaultValue, []) as D)
+      return entries ? readList(entries, fromJson) : chooseDefault<T[] | D>(defaultValue, [])
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -87,11 +87,10 @@ export function isRecord(json: unknown): json is Record<string, unknown> {
 }
 
 /** Returns the default that the caller has passed, or the usual one if there is none. */
-const chooseDefault = (passedDefault: Default<unknown>, usualDefault: unknown) =>
-  passedDefault.length ? passedDefault[0] : usualDefault
+const chooseDefault = <D>(passedDefault: Default<D>, usualDefault: D) => (passedDefault.length ? passedDefault[0] : usualDefault)
 
-/** All the ways in which services send yes and no, as text. */
-const flagTexts = new Map([
+/** All the ways in which services send yes and no. */
+const booleanByText = new Map([
   ['true', true],
   ['1', true],
   ['false', false],
@@ -101,9 +100,8 @@ const flagTexts = new Map([
 /** Accepts text with a decimal point ("1234.50") or a decimal comma ("1.234,50"). Returns NaN if there is no number. */
 function toNumber(value: unknown) {
   if (typeof value === 'number') return value
-  const isText = typeof value === 'string'
   // `Number('')` would be 0
-  if (!isText || !value.trim()) return Number.NaN
+  if (typeof value !== 'string' || !value.trim()) return Number.NaN
   const hasDecimalComma = /^\s*-?[\d.]+,\d+\s*$/.test(value)
   // "1.234,50" becomes "1234.50"
   return Number(hasDecimalComma ? value.replaceAll('.', '').replace(',', '.') : value)
@@ -115,12 +113,8 @@ function toNumber(value: unknown) {
  */
 export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
-  if (!isRecord(json)) return undefined
-  const isRefusal = json.response === false
-  if (isRefusal) return undefined
-  const listsAndRecords = Object.values(json).filter(value => typeof value === 'object' && value !== null)
-  const [list] = listsAndRecords
+  if (!isRecord(json) || json.response === false) return undefined
+  const [list, ...others] = Object.values(json).filter(value => typeof value === 'object' && value !== null)
   // with several lists or records, it isn't clear which one is meant
-  const isOnlyOne = listsAndRecords.length === 1
-  return isOnlyOne && Array.isArray(list) ? list : undefined
+  return Array.isArray(list) && !others.length ? list : undefined
 }

@@ -23,8 +23,9 @@ export class PayloadServiceSocket {
     this.#shouldBeOpen = true
     if (!this.#client) this.#client = this.#createClient()
     const client = await this.#client
+    if (!client) return // `#createClient` calls `connect` again later
     // `disconnect` may have been called meanwhile
-    if (this.#shouldBeOpen) client?.activate()
+    if (this.#shouldBeOpen) client.activate()
   }
 
   disconnect = async () => {
@@ -33,7 +34,6 @@ export class PayloadServiceSocket {
     await client?.deactivate()
   }
 
-  /** Returns undefined if the library for the connection can't be loaded. `connect` then runs again later. */
   async #createClient() {
     try {
       const { Client } = await import('@stomp/stompjs')
@@ -50,7 +50,7 @@ export class PayloadServiceSocket {
       })
       return client
     } catch {
-      // without network, the library can't be loaded: this tries again later
+      // without network, the library can't be loaded: try again later
       this.#client = undefined
       setTimeout(() => {
         if (this.#shouldBeOpen) void this.connect()

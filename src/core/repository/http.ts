@@ -21,7 +21,7 @@ export class Refused extends Error {
   override name = 'Refused'
 }
 
-/** Returns the reason for a failed request. If no answer came though the phone has network, the service is failing. */
+/** Returns why a request failed. If no answer came although the phone has network, the service is failing. */
 export async function diagnoseError(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
@@ -62,7 +62,7 @@ export const del = (base: string, path: string, body?: unknown, options?: Option
   fetchAndMarkPending('DELETE', base, path, body, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
-/** After so many milliseconds, `waitForIdleNetwork` no longer waits for the requests that are still running. */
+/** `waitForIdleNetwork` waits so many milliseconds at most. */
 const maxWait = 5000
 
 /**
@@ -85,10 +85,8 @@ export async function waitForIdleNetwork() {
 function fetchAndMarkPending(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
-  const removeFromPending = () => {
-    pendingRequests.delete(answer)
-  }
-  // the first one runs if an answer comes, the second one if the request fails
+  const removeFromPending = () => pendingRequests.delete(answer)
+  // passed twice: for a request that succeeds, and for one that fails
   answer.then(removeFromPending, removeFromPending)
   return answer
 }
@@ -228,7 +226,7 @@ export async function toResult<T>(
 ): Promise<Result<T>> {
   try {
     const answer = await request
-    const value = parseAnswer(answer, fromAnswer, emptyValue)
+    const value = parseValue(answer, fromAnswer, emptyValue)
     return value === undefined ? { failure: readFailure(answer) } : { value }
   } catch (error) {
     return { failure: await diagnoseError(error) }
@@ -236,19 +234,18 @@ export async function toResult<T>(
 }
 
 /** Returns undefined if the answer contains no value that can be read. */
-function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
+function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
   if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
   // a redirect that wasn't followed (302) contains the new address
   const mayHaveValue = answer.isOk || answer.status === 302
-  const hasJson = answer.json !== undefined
-  const value = mayHaveValue && hasJson ? fromAnswer(answer) : undefined
+  if (!mayHaveValue || answer.json === undefined) return undefined
+  const value = fromAnswer(answer)
   if (value !== undefined) return value
   // some services send an empty list in place of a record that doesn't exist
   const isEmptyList = answer.isOk && answer.parseList('results', json => json)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }
 
-/** Returns why an answer has no value. */
 function readFailure(answer: Answer): Failure {
   // "no content" (204) means that the record doesn't exist, just as "not found" (404) does
   const isRefused = answer.isRefusal || answer.status === 204

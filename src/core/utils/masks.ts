@@ -53,10 +53,10 @@ function removePhonePrefix(text: string) {
   const isTooLong = number.length > 11
   // 55 is the code of Brazil, but also an area code
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
-  // after a 0, two more digits may select the phone company that connects the call: "0 15 11 3333-4444"
+  // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
   const hasCompanyCode = hasZeroAtStart && isTooLong
   if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2))
-  return hasZeroAtStart ? number : text
+  return hasZeroAtStart ? number : text // a number without a prefix keeps its spaces and brackets
 }
 
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
@@ -66,7 +66,7 @@ const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) =>
   const { value, selection } = elementState
   if (action === 'insert') {
     const [selectionStart, selectionEnd] = selection
-    // `data` alone is a single digit while the customer types, so this examines the text before it too
+    // while the customer types, `data` is a single digit: a prefix can only be found together with the text before it
     const textUpToCaret = value.slice(0, selectionStart) + data
     const number = removePhonePrefix(textUpToCaret)
     const hasPrefix = number !== textUpToCaret
@@ -77,7 +77,7 @@ const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) =>
   return { elementState: { value: isMasked ? value : removePhonePrefix(value), selection }, data }
 }
 
-/** Returns a preprocessor that converts a text before the mask is applied. The text may be pasted or filled in by the browser. */
+/** Returns a preprocessor that converts a typed, pasted or filled-in text before the mask is applied. */
 const createPreprocessor =
   (convert: (text: string) => string): MaskitoPreprocessor =>
   ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
@@ -101,10 +101,7 @@ const preprocessors: Record<string, MaskitoPreprocessor> = {
   [masks.validity]: createPreprocessor(normalizeCardValidity),
 }
 
-/**
- * Returns a preprocessor that ignores a character typed into the middle of a full field. Otherwise the mask would drop the last
- * digit, and the customer might not notice the wrong number.
- */
+/** Ignores a character that is typed into the middle of a full field. Otherwise the mask would silently drop the last digit. */
 const createExtraCharacterFilter =
   (length: number): MaskitoPreprocessor =>
   ({ elementState, data }, action) => {

@@ -1,21 +1,18 @@
 // This file doesn't use `Intl.NumberFormat`, because its first use blocks a slow phone for a tenth of a second.
 
-/** -1234567 -> "1.234.567" */
-const groupDigits = (number: number) => String(Math.abs(number)).replace(/\B(?=(\d{3})+$)/g, '.')
-const getSign = (number: number) => (number < 0 ? '-' : '')
+/** "1234567" -> "1.234.567" */
+const groupDigits = (digits: string) => digits.replace(/\B(?=(\d{3})+$)/g, '.')
 
 /** 1234.5 -> "R$ 1.234,50". Returns "R$ 0,00" for NaN. */
 export function formatMoney(amount: number) {
-  const cents = Math.round(amount * 100) || 0 // turns NaN and -0 into 0
-  const decimals = String(Math.abs(cents % 100)).padStart(2, '0')
-  return `${getSign(cents)}R$ ${groupDigits(Math.trunc(cents / 100))},${decimals}`
+  const cents = Math.round(amount * 100) || 0 // turns NaN into 0
+  const sign = cents < 0 ? '-' : ''
+  const digits = String(Math.abs(cents)).padStart(3, '0') // "005" for 5 cents
+  return `${sign}R$ ${groupDigits(digits.slice(0, -2))},${digits.slice(-2)}`
 }
 
 /** 1500 -> "1.500" */
-export function formatPoints(amount: number) {
-  const number = Math.trunc(amount) || 0 // turns NaN into 0
-  return getSign(number) + groupDigits(number)
-}
+export const formatPoints = (amount: number) => groupDigits(String(Math.trunc(amount) || 0)) // turns NaN into 0
 
 /** Returns the amount of a text such as "R$ 1.234,50", "1234,5" or "12.50". Returns 0 if it isn't a number. */
 export function parseMoney(text: string) {

@@ -9,6 +9,8 @@ test.each([
   [0, 'R$ 0,00'],
   [-0.001, 'R$ 0,00'],
   [-5, '-R$ 5,00'],
+  [-0.05, '-R$ 0,05'],
+  [-123456.7, '-R$ 123.456,70'],
   [Number.NaN, 'R$ 0,00'],
 ])('the amount %d is shown as %s', (amount, text) => {
   expect(formatMoney(amount)).toBe(text)
@@ -17,6 +19,7 @@ test.each([
 test('points are shown as whole numbers and never rounded up', () => {
   expect(formatPoints(1500)).toBe('1.500')
   expect(formatPoints(1234567.9)).toBe('1.234.567')
+  expect(formatPoints(-150)).toBe('-150')
 })
 
 test.each([
