@@ -38,7 +38,7 @@ export class TwoCardsController extends ChangeNotifier {
   cvvFirstCard: string
   cvvTwoCard = ''
 
-  /** What the first card pays, including interest as soon as a plan is selected. */
+  /** Includes interest as soon as a plan is selected. */
   firstCardValue = 0
   installmentsFirstCard: InstallmentsModel[] = []
   installmentsTwoCard: InstallmentsModel[] = []
@@ -50,8 +50,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** True after the customer tried to continue. The page then marks what is missing. */
   showsMissingFields = false
 
-  /** What the first card pays without interest. */
-  #firstCardShare = 0
+  #firstCardValueWithoutInterest = 0
   #typingTimer: ReturnType<typeof setTimeout> | undefined
   #startRequest = createNewestRequestTracker()
 
@@ -85,7 +84,6 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Lets the customer choose another saved card as the second one. */
   updateTwoCardSelected = () => this.#clearSecondCard()
 
   #clearSecondCard() {
@@ -128,14 +126,14 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   setFirstCardValueAndLoadPlans = (value: number) => {
-    this.#setValueAndClearPlans(value)
-    // Wait until the customer has stopped typing. `validateModal` then loads the plans for the amount.
+    this.#setFirstCardValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
+    // `validateModal` loads the plans as soon as the customer has stopped typing.
     this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
-  #setValueAndClearPlans(value: number) {
-    // Makes a request for the earlier amount outdated, so that its answer is ignored.
+  #setFirstCardValueAndClearPlans(value: number) {
+    // From now on, the answer to a request for the earlier amount is ignored.
     this.#startRequest()
     this.firstCardValue = value
     this.installmentsFirstCard = []
@@ -159,7 +157,7 @@ export class TwoCardsController extends ChangeNotifier {
     const coversCashTotal = value >= cashTotal
     if (coversCashTotal) {
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashTotal })
-      if (!isConfirmed) return this.#setValueAndClearPlans(0)
+      if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0)
     }
     // The customer may have changed the amount while the dialog was open.
     if (value === this.firstCardValue) await this.#loadFirstCardPlans({ coversCashTotal })
@@ -167,14 +165,13 @@ export class TwoCardsController extends ChangeNotifier {
 
   async #loadFirstCardPlans({ coversCashTotal }: { coversCashTotal: boolean }) {
     const { totalValueDeadline: total } = scope.checkoutController
-    this.#firstCardShare = this.firstCardValue
-    const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardShare, hasCashDiscount: false })
+    this.#firstCardValueWithoutInterest = this.firstCardValue
+    const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardValueWithoutInterest, hasCashDiscount: false })
     if (!plans) return
-    // If both cards paid at once, the cash discount would leave this much for the second card. That may be too little.
-    const restInCash = roundToCents(total - this.#firstCardShare - this.#cashDiscount)
+    // The first plan is to pay at once. Leave it out if the cash discount would leave too little for the second card.
+    const restInCash = roundToCents(total - this.#firstCardValueWithoutInterest - this.#cashDiscount)
     const canPayAtOnce = !coversCashTotal && restInCash >= Data.genericConfig.valorMinimoPorCartao
-    const plansInInstalments = plans.slice(1)
-    this.installmentsFirstCard = canPayAtOnce ? plans : plansInInstalments
+    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
     this.notifyListeners()
   }
 
@@ -182,7 +179,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
     this.#resetSecondCardPlans()
-    const secondCardShare = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
+    const secondCardShare = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardValueWithoutInterest)
     // The cash discount is only for customers who pay at once with both cards.
     const hasCashDiscount = plan.quantidadeParcelas === 1
     const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
@@ -212,8 +209,7 @@ export class TwoCardsController extends ChangeNotifier {
     const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    const hasFailed = !plans.length
-    if (!hasFailed) return plans
+    if (plans.length) return plans
     this.failedCard = position
     this.notifyListeners()
   }
@@ -223,7 +219,6 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Both cards as the customer has entered them so far. */
   get #enteredCards(): [EnteredCard, EnteredCard] {
     return [
       { savedCard: this.savedFirstCard, cvv: this.cvvFirstCard, form: this.firstCard },
@@ -231,13 +226,13 @@ export class TwoCardsController extends ChangeNotifier {
     ]
   }
 
-  /** Pays with both cards and opens the review. If something is missing or refused, a notice says what. */
+  /** Pays with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
     if (this.seeSaveCards && !this.savedTwoCard) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
-    // the customer may select other cards while the brands load
+    // Read the cards now, because the customer may select others while the brands load.
     const [first, second] = this.#enteredCards
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
@@ -264,7 +259,7 @@ export class TwoCardsController extends ChangeNotifier {
     const isSaved = await setPaymentAndOpenReview('C', cards)
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
     // The plans of both cards were for the old total.
-    if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardShare)
+    if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
 }
 
@@ -282,7 +277,7 @@ const savedCardBrand = { code: 'saved', paymentId: null }
 /** Returns undefined if the service doesn't answer. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns the card for the payment's request. Of a saved card, the request encrypts everything except the security code. */
+/** Returns the card for the payment's request, which encrypts a saved card except for its security code. */
 function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
   if (!savedCard) return form.toCard(brand)
   return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })

@@ -15,7 +15,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-// loaded here, because on a busy machine their code takes longer than a test waits
+// Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/core/components/AppAlertDialog'
 import '#/checkout/components/cards/AboveCashTotal'
 

@@ -15,7 +15,7 @@ import { setCoupon } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
 import { CartController } from './CartController'
 import { ExtendedWarrantyController } from './ExtendedWarrantyController'
-// loaded here, because on a busy machine their code takes longer than a test waits
+// Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/checkout/components/cart/QuantityLimitDialog'
 import '../operations/savedCart'
 

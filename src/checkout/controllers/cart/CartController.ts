@@ -21,19 +21,17 @@ import { loadCart } from './loadCart'
 
 const retryDelay = 10_000
 
-/** The state of the cart's page, and what the customer can do there. */
 export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
-  /** Why the last load failed. An earlier answer may still be on the page. */
   #loadFailure?: Failure
-  /** The cart's lines at the last load. Undefined if they should be loaded again. */
+  /** The cart's products at the last load. Undefined if they must be loaded again. */
   #loadedLines: CartProductModel[] | undefined
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfChanged())
 
   constructor(readonly page?: string) {
     super()
-    // While this page loads or saves, changes of the cart are ignored. This listener looks for them afterwards.
+    // Changes of the cart are ignored while this page loads or saves, so look for them afterwards.
     this.addListener(() => this.#reloadIfChanged())
     void this.getInit()
   }
@@ -54,10 +52,10 @@ export class CartController extends CartLines {
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
     // Below another page, a load would change the totals of a later step, or announce the result of an order a second time.
     if (!this.#isOnTop) return
-    const hasCartChanged = !checkout.isResumeCurrent
-    // Don't load the same lines twice. Otherwise a failing request would be repeated without end.
+    // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wereLinesLoaded = checkout.cartProducts === this.#loadedLines
-    if (hasCartChanged && !wereLinesLoaded) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
+    if (checkout.isResumeCurrent || wereLinesLoaded) return
+    void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
   async getInit() {
@@ -66,18 +64,16 @@ export class CartController extends CartLines {
     await lockAppIfOutdated()
   }
 
-  /**
-   * True while the page shows placeholders. If the cart hasn't changed since an earlier visit, the page shows it at once instead.
-   * A cart with products never appears as empty.
-   */
+  /** If the cart hasn't changed since an earlier visit, the page shows it at once, without placeholders. */
   get isShowingPlaceholders() {
     const { isResumeCurrent: isCartUnchanged, resumeOrderModel, cartProducts } = scope.checkoutController
+    if (!this.isLoading || isCartUnchanged) return false
+    // Without placeholders, a cart with products would appear as empty.
     const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
-    const hasNothingToShow = !this.#isLoaded || areProductsMissing
-    return this.isLoading && hasNothingToShow && !isCartUnchanged
+    return !this.#isLoaded || areProductsMissing
   }
 
-  /** True if the page has a cart to show. After a failed load, that is the one from an earlier answer. */
+  /** Stays true after a failed load, because the page still shows the earlier answer. */
   get #hasCart() {
     return !!scope.checkoutController.resumeOrderModel
   }
@@ -92,7 +88,7 @@ export class CartController extends CartLines {
     return canShowItems ? this.items : undefined
   }
 
-  /** Loads the cart when the page opens, and whenever the customer comes back to it. The old content stays until the answer. */
+  /** Runs when the page opens, and whenever the customer comes back to it. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
       await this.#restoreAndLoadCart()
@@ -110,7 +106,7 @@ export class CartController extends CartLines {
       if (!isCartUsable()) await restoreCartOrOpenOrder()
       if (isCartUsable()) {
         await loadCart()
-        // A request of another page may have replaced this one. Don't rely on its answer, because it may never come.
+        // If a request of another page has replaced this one, its answer may never come. So load the cart again.
         const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
         if (isAnswerMissing) await loadCart()
       }
@@ -129,10 +125,10 @@ export class CartController extends CartLines {
 
   /** Loads the cart again after a failure, without another notice. */
   #retryLoading() {
-    // If there is no cart to show, the page has a retry button instead.
-    const isCartOutdated = !!this.#loadFailure && this.#hasCart
-    if (this.isDisposed || !isCartOutdated) return
-    // Without this, the page wouldn't load the same lines again.
+    if (this.isDisposed || !this.#loadFailure) return
+    // The page has a retry button instead.
+    if (!this.#hasCart) return
+    // Without this, the page wouldn't load the same products again.
     this.#loadedLines = undefined
     this.#reloadIfChanged()
   }
@@ -178,10 +174,7 @@ async function lockAppIfOutdated() {
   openOrCloseLockPage()
 }
 
-/**
- * Restores the cart of the app's last run, if the app has just started on this page. If that cart was ordered, opens the order
- * instead: the phone may have ended the app while the customer was paying in their bank's app.
- */
+/** Restores the cart of the app's last run. If that cart was ordered, opens the order instead. */
 async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)

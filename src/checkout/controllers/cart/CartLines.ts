@@ -21,10 +21,7 @@ type LineChange = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod
 
 const noExtendedWarranty = { idGarantia: 0, periodo: 0 }
 
-/**
- * The rows of the cart as the customer has changed them. A change is visible at once and then sent to the service. If the service
- * refuses it, the old value comes back. Of several quick changes of a product, only the last one has to be saved.
- */
+/** The rows of the cart. A change is visible at once and saved afterwards. If the service refuses it, the old value comes back. */
 export class CartLines extends ChangeNotifier {
   /** The changes that aren't saved yet, by product. */
   #pendingChanges = new Map<number, LineChange>()
@@ -51,8 +48,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    const productQuantity = this.#getProductQuantity(item, item.quantity - 1)
-    this.#queueChange(item, { quantity: productQuantity })
+    this.#queueChange(item, { quantity: this.#sumAllRows(item, item.quantity - 1) })
   }
 
   async setQuantity(item: Item, text: string) {
@@ -60,24 +56,24 @@ export class CartLines extends ChangeNotifier {
   }
 
   removeProduct(item: Item) {
-    const quantityOfOtherRows = this.#getProductQuantity(item, 0)
+    const quantityOfOtherRows = this.#sumAllRows(item, 0)
     if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
     this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
   /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#getProductQuantity(item, rowQuantity)
+    const productQuantity = this.#sumAllRows(item, rowQuantity)
     if (productQuantity > getAllowedQuantity(item)) await this.#offerLimit(item)
     else this.#queueChange(item, { quantity: productQuantity })
   }
 
-  /** Returns how many units of the product the whole cart has if this row has `rowQuantity` of them. */
-  #getProductQuantity(item: Item, rowQuantity: number) {
+  /** Returns how many units of the product the cart has in all rows, if this row has `newQuantity`. */
+  #sumAllRows(item: Item, newQuantity: number) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
-    if (rows.length <= 1) return rowQuantity
-    const quantityOfOtherRows = sumQuantities(rows) - item.quantity
-    return quantityOfOtherRows + rowQuantity
+    const hasOtherRows = rows.length > 1
+    const quantityOfOtherRows = hasOtherRows ? sumQuantities(rows) - item.quantity : 0
+    return quantityOfOtherRows + newQuantity
   }
 
   /** Without `warranty`, the product has only its manufacturer's warranty. */
@@ -87,10 +83,7 @@ export class CartLines extends ChangeNotifier {
     this.#queueChange(item, { warrantyId: idGarantia, warrantyPeriod: periodo })
   }
 
-  /**
-   * Waits until the customer has closed the dialog about a limit, and the service has answered all changes. Returns false if the
-   * customer didn't accept the limit, or if a change isn't saved.
-   */
+  /** Returns false if the customer doesn't accept the limit of a product, or if a change isn't saved. */
   async waitUntilSaved() {
     const isLimitRefused = (await this.#limitDialog) === false
     if (isLimitRefused) return false
@@ -109,17 +102,17 @@ export class CartLines extends ChangeNotifier {
   /** Returns true if the customer has accepted the limit. */
   async #openLimitDialogAndApplyLimit(item: Item) {
     const limit = getAllowedQuantity(item)
-    const isConfirmed = !!(await openDialog('QuantityLimitDialog'))
+    const isConfirmed = await openDialog('QuantityLimitDialog')
     // A quantity of 0 would remove the product.
-    const isAccepted = isConfirmed && limit > 0
-    if (isAccepted) this.#queueChange(item, { quantity: limit })
-    return isAccepted
+    if (!isConfirmed || limit <= 0) return false
+    this.#queueChange(item, { quantity: limit })
+    return true
   }
 
   #queueChange(item: Item, change: LineChange) {
-    // The row counts only the units of its delivery. The change counts those of the whole cart.
-    const productQuantity = this.#getProductQuantity(item, item.quantity)
-    const isUnchanged = hasChange({ ...item, quantity: productQuantity }, change)
+    // The quantity of a change counts all rows of the product, so compare it with their sum.
+    const quantity = this.#sumAllRows(item, item.quantity)
+    const isUnchanged = hasChange({ ...item, quantity }, change)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -136,7 +129,6 @@ export class CartLines extends ChangeNotifier {
     checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
-  /** Returns true if all changes are saved. */
   async #savePendingChanges() {
     let areAllSaved = true
     while (this.#pendingChanges.size > 0) {
@@ -152,8 +144,8 @@ export class CartLines extends ChangeNotifier {
       }
       this.notifyListeners()
     }
-    // If the page is closed, a later step may be open, and the last answer has replaced its totals. Restore them, but not while
-    // the payment step saves something: that would cancel its own request for the totals.
+    // A later step may be open now. Restore its totals, which the answers for the cart have replaced. Don't do so while the payment
+    // step saves something, because that would cancel its own request for the totals.
     const { checkoutController: checkout } = scope
     const isPaymentStepSaving = checkout.loading
     if (this.isDisposed && !isPaymentStepSaving) restoreTotalsForDelivery(checkout)
@@ -178,9 +170,8 @@ function mergeRowsOfProduct(productId: number) {
 /** Returns the row as the customer has changed it. */
 function toLatestRow(item: Item, change?: LineChange): Item {
   const latest = getLatestFields(item, change)
-  const { quantity: productQuantity } = latest
-  const rowQuantity = productQuantity === undefined ? item.quantity : getRowQuantity(item, productQuantity)
-  const fields = { ...latest, quantity: rowQuantity }
+  const quantity = latest.quantity === undefined ? item.quantity : getRowQuantity(item, latest.quantity)
+  const fields = { ...latest, quantity }
   // Without a change, return the same object, so that the row isn't drawn again.
   const isUnchanged = isPartOf(fields, item)
   return isUnchanged ? item : { ...item, ...fields }
@@ -191,8 +182,7 @@ function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   // If more units were added after the last load, the cart's line has them, but the row doesn't.
   const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  const hasReliableLine = !!line && areLinesConfirmed
-  if (!hasReliableLine) return change
+  if (!line || !areLinesConfirmed) return change
   const { quantity, idWarranty, ppl } = line
   return { quantity, warrantyId: idWarranty, warrantyPeriod: getWarrantyPeriod(item, idWarranty), hashPpl: ppl, ...change }
 }
@@ -222,28 +212,25 @@ const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 const hasChange = (product: Item | undefined, change: LineChange) =>
   isPartOf<Required<LineChange>>(change, product ?? absentProduct)
 
-const noError = ''
-
-/** Returns an error text for the customer. It is empty if the change is saved. */
+/** Returns an error text for the customer, or undefined if the change is saved. */
 async function saveChangeOrGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
   const product = mergeRowsOfProduct(productId)
-  if (!product) return noError
+  if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
   try {
     const isSaved = await sendChange(checkout, product, change)
-    if (isSaved) return noError
+    if (isSaved) return
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
     if (failure) return describeFailure(failure, defaultText)
     const isSaved = hasChange(mergeRowsOfProduct(productId), change)
-    if (isSaved) return noError
+    if (isSaved) return
   }
   return checkout.refusalMessage || defaultText
 }
 
-/** Returns undefined if the cart is loaded. */
 async function loadCartAndGetFailure() {
   try {
     await loadCart()

@@ -5,7 +5,7 @@ import { CartLines } from './CartLines'
 /** The page between the cart and the delivery step that offers extended warranties. */
 export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
-    // Continuing without a warranty also counts as an answer. The offer then doesn't appear again.
+    // Don't show the offer again, even if the customer has chosen no warranty.
     scope.checkoutController.warrantyOfferAnswered = true
     const page = stack.top?.id
     const areChangesSaved = await this.waitUntilSaved()

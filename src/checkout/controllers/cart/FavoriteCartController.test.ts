@@ -10,7 +10,7 @@ import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoriteCartController } from './FavoriteCartController'
 import { loadCart } from './loadCart'
-// loaded here, because on a busy machine their code takes longer than a test waits
+// Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/user/components/favorites/AddProductToFavoristeList'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
 import '#/user/components/favorites/CreateNewListAlertDialog'

@@ -5,11 +5,9 @@ import { applyMask, masks } from '#/core/utils/masks'
 import { removeDiscountsAndShowNotice } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
+import { guestId } from './loadCart'
 
 const exampleText = 'ex.: 12345-789'
-
-/** The customer's code in requests for the cart while nobody is signed in. */
-const guestId = 0
 
 /** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
@@ -44,18 +42,17 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   async simulateShipping() {
-    const { checkoutController: checkout } = scope
     const isNewest = this.#startSearch()
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    const isLoaded = await this.#loadShipping()
+    const isAnswered = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
-    const hasShipping = isLoaded && this.hasShippingForSearchedZipCode
-    this.isMsg = hasShipping ? exampleText : 'Frete não calculado'
+    const isCalculated = isAnswered && this.hasShippingForSearchedZipCode
+    this.isMsg = isCalculated ? exampleText : 'Frete não calculado'
     this.notifyListeners()
-    eventCart(checkout, 'consult_shipping_cart_page')
+    eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 
   /** Returns false if the service fails or refuses. */

@@ -3,7 +3,7 @@ import { getResumeOrder } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 
 /** The customer's code in requests for the cart while nobody is signed in. */
-const guestId = 0
+export const guestId = 0
 
 /** Loads the cart of the customer or guest. Simulates its freight, except for a guest who hasn't entered a postal code. */
 export function loadCart() {

@@ -26,7 +26,7 @@ let notices: string[]
 let controller: OrderSelectDeliveryController
 const pages = () => stack.entries.map(({ name }) => name)
 const checkout = () => scope.checkoutController
-// takes long if the code of a form has to load
+// Loading the code of a form may take long.
 const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false), 4000)
 const deliveryOnServer = () => findCart(checkout().checkoutId)!.delivery!
 

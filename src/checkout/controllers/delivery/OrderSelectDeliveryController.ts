@@ -33,7 +33,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Number of the selected delivery option, starting at 1. It doesn't count while a pickup store is selected. */
   visibleDetail = 1
-  /** True while the form for a new address is open. It opens if no address has the postal code of the freight simulation. */
+  /** True while the form for an address with the simulated postal code is open. */
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
@@ -49,7 +49,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // Makes a load that is still running outdated, because its next request would change the totals of later steps.
+    // Ends a load that is still running. Its next request would change the totals of later steps.
     this.#startLoading()
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
@@ -85,14 +85,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get totals() {
     const { selectedOption, isPickup } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
-    // The totals still contain the freight of an earlier choice.
+    // Leave out the freight, because it belongs to an earlier choice.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
     // The service's optional totals are those of the alternative delivery. Only if there is none, they are those of a pickup.
     const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
     if (isPickup && hasAlternative) return getTotalsWithoutFreight()
     if (isPickup || selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
-    return toTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
+    return addInterestFreePlan({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
@@ -139,7 +139,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !isSameDestination(this.#recipient.destination, currentDestination)
   }
 
-  /** Does nothing below another page or while the choice is saved: `onReturn` and `funcContinue` check this afterwards. */
+  /** Does nothing below another page or while the choice is saved. `onReturn` and `funcContinue` check again afterwards. */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
   }
@@ -171,7 +171,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    const { isAccepted, error } = await assignCartToBuyer(checkout, buyer)
+    const { isConfirmed, error } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -183,7 +183,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     })
     if (!isNewest()) return
     // The assignment may have arrived although its answer got lost. A cart without its customer can't be paid.
-    const isCartOfBuyer = isAccepted || checkout.resumeOrderModel!.customerId === buyer
+    const isCartOfBuyer = isConfirmed || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw error ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     this.#preselectOption()
@@ -196,12 +196,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
 
-  /** Selects the delivery option with this number, starting at 1, instead of another one or a pickup store. */
+  /** Selects the delivery option with this number, starting at 1. Deselects the pickup store. */
   selectOption = (optionNumber: number) => {
-    const { checkoutController: checkout } = scope
     this.visibleDetail = optionNumber
-    // An order that is delivered isn't picked up at a store.
-    checkout.establishmentPickup = null
+    scope.checkoutController.establishmentPickup = null
     this.notifyListeners()
   }
 
@@ -211,19 +209,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const wasAddressFormOpen = this.#isAddressFormOpen
     this.#isAddressFormOpen = false
     const hasOtherDestination = userController.revalidateDelivery || this.#hasDestinationChanged
-    if (hasOtherDestination) {
-      // The customer may have saved an address with another postal code. Without this, the form would open again and again.
-      if (wasAddressFormOpen) userController.setZipCodeShippingSimulator('')
-      return this.load()
-    }
-    if (wasAddressFormOpen) {
-      // The customer has closed the form without an address for the simulated postal code, so there is nothing to choose here.
-      if (userController.zipCodeShippingSimulator) return closePage(this.page)
-      return this.load()
-    }
-    // The cart's page may have been opened above this one. Its request replaces the delivery options.
+    // The customer may have saved an address with another postal code. Without this, the form would open again and again.
+    if (wasAddressFormOpen && hasOtherDestination) userController.setZipCodeShippingSimulator('')
+    // Without an address for the simulated postal code, the customer can't choose a delivery.
+    const isAddressMissing = wasAddressFormOpen && !!userController.zipCodeShippingSimulator
+    if (isAddressMissing) return closePage(this.page)
+    // If the cart's page was opened above this one, its request has replaced the delivery options.
     const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
-    if (areOptionsLost) return this.load()
+    if (hasOtherDestination || wasAddressFormOpen || areOptionsLost) return this.load()
   }
 
   get #isOnTop() {
@@ -263,7 +256,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (isCartEmpty) return closePage(this.page)
     if (checkout.pickupUnavailable) await openDialog('WithdrawalModal', { quantity: checkout.cartProducts.length })
     else showError(failure, 'Falha ao escolher opção de entrega. Tente novamente')
-    // The service has answered, but with another delivery: the selected one is no longer offered.
+    // The service no longer offers the selected delivery, so load the options again.
     if (order) await this.load()
   }
 }
@@ -285,16 +278,16 @@ async function reloadDestinationsIfOutdated(user: UserModel) {
   if (failure) throw new Error('Nobody knows where the customer lives')
 }
 
-/** Tells the service whose cart it is. `error` contains its reason if it refuses. */
-async function assignCartToBuyer(checkout: CheckoutController, buyer: number): Promise<{ isAccepted: boolean; error?: unknown }> {
+/** Tells the service whose cart it is. `error` says why if the service refuses. */
+async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
   // The sign-in has just assigned the cart. The service's next answer shows whether it still belongs to the buyer.
-  if (wasJustAssigned) return { isAccepted: false }
+  if (wasJustAssigned) return { isConfirmed: false }
   try {
-    return { isAccepted: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
+    return { isConfirmed: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
   } catch (error) {
-    return { isAccepted: false, error }
+    return { isConfirmed: false, error }
   }
 }
 
@@ -327,7 +320,7 @@ interface OptionTotals {
 }
 
 const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
-  toTotals({
+  addInterestFreePlan({
     shipping: option.optionValue,
     cash: option.totalValueOptional,
     deadline: option.totalValueDeadlineOptional,
@@ -335,7 +328,7 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 const getOptionalTotals = (resume: ResumeOrderModel) =>
-  toTotals({
+  addInterestFreePlan({
     shipping: resume.optionalShippingValue,
     cash: resume.totalValueOptional,
     deadline: resume.totalValueDeadlineOptional,
@@ -346,22 +339,18 @@ function getTotalsWithoutFreight() {
   const { shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
   // `shippingValue` is negative if nobody delivers to the postal code.
   const freight = Math.max(0, shippingValue)
-  return toTotals({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
+  return addInterestFreePlan({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
 }
 
-function toTotals({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
-  const { totalValueDeadline, resumeOrderModel } = scope.checkoutController
-  // The service has sent the interest-free plan only for its current total.
-  const isCurrentTotal = deadline === totalValueDeadline
-  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
-  // If a voucher also pays for the freight, the total without the freight would be negative.
+function addInterestFreePlan({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
+  const { totalValueDeadline: currentTotal, resumeOrderModel } = scope.checkoutController
+  // The service sends the interest-free plan only for the current total.
+  const plan = deadline === currentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
+  // If a voucher also pays for the freight, the totals without the freight are negative. Show R$ 0,00 then.
   return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
 }
 
-/**
- * Finds out the number of interest-free instalments: a total of R$ 300,00 and an instalment of R$ 100,00 make 3. For a delivery
- * that isn't saved yet, the service tells only the amount of one instalment of the longest plan.
- */
+/** Finds out the number of interest-free instalments: R$ 300,00 in instalments of R$ 100,00 make 3. */
 function deriveInterestFreePlan(total: number, installment: number) {
   if (installment <= 0) return
   const exactCount = total / installment

@@ -53,7 +53,7 @@ export class BilletController extends ChangeNotifier {
   async #loadBillet() {
     const { order, isOfMarketplace } = this
     if (!isOfMarketplace) return loadBilletOrPix(order)
-    const billet = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
+    const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
     if (billet) Object.assign(order, billet)
   }
 }

@@ -13,9 +13,7 @@ import { markOrderAsSeen } from '../operations/sentOrder'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/**
- * Milliseconds until an order counts as seen. The page may still open while the app is being closed, but then nobody sees it.
- */
+/** Milliseconds until an order counts as seen. If the app is being closed, the page may still open, but nobody sees it. */
 const seenDelay = 300
 
 /** The page with the result of an order. It follows the payment while it is open. */
@@ -59,32 +57,28 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** The bank's latest message about the payment. A message without payments doesn't count, because it isn't a refusal. */
   get latestPaymentMessage() {
-    return this.paymentMessages?.messages.findLast(({ results }) => results.payments.length > 0)
+    return this.paymentMessages?.messagesAboutOrder.findLast(({ results }) => results.payments.length > 0)
   }
 
-  /**
-   * "ATIVO", "APROVADO" or "CANCELADO". Undefined before the first message. A message of the bank may get lost, and the order may
-   * learn of a payment later than the bank. So the order's own status counts only until the bank sends a newer final one.
-   */
+  /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
     const finalBankStatus = this.#finalStatusesFromBank.at(-1)
     if (finalBankStatus === 'APROVADO') return finalBankStatus
-    // If the bank has sent another final status since the lookup, the order's status is outdated.
-    const isLookupCurrent = this.#lastLookup?.bankStatusCount === this.#bankStatusCount
-    const statusOfOrder = isLookupCurrent ? this.#lastLookup?.status : undefined
-    const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status
-    return statusOfOrder ?? latestBankStatus
+    // The order may learn of a payment later than the bank. So its status is outdated if the bank has sent a newer final one.
+    const lookup = this.#lastLookup
+    const isLookupCurrent = lookup?.bankStatusCount === this.#bankStatusCount
+    if (isLookupCurrent && lookup.status) return lookup.status
+    return this.latestPaymentMessage?.results.payments[0]?.status
   }
 
   get #finalStatusesFromBank() {
-    const statuses = this.paymentMessages?.messages.map(({ results }) => results.payments[0]?.status) ?? []
+    const statuses = this.paymentMessages?.messagesAboutOrder.map(({ results }) => results.payments[0]?.status) ?? []
     return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
   }
 
   /** Counts each final status once, because the bank repeats its messages. */
   get #bankStatusCount() {
-    const differentStatuses = new Set(this.#finalStatusesFromBank)
-    return differentStatuses.size
+    return new Set(this.#finalStatusesFromBank).size
   }
 
   /** Reads the status of a PIX from the order. The bank's messages may get lost while the phone is asleep or offline. */
@@ -108,9 +102,12 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (!isRemade) {
+        if (!this.isDisposed) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+        return
+      }
+      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       if (this.isDisposed) return
-      if (!isRemade) return OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')

@@ -5,14 +5,14 @@ import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocke
 import { getMyOrders } from '#/user/repository/orders'
 
 /**
- * The bank's messages about one order. The channel brings a customer the messages about all their orders, also about those from
- * another phone or for another company. If such a message counted here, this order could appear as refused or paid by mistake.
+ * The bank's messages about one order. The channel brings messages about all orders of the customer. If the others counted here,
+ * this order could appear as refused or paid by mistake.
  */
 export class PaymentMessages extends ChangeNotifier {
   /** How many of the channel's messages have been checked. */
   #checkedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
-  /** The customer's other orders, as far as a message has named them. */
+  /** The customer's other orders that messages were about. */
   #otherOrderIds = new Set<string>()
   readonly #stopListening: () => void
 
@@ -25,8 +25,8 @@ export class PaymentMessages extends ChangeNotifier {
     this.#classifyNewMessages()
   }
 
-  /** The messages about this order, oldest first. Messages that name no order are included. */
-  get messages() {
+  /** Oldest first. Includes messages without an order's number. */
+  get messagesAboutOrder() {
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
@@ -52,7 +52,7 @@ export class PaymentMessages extends ChangeNotifier {
     const { orderId } = message
     const hasOtherNumber = !!orderId && orderId !== this.orderId
     if (hasOtherNumber) {
-      const isOtherOrder = isSavedOrder(orderId) || (await this.#isOrderOfCustomer(orderId))
+      const isOtherOrder = isOrderSavedOnPhone(orderId) || (await this.#isOrderOfCustomer(orderId))
       const isUnclear = isOtherOrder === undefined
       if (isUnclear) return
       if (isOtherOrder) this.#otherOrderIds.add(orderId)
@@ -70,8 +70,7 @@ export class PaymentMessages extends ChangeNotifier {
   }
 }
 
-/** Returns true if the phone has saved this number as one of the customer's orders. */
-function isSavedOrder(orderId: string) {
+function isOrderSavedOnPhone(orderId: string) {
   const placedIds = placedOrders.get() ?? []
   const earlierIds = earlierOrders.get()?.orderIds ?? []
   return [...placedIds, ...earlierIds].includes(Number(orderId))

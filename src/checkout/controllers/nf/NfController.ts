@@ -11,16 +11,18 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-/** The form where a person enters whom their invoice is made out to. */
+type InvoiceForm = ReturnType<typeof getInitialFormData>
+
+/** The form for the recipient of a person's invoices. */
 export class NfController extends ChangeNotifier {
-  formData: ReturnType<typeof getInitialFormData>
+  formData: InvoiceForm
   isSaving = false
   #getTouchedFields: (now: UserNfModel) => Partial<UserNfModel>
 
   constructor(
     readonly page: string,
     readonly user: UserModel,
-    /** True if the form was opened from the review. Otherwise the payment step is below, and the review opens after saving. */
+    /** True if the form was opened from the order review. Otherwise the order review opens after saving. */
     readonly fromSummary: boolean,
   ) {
     super()
@@ -37,7 +39,7 @@ export class NfController extends ChangeNotifier {
     )
   }
 
-  setFormData = (changes: Partial<ReturnType<typeof getInitialFormData>>) => {
+  setFormData = (changes: Partial<InvoiceForm>) => {
     this.formData = { ...this.formData, ...changes }
     this.notifyListeners()
   }
@@ -66,19 +68,13 @@ function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
   if (userController.user?.idClient !== idClient) return
   const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
   const documentNFPersonalized = applyMask(documentNF, masks.cpf)
-  // This makes the review show the new data, even if the customer's record can't be loaded afterwards.
+  // Show the new data even if the customer's record can't be loaded.
   Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
   userController.notifyListeners()
   void userController.updateUser(idClient)
 }
 
-function toInvoiceData({
-  name,
-  cpf,
-  phone,
-  isRuralProducer,
-  stateRegistration,
-}: ReturnType<typeof getInitialFormData>): UserNfModel {
+function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }: InvoiceForm): UserNfModel {
   const { ddd, telefone } = PhoneModel.fromText(phone)
   return {
     nameNF: name.trim(),
@@ -90,10 +86,7 @@ function toInvoiceData({
   }
 }
 
-/**
- * Returns what the form shows when it opens. From the review, that is the saved recipient, or else the customer. Before the
- * review, it is always the customer.
- */
+/** Fills the form with the customer's data. If it was opened from the order review, the saved recipient comes first. */
 function getInitialFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
     return {
@@ -107,7 +100,7 @@ function getInitialFormData(user: UserModel, fromSummary: boolean) {
   const isRuralProducer = fromSummary && user.ruralProducerBit
   return {
     name: user.name,
-    // Before the review, the form opens only if the customer's CPF is missing.
+    // Before the order review, the form opens only if the customer's CPF is missing.
     cpf: fromSummary ? user.document : '',
     phone: user.ddd + user.phone,
     isRuralProducer,

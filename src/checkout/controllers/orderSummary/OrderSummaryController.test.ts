@@ -104,7 +104,7 @@ describe('a placed order opens its result and empties the cart', () => {
     expect([placed(), pages(), checkout.totalQuantity]).toEqual([1, ['FinishOrderPage'], 0])
     expect(stack.top!.params).toEqual({ orderId: String(orders[0]!.id) })
     expect(shown().order.infoPix).toMatchObject({ qrCode: orders[0]!.pix!.code })
-    await vi.waitFor(() => expect(shown().paymentMessages!.messages).not.toHaveLength(0))
+    await vi.waitFor(() => expect(shown().paymentMessages!.messagesAboutOrder).not.toHaveLength(0))
   })
 
   test.each([
@@ -141,7 +141,7 @@ describe('an order by card waits for the first message of the bank', () => {
     expect([review.isWaitingForBank, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
     sendBankReply(orders[0]!, approved)
     await vi.waitFor(() => expect(pages()).toEqual(['FinishOrderPage']))
-    expect([review.isWaitingForBank, shown().paymentMessages!.messages.length]).toEqual([false, 1])
+    expect([review.isWaitingForBank, shown().paymentMessages!.messagesAboutOrder.length]).toEqual([false, 1])
   })
 
   test.each([

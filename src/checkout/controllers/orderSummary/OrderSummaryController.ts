@@ -22,7 +22,7 @@ import { loadTotals } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
 import { loadBilletOrPix } from './loadBilletOrPix'
 
-/** The review: shows the order, places it, and opens the page with its result. */
+/** The order review: shows the order, places it, and opens the page with its result. */
 export class OrderSummaryController extends ChangeNotifier {
   /** True while the order is being sent, and while its billet or PIX code is loading. */
   isOrdering = false
@@ -32,7 +32,6 @@ export class OrderSummaryController extends ChangeNotifier {
   luckyNumber = 0
   /** Receives the bank's messages about payments. It opens just before the order is sent, except for a billet. */
   #channel: PayloadServiceSocket | undefined
-  /** The bank's messages about the placed order. */
   #paymentMessages: PaymentMessages | undefined
   /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
@@ -140,9 +139,10 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#orderedCartId = checkout.checkoutId
     const [reply, order] = await finishOrder(checkout, user, this.#shownOrder)
     const isPlaced = order?.returnOrder === 'sucesso'
-    if (isPlaced) return this.#showPlacedOrder(order)
+    if (isPlaced) return this.#openResultOrWaitForBank(order)
     this.#closeChannel()
     if (order) return this.#showUnsuccessfulOrder(reply, order)
+    // Without an order, `reply` is the step that the customer has to do again.
     this.#handleChangedStep(reply)
   }
 
@@ -152,8 +152,8 @@ export class OrderSummaryController extends ChangeNotifier {
     void this.#channel.connect()
   }
 
-  /** Opens the result of the order. If it is paid by card, waits for the bank's answer first. */
-  async #showPlacedOrder(order: FinishOrderModel) {
+  /** If the order is paid by card, waits for the bank's answer before the result opens. */
+  async #openResultOrWaitForBank(order: FinishOrderModel) {
     order.luckyNumber = this.luckyNumber
     await loadBilletOrPix(order)
     this.#placedOrder = order
@@ -161,7 +161,11 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#channel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#channel)
     this.#channel = undefined
     const mustWaitForBank = order.payment === 'C' && !this.isDisposed
-    if (!mustWaitForBank) return this.openResultAndResetCheckout()
+    if (mustWaitForBank) this.#waitForBank()
+    else this.openResultAndResetCheckout()
+  }
+
+  #waitForBank() {
     this.isWaitingForBank = true
     this.notifyListeners()
     this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
@@ -184,7 +188,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** The bank's first message ends the wait, whatever it says. */
   #openResultOnceAnswered = () => {
-    if (this.#paymentMessages?.messages.length) this.openResultAndResetCheckout()
+    if (this.#paymentMessages?.messagesAboutOrder.length) this.openResultAndResetCheckout()
   }
 
   /** Opens the result of the placed order. The page also calls this if the bank doesn't answer in time. */

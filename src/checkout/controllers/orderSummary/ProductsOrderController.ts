@@ -19,9 +19,8 @@ export class ProductsOrderController extends ChangeNotifier {
     changes: ChangedProductsModel,
   ) {
     super()
-    const { message, canContinue } = describeChanges(changes)
-    this.message = message
-    this.canContinue = canContinue
+    this.canContinue = changes.price.length > 0 || changes.exclusivePeriod.length > 0
+    this.message = this.canContinue ? describeNewPrices(changes) : describeSoldOutProducts(changes)
   }
 
   updateProductsCart = () =>
@@ -46,17 +45,14 @@ export class ProductsOrderController extends ChangeNotifier {
     })
 }
 
-function describeChanges(changes: ChangedProductsModel) {
-  const { stock, price, exclusiveStock, exclusivePeriod } = changes
-  const soldOutCount = stock.length + exclusiveStock.length
-  const repricedCount = price.length + exclusivePeriod.length
-  if (repricedCount > 0) {
-    const message = `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${listChanges(changes)} abaixo.`
-    return { message, canContinue: true }
-  }
-  if (!soldOutCount) return { message: '', canContinue: false }
-  const products = soldOutCount > 1 ? 'estes itens' : 'este item'
-  return { message: `, infelizmente não possuimos mais ${products} em nosso estoque.`, canContinue: false }
+const describeNewPrices = (changes: ChangedProductsModel) =>
+  `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${listChanges(changes)} abaixo.`
+
+function describeSoldOutProducts({ stock, exclusiveStock }: ChangedProductsModel) {
+  const count = stock.length + exclusiveStock.length
+  if (!count) return ''
+  const products = count > 1 ? 'estes itens' : 'este item'
+  return `, infelizmente não possuimos mais ${products} em nosso estoque.`
 }
 
 /** Returns for example "valores, estoque nos produtos e finalização das campanhas". A single change is "valores no produto". */

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
 
-/** Returns true if the order contains products of other shops: its billet or PIX code then arrives later. */
+/** The billet or PIX code of an order with products of other shops may arrive later. */
 export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
@@ -11,10 +11,7 @@ export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel)
   return hasProductsOfOtherShops && isDelayedForOtherShops
 }
 
-/**
- * Loads the billet or the PIX code of an order, and writes it into the order. If that fails, the fields stay empty and the caller
- * may try again.
- */
+/** Writes the billet or the PIX code into the order. If it can't be loaded, the fields stay empty. */
 export async function loadBilletOrPix(order: FinishOrderModel) {
   if (isBilletOrPixDelayed(order)) return
   if (order.payment === 'B') await loadBillet(order)

@@ -133,7 +133,7 @@ export class OrderController extends ChangeNotifier {
     return answer
   }
 
-  /** Fetches a person's latest orders. If there are none, looks for older ones. */
+  /** Returns the latest orders. If a person has none, returns older ones. */
   async #fetchFirstOrders() {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined

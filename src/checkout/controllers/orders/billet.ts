@@ -7,16 +7,11 @@ import { openDocument } from '#/user/controllers/openDocument'
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/**
- * Returns the billet of an order with products of other shops, in the fields of `FinishOrderModel`. Returns null if there is no
- * billet yet, and undefined if the service doesn't answer.
- */
+/** Looks for the payment slip (boleto) of an order with products of other shops. Its fields are those of `FinishOrderModel`. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
-  if (!answer) return undefined
-  const billet = read(answer).object('results', parseMarketplaceBillet)
-  // null means that the service has answered, but there is no billet yet.
-  return billet ?? null
+  const billet = answer && read(answer).object('results', parseMarketplaceBillet)
+  return { isAnswered: !!answer, billet }
 }
 
 function parseMarketplaceBillet(json: unknown) {

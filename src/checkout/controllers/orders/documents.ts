@@ -80,9 +80,8 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
 }
 
 async function openMarketplaceBillet(customer: number, order: string) {
-  const billet = await findMarketplaceBillet(customer, order)
-  const isMissing = billet === null
-  if (isMissing) return showError('Boleto não encontrado.')
+  const { isAnswered, billet } = await findMarketplaceBillet(customer, order)
+  if (isAnswered && !billet) return showError('Boleto não encontrado.')
   const isOpen = !!billet && openBilletAddress(billet.urlBillet)
   if (!isOpen) showError(billetFailureText)
 }

@@ -13,7 +13,6 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
-  /** The voucher that is being applied. */
   selectedVoucherId = ''
   errorMessage = ''
 

@@ -24,7 +24,7 @@ import { CouponController } from './CouponController'
 import { OrderPaymentController } from './OrderPaymentController'
 import { OrderSelectInstallmentsController } from './OrderSelectInstallmentsController'
 import { OrderSelectInstallmentsCvvController } from './OrderSelectInstallmentsCvvController'
-// loaded here, because on a busy machine their code takes longer than a test waits
+// Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/checkout/components/payment/BottomDialogDiscount'
 import '#/checkout/components/payment/WarningChangeShippingMethod'
 

@@ -24,7 +24,7 @@ const minimumPoints = 100
 /** The payment step: how the customer pays, and which discounts they use. */
 export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
-  /** The last load of the totals. A tap on a payment method waits until it ends. */
+  /** The latest load of the totals. A tap on a payment method waits for it. */
   #pendingLoad: Promise<void> | undefined
   /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
@@ -58,25 +58,25 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // After a billet, the delivery is the ordinary one. This load restores the express delivery first.
+      // This load restores the express delivery.
       if (this.#hasLostExpress) void this.load()
       if (this.isLoading) {
-        const page = stack.top?.id
-        const areTotalsLoaded = await this.#waitForTotals()
-        const isPageOnTop = stack.top?.id === page
-        if (!areTotalsLoaded || !isPageOnTop) return
+        const canContinue = await this.#waitForTotals()
+        if (!canContinue) return
       }
       await work(...args)
     }
   }
 
-  /** Returns false if the totals can't be loaded, or if an earlier tap is waiting for them already. */
+  /** Returns false if an earlier tap is waiting already, if the customer leaves the page, or if the totals can't be loaded. */
   async #waitForTotals() {
     const { checkoutController: checkout } = scope
     const isEarlierTapRunning = checkout.loading
     if (isEarlierTapRunning) return false
+    const page = stack.top?.id
     await checkout.runWithFlag('loading', async () => this.#pendingLoad)
-    return !this.failure
+    const isPageOnTop = stack.top?.id === page
+    return isPageOnTop && !this.failure
   }
 
   #loadTotals = async () => {
@@ -120,7 +120,7 @@ export class OrderPaymentController extends ChangeNotifier {
     if (this.#hasLostExpress && isStillHere) await this.load()
   })
 
-  /** Opens the review without another payment, because a voucher covers the whole order. */
+  /** Opens the order review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#delayUntilLoaded(async () => {
     const isTooLateForExpress = checkCurrentDate()
     if (isTooLateForExpress) return
@@ -204,7 +204,6 @@ export class OrderPaymentController extends ChangeNotifier {
       change: () => setPointsPayment(checkout, willUsePoints),
       isDone: () => checkout.usesPoints === willUsePoints,
       successText: `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`,
-      // The notice about removed points is red, like that of an error.
       isSuccessRed: !willUsePoints,
     })
   }

@@ -21,7 +21,7 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Saves the payment and opens the review, or opens the page that asks for the security code. */
+  /** Saves the payment and opens the order review, or opens the page that asks for the security code. */
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
     if (!plan) return

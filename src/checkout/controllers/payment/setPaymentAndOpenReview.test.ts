@@ -24,7 +24,7 @@ import { sandbox } from '#sandbox/index'
 import { watchExpressCutOff } from '../expressCutOff'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
-// loaded here, because on a busy machine their code takes longer than a test waits
+// Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
 import '#/core/components/TimeCutModal'
 

@@ -13,8 +13,8 @@ import { setPayment } from '../operations/payment'
 import { loadTotals } from '../operations/resume'
 
 /**
- * Saves the payment at the service and opens the review. Returns true if that worked. If the service refuses the payment, the
- * page stays and a notice says why. Each card needs its plan, its total and its security code.
+ * Saves the payment and opens the order review. Returns true if both worked. If the payment is refused, a notice says why.
+ * Each card needs its plan, its total and its security code.
  */
 export async function setPaymentAndOpenReview(type: PaymentMethod, cards: CreditCartModel[] = []) {
   const { checkoutController: checkout } = scope
@@ -28,7 +28,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
     void goBackToStep(step)
     return false
   }
-  // For a payment by card, only the review checks whether the time for the express delivery is over.
+  // For a payment by card, only the order review checks whether the time for the express delivery is over.
   const isTooLateForExpress = type !== 'C' && checkCurrentDate()
   if (isTooLateForExpress) return false
   if (refusal) {
@@ -41,12 +41,12 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
 }
 
 function showRefusal(checkout: CheckoutController, refusal: string) {
-  // If a voucher now covers everything, no card has a plan for R$ 0,00. Only the payment step can continue then.
+  // If a voucher now covers the whole order, the customer can continue only from the payment step.
   if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
   OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
 }
 
-/** Opens the review. A person without a CPF first has to enter the data for their invoice. */
+/** Opens the order review. A person without a CPF first has to enter the data for their invoice. */
 export function openReviewOrInvoiceForm() {
   const { user } = scope.userController
   const needsInvoiceData = user?.isPerson && !user.document
