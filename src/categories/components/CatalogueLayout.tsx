@@ -4,12 +4,12 @@ import { Menu } from '#/routes/Menu'
 import styles from './CatalogueLayout.module.css'
 
 type Props = ComponentProps<typeof TopBar> & {
-  /** True while new content is loading that will replace the current one. */
+  /** True while newer content is loading. */
   isBusy?: boolean
   children: ReactNode
 }
 
-/** The frame of all pages that show categories or their products: the top bar, the content and the menu. */
+/** The frame of all pages that show categories or their products. */
 export function CatalogueLayout({ isBusy, children, ...bar }: Props) {
   return (
     <>

@@ -1,10 +1,7 @@
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
 
-/**
- * Keeps the loaded lists by category id until the app ends, so that a page that is opened again shows its list at once.
- * The list of all categories has the key `undefined`.
- */
+/** The loaded lists by category id. The list of all categories has the key `undefined`. */
 const loadedLists = new Map<number | undefined, unknown[]>()
 
 /** Loads the sub-categories of a category, or all categories if `categoryId` is undefined. */
@@ -15,7 +12,7 @@ export class CatalogueListController<Entry> extends Loader<Entry[]> {
       if (result.value) loadedLists.set(categoryId, result.value)
       return result
     })
-    // the list from an earlier visit is shown until the new one has loaded
+    // show the list from an earlier visit until the new list has loaded
     this.value = loadedLists.get(categoryId) as Entry[] | undefined
   }
 }

@@ -6,10 +6,7 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
-/**
- * One delivery of an order. Its forecast, such as "Chegará amanhã", is null unless both dates are known. Some screens have their own
- * words for it, so `screen` names the one that shows it.
- */
+/** One delivery of an order. `screen` chooses the words of its forecast, such as "Chegará amanhã". */
 export const DeliveriesResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
@@ -18,6 +15,7 @@ export const DeliveriesResumeOrderModel = {
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
+      /** Null unless both dates are known. */
       deliveryForecast: message?.deliveryForecast ?? null,
       deliveryDate: message?.deliveryDate ?? null,
       minDate: message?.minDate,
@@ -29,7 +27,7 @@ export const DeliveriesResumeOrderModel = {
   },
 }
 
-/** Throws if the deliveries contain products but none of them could be parsed. Otherwise the cart would seem to be empty. */
+/** Throws if no product of the deliveries could be parsed, because the cart would then seem to be empty. */
 export function throwIfUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
   const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0

@@ -9,7 +9,7 @@ export const DeliveryOptionsResumeOrderModel = {
     const { text, decimal, amount, flag, list } = read(json)
     return {
       titleOption: text('tituloOpcao'),
-      /** The price of the delivery. 0 means that it is free. */
+      /** The price of the delivery. 0 if it is free. */
       optionValue: amount('valorOpcao'),
       totalValueOptional: amount('valorTotalVistaOpcional'),
       totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),

@@ -15,14 +15,14 @@ export interface OrderInfoClientModel {
 export type FinishOrderModel = ReturnType<typeof FinishOrderModel.create>
 
 interface FinishOrderFields {
-  /** "confirmando" means that the order was sent, but the app doesn't know yet whether the service received it. */
+  /** "confirmando" while the app doesn't know whether the service has received the order. */
   returnOrder: 'sucesso' | 'erro' | 'confirmando'
   title: string
   subTitle: string
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True for an order that was just placed, until the app first requests its PIX code. That request needn't look for an older code. */
+  /** True until the app first loads the PIX code of a new order. A new order has no earlier code to look for. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
@@ -35,7 +35,7 @@ interface FinishOrderFields {
   listPaymentsCards: CreditCartModel[]
 }
 
-/** An order as its result page shows it. The fields of its billet or PIX code are empty at first, and are filled in later. */
+/** An order as its result page shows it. The fields of its billet or PIX code are filled in later. */
 export const FinishOrderModel = {
   create: (fields: FinishOrderFields) => ({
     ...fields,

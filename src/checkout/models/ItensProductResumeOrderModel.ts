@@ -6,10 +6,7 @@ import { Environment } from '#/core/settings'
 
 export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeOrderModel.fromJson>
 
-/**
- * A product in one delivery of the service's cart. If its units come in several deliveries, each of them contains the product with
- * a part of the units.
- */
+/** A product in one delivery of the cart. If its units come in several deliveries, each delivery lists a part of them. */
 export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
     const { integer, text, code, decimal, flag, list, object } = read(json)
@@ -43,7 +40,7 @@ export const ItensProductResumeOrderModel = {
       stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),
-      /** True for a kit, whose parts may arrive on different days. */
+      /** True for a kit: its parts may arrive on different days. */
       displaysShippingMessage: flag('exibeMensagemDeFrete'),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson) ?? null,

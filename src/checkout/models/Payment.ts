@@ -1,9 +1,9 @@
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 
-/** "C" is a card, "B" a billet, "PX" PIX, and "CP" a voucher that covers the whole order. */
+/** "C": payment card. "B": payment slip (boleto). "PX": PIX. "CP": a voucher that covers the whole order. */
 export type PaymentMethod = 'C' | 'B' | 'PX' | 'CP'
 
-/** Tells for each payment method whether the customer pays after ordering. The empty key stands for an unknown method. */
+/** Whether the customer pays after ordering. The empty key stands for an unknown method. */
 export const isPaidLater: Record<PaymentMethod | '', boolean> = { C: false, B: true, PX: true, CP: false, '': false }
 
 /** How the customer pays. It exists only if the service has accepted the payment, or if a voucher covers the whole order. */

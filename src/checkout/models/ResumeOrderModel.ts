@@ -9,10 +9,7 @@ export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
 const asIs = (json: unknown) => json
 
-/**
- * The cart as the service sees it, with its totals and deliveries. Some screens have their own words for a delivery's forecast, so
- * `screen` names the one that shows it.
- */
+/** The cart as the service sees it, with its totals and deliveries. `screen` chooses the words of the delivery forecasts. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -27,7 +24,7 @@ export const ResumeOrderModel = {
     const items = deliveries.flatMap(delivery => delivery.items)
     throwIfUnreadable(list('entregas', asIs), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
-    const deliveryOptions = sortOptions(removeUnorderableOptions(options, deliveries))
+    const deliveryOptions = sortOptions(keepOrderableOptions(options, deliveries))
 
     return {
       isShippingCalculated: !resume.flag('freteNaoCalculado', true),
@@ -97,32 +94,25 @@ export const ResumeOrderModel = {
   },
 }
 
-/**
- * Returns the longest plan without interest, or `longestPlan` if the service hasn't sent any plans. Returns undefined if all plans
- * bear interest, or if nothing is left to pay.
- */
+/** Returns undefined if all plans bear interest, or if nothing is left to pay. */
 function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: number; value: number; total: number }) {
-  if (!plans.length) {
-    const isNothingToPay = longestPlan.count === 0
-    return isNothingToPay ? undefined : longestPlan
-  }
-  // the service should mark the plans without interest. If it marks none, their interest rate tells which they are
+  if (!plans.length) return longestPlan.count === 0 ? undefined : longestPlan
+  // if the service hasn't marked the plans without interest, their interest rate tells which they are
   const plan = findLongestInterestFreePlan(plans) ?? plans.findLast(({ porcentagemJurosParcela }) => porcentagemJurosParcela <= 0)
   if (!plan) return undefined
   return { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/**
- * Removes the options that can't be ordered. An order can only name the express, the alternative or the ordinary delivery. The ordinary
- * one has the same dates and prices as the cart has now. If no option has them, all options stay.
- */
-function removeUnorderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
-  if (!cartDeliveries.length) return options
-  const expressAndAlternative = options.filter(option => option.optionZuno || option.isAlternativeOption)
-  const others = options.filter(option => !expressAndAlternative.includes(option))
-  const ordinary = others.find(option => haveSameDatesAndPrices(option.deliveries, cartDeliveries))
-  if (!ordinary) return options
-  return options.filter(option => option === ordinary || expressAndAlternative.includes(option))
+/** Removes the options that an order can't ask for. They would be ordered and charged as the ordinary delivery. */
+function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+  const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
+  // the ordinary option has the same dates and prices as the cart itself
+  const ordinary = options.find(
+    option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
+  )
+  const isOrdinaryUnknown = !cartDeliveries.length || !ordinary
+  if (isOrdinaryUnknown) return options
+  return options.filter(option => option === ordinary || isExpressOrAlternative(option))
 }
 
 function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: DeliveriesResumeOrderModel[]) {

@@ -2,10 +2,8 @@ import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
 /**
- * Returns the latest time for an order with express delivery, by this phone's clock. Returns null if it has passed or is unknown.
- *
- * The service sends its current time and the cut-off time, both by the same clock. Only the time between them counts, because the
- * phone's clock and the time zone in the response may be wrong.
+ * Returns the latest time for an order with express delivery, by this phone's clock. Null if that time has passed or is unknown.
+ * The phone's clock and the service's time zone may be wrong, so only the time that is left by the service's clock counts.
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)

@@ -8,8 +8,7 @@ const options = { token: 'aux' } as const
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
   if (!answer.isOk) return []
-  // the answer itself is the list, so there is no key
-  return answer.parseList(undefined, parseAffiliate) ?? []
+  return answer.parseList(undefined, parseAffiliate) ?? [] // the whole answer is the list
 }
 
 function parseAffiliate(json: unknown) {

@@ -16,10 +16,7 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
   ppl,
 })
 
-/**
- * Throws `Refused` if the service refuses a change with a message for the customer. Also throws if the service says neither yes nor
- * no: the caller then has to load the cart to see whether it has changed.
- */
+/** If the answer is unclear, the cart may have changed. The caller must then load the cart again. */
 function throwIfRefusedOrUnclear(answer: Answer) {
   if (answer.isUnclear) throw createStatusError(answer)
   return throwIfRefused(answer)
@@ -30,7 +27,7 @@ const createStatusError = ({ status }: Answer) => new UnknownException(`Status $
 /** Creates an empty cart and returns its number. */
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` takes a 404 for a missing cart. Here there is no cart yet, so a 404 means that the service fails.
+  // `throwIfRefused` would take a 404 for a missing cart, but no cart exists yet
   if (answer.status === 404) throw createStatusError(answer)
   throwIfRefused(answer)
   return required(answer.read('results').integer('value', null))
@@ -56,13 +53,13 @@ export async function removeProductOfCart(checkoutId: number, idSku: number) {
   return throwIfRefusedOrUnclear(answer).isOk
 }
 
-/** Assigns the cart to a customer or a company. Returns whether the service did so. */
+/** Assigns the cart to a customer or a company. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   return throwIfRefused(answer).isOk
 }
 
-/** Adds a favourite list or, with its number in `codLista`, a kit. Returns whether the service did so. Throws if it fails. */
+/** Adds the products of a favourite list or of a kit. Only a kit needs its number in `codLista`. */
 export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
   const isKit = codLista !== null && quantidades.length > 0
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
@@ -71,11 +68,11 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   return answer.isOk && answer.read('results').flag('response')
 }
 
-/** Removes a payment that was sent for the cart. Returns false if it may still be there. It never throws. */
+/** Returns false if the cart may still have a payment. Never throws. */
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    return !answer.isUnclear // if the service refuses, there is no payment to remove
+    return !answer.isUnclear // a clear refusal means that there is no payment
   } catch {
     return false
   }

@@ -14,17 +14,12 @@ const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   idEstabelecimento: establishmentId || undefined,
 })
 
-/**
- * Returns the service's message about a discount. If the answer has none, returns `failureText`. Such a text begins with "Falha", so
- * that callers can tell the two apart.
- */
+/** Returns the service's message. Callers recognise a `failureText` by its beginning: "Falha". */
 function readMessage(answer: Answer, failureText: string) {
-  const hasMessage = answer.read().has('results')
-  return hasMessage ? answer.read('results').code('message') : failureText
+  return answer.read().has('results') ? answer.read('results').code('message') : failureText
 }
 
-/** Applies a coupon or a voucher. Returns the service's message, which also tells whether the code was accepted. */
-export async function setCoupon(coupon: {
+interface CouponRequest {
   checkoutId: number
   code: string
   isPickup: boolean
@@ -33,7 +28,10 @@ export async function setCoupon(coupon: {
   zipCode: string
   total: number
   saveOptionZuno: boolean
-}) {
+}
+
+/** Applies a coupon or a voucher. Only the service's message tells whether the code was accepted. */
+export async function setCoupon(coupon: CouponRequest) {
   const answer = await post(Environment.urlCheckout, '/vale', {
     voucherCupom: coupon.code,
     checkoutId: coupon.checkoutId,
@@ -56,10 +54,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   return readMessage(answer, 'Falha ao remover vale')
 }
 
-/**
- * Starts or stops paying a part of the order with loyalty points. Returns the service's message, or a text that begins with "Falha" if
- * that fails.
- */
+/** Starts or stops paying a part of the order with loyalty points. Returns the service's message. */
 export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
@@ -68,8 +63,7 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
     { query: buildDestinationQuery(destination) },
   )
   const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  if (!answer.isOk) return failureText
-  return readMessage(answer, failureText)
+  return answer.isOk ? readMessage(answer, failureText) : failureText
 }
 
 /** Returns how many numbers in the prize draw a purchase with this total earns. */

@@ -22,17 +22,24 @@ export interface OrderReply {
   orderId: string
   /** If the order was refused, its products that have changed: see `ChangedProductsModel`. */
   value: unknown
-  /** True if the service's reply got lost, and the order was then found among the customer's orders. */
+  /** True if the reply got lost, but the order was found among the customer's orders. */
   isFound?: boolean
 }
 
-/**
- * Places the order. Returns undefined if the service doesn't answer, or says neither yes nor no. The order may be placed all the same,
- * even later.
- */
+/** Places the order. If it returns undefined, the order may have been placed all the same, or may still be placed later. */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
+  const body = buildOrderBody(order)
+  const address = `/pedido/gravar?versao=v2&${Environment.parametersDefault}`
+  const options = { query: { checkoutId: order.checkoutId }, timeout: orderReplyTimeout }
+  const answer = await post(Environment.urlCheckout, address, body, options).catch(() => undefined)
+  const reply = answer && readReply(answer)
+  if (!reply) reportMissingReply(answer, body)
+  return reply
+}
+
+function buildOrderBody(order: OrderRequest) {
   const [partnerCode, partnerClickedAt] = order.partner ?? []
-  const body = {
+  return {
     checkoutId: order.checkoutId,
     canalOrigem: 'MOB',
     pontosSite: order.points === undefined ? undefined : String(order.points),
@@ -44,14 +51,6 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
     parceiro: partnerCode,
     dataClique: partnerClickedAt,
   }
-  const answer = await post(Environment.urlCheckout, `/pedido/gravar?versao=v2&${Environment.parametersDefault}`, body, {
-    query: { checkoutId: order.checkoutId },
-    timeout: orderReplyTimeout,
-  }).catch(() => undefined)
-
-  const reply = answer && readReply(answer)
-  if (!reply) reportMissingReply(answer, body)
-  return reply
 }
 
 function reportMissingReply(answer: Answer | undefined, body: object) {
@@ -62,24 +61,21 @@ function reportMissingReply(answer: Answer | undefined, body: object) {
 /** Returns undefined if the answer doesn't tell whether the order was placed. */
 function readReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseReply)
-  if (answer.isOk) {
-    const isOrderNumberMissing = reply?.response && !reply.orderId
-    return isOrderNumberMissing ? undefined : reply
-  }
-  return mayBePlacedDespite(answer.status) ? undefined : readRefusal(answer, reply)
+  if (!answer.isOk) return isRefusalStatus(answer.status) ? readRefusal(answer, reply) : undefined
+  const isOrderNumberMissing = reply?.response && !reply.orderId
+  return isOrderNumberMissing ? undefined : reply
 }
 
-/** Tells whether the service may have placed the order although the answer has this status, which isn't 200. */
-function mayBePlacedDespite(status: number) {
+/** Only these errors can mean that no order was placed. */
+function isRefusalStatus(status: number) {
   const hasGatewayTimedOut = status === 408
   const wasCartOrderedBefore = status === 409
-  return status < 400 || status >= 500 || hasGatewayTimedOut || wasCartOrderedBefore
+  return status >= 400 && status < 500 && !hasGatewayTimedOut && !wasCartOrderedBefore
 }
 
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
-  const isClearRefusal = reply?.response === false
-  if (isClearRefusal) return reply
-  // without a clear "no", it is a refusal only if there is a message and no order number
+  if (reply?.response === false) return reply
+  // without a clear "no", only a message without an order number is a refusal
   const message = reply?.message || answer.read().code('message')
   const isRefusal = message !== '' && !reply?.orderId
   return isRefusal ? { response: false, message, orderId: '', value: reply?.value } : undefined
@@ -97,16 +93,15 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's latest orders, the newest first. Returns null if the service has nothing for this customer, which mostly
- * means that they have never ordered. Returns undefined if the service fails, and throws if it doesn't answer.
+ * Returns the customer's latest orders, the newest first. Null if they have probably never ordered, undefined if the service fails.
+ * Throws if no answer comes.
  */
 export async function fetchLatestOrders(clientId: number) {
   const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseLatestOrder)
-  const hasNoOrders = answer.isEmpty
-  return hasNoOrders ? null : undefined
+  return answer.isEmpty ? null : undefined
 }
 
 function parseLatestOrder(json: unknown) {
@@ -114,20 +109,19 @@ function parseLatestOrder(json: unknown) {
   return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
 }
 
-/** A week, for partners without an agreement of their own. */
+/** A week. */
 export const defaultPartnerMinutes = '10080'
 
-/** Returns for how many minutes after the click on a partner's link an order is credited to the partner. */
+/** After a click on a partner's link, the customer's orders count for the partner. Returns for how many minutes. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   if (!answer?.isOk) return defaultPartnerMinutes
   const { flag, object } = answer.read('results')
-  const hasAgreement = flag('response')
-  const minutes = hasAgreement ? object('value', value => read(value).code('minutosNoCookie')) : undefined
+  const minutes = flag('response') ? object('value', value => read(value).code('minutosNoCookie')) : undefined
   return minutes || defaultPartnerMinutes
 }
 
-/** Updates the cart to the shop's current prices. Returns whether the service did so. */
+/** Updates the cart to the shop's current prices. */
 export async function updateProductValue(checkoutId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinho/precoproduto', { checkOutId: checkoutId })
   return answer.isOk

@@ -3,8 +3,8 @@ import { isRecord, read, readList, required } from '#/core/models/read'
 import { durableStorage } from '#/platform/durableStorage'
 
 /*
- * What the phone saves about its cart and its orders. The app needs it after a restart, and whenever the service doesn't answer.
- * An earlier version of the app may have written these notes, so each field may be missing.
+ * The phone saves its cart and its orders for a restart, and in case the service doesn't answer.
+ * An earlier version of the app may have saved them, so each field may be missing.
  */
 
 export interface PhoneCart {
@@ -18,22 +18,21 @@ export interface PhoneCart {
 }
 
 export const PhoneCart = {
-  /** Only the cart's number is really needed, because the service knows the rest. If it is missing, `savedCartId` replaces it. */
   fromJson(json: unknown): PhoneCart {
-    const note = required(isRecord(json) ? json : null)
-    const { integer, flag } = read(note)
-    const isCartIdSaved = 'checkoutId' in note
+    const savedCart = requireRecord(json)
+    const { integer, flag } = read(savedCart)
+    const isCartIdSaved = 'checkoutId' in savedCart
     return {
       // `savedCartId` may be 0, which stands for a cart that is no longer needed
       checkoutId: isCartIdSaved ? integer('checkoutId', null) : savedCartId.get() || null,
       customer: integer('customer', null),
-      lines: readLines(note),
+      lines: readLinesIfComplete(savedCart),
       hasDiscount: flag('hasDiscount', 'perhaps'),
     }
   },
 }
 
-/** The last order that this phone has sent. If the reply gets lost, the app looks for it among the customer's orders. */
+/** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
 export interface SentOrder {
   /** The customer who was signed in. */
   customer: number
@@ -44,7 +43,7 @@ export interface SentOrder {
   /** The order's total in cash, in instalments and as paid. The service may list the order with any of them. */
   totals: number[]
   sentAt: number
-  /** Until this time, the order may still appear among the customer's orders. If it is missing after that, it wasn't placed. */
+  /** Until this time, the order may still appear in the order list. If it is missing after that, it wasn't placed. */
   mayComeUntil: number
   /** The customer's orders from before this one. Undefined if they couldn't be loaded. */
   earlierOrders?: number[]
@@ -58,17 +57,14 @@ export interface SentOrder {
 
 /** How long the app waits for the reply to an order, in milliseconds. */
 export const orderReplyTimeout = 60_000
-/** If an order isn't among the customer's orders after this many milliseconds, it wasn't placed. */
+/** Milliseconds. An order that isn't in the customer's order list by then wasn't placed. */
 export const maxOrderDuration = 165_000
 
 export const SentOrder = {
-  /**
-   * Accepts a note with missing fields: if it were lost, the customer could order the same products twice. `phoneCartId` replaces a
-   * missing cart number.
-   */
+  /** Accepts missing fields, because without its saved order the customer could order the same products twice. */
   fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
-    const note = required(isRecord(json) ? json : null)
-    const { integer, list, flag, text } = read(note)
+    const savedOrder = requireRecord(json)
+    const { integer, list, flag, text } = read(savedOrder)
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
@@ -77,7 +73,7 @@ export const SentOrder = {
       // an order that isn't confirmed yet was made from the cart that the phone still has
       checkoutId: integer('checkoutId', isConfirmed ? 0 : (phoneCartId ?? 0)),
       clientId: integer('clientId', integer('customer')),
-      lines: readLines(note),
+      lines: readLinesIfComplete(savedOrder),
       totals: list('totals', Number),
       sentAt,
       mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout),
@@ -89,9 +85,11 @@ export const SentOrder = {
   },
 }
 
+const requireRecord = (json: unknown) => required(isRecord(json) ? json : null)
+
 /** Returns no lines if one of them is unreadable. The app then loads all of them from the service. */
-function readLines(note: Record<string, unknown>) {
-  const savedLines = Array.isArray(note.lines) ? note.lines : []
+function readLinesIfComplete({ lines }: Record<string, unknown>) {
+  const savedLines = Array.isArray(lines) ? lines : []
   const readableLines = readList(savedLines, parseLine)
   const isComplete = readableLines.length === savedLines.length
   return isComplete ? readableLines : []
@@ -127,7 +125,7 @@ const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = with
   set: (value: T) => durableStorage.set(key, JSON.stringify(value), writeOptions),
 })
 
-/** If the phone's storage is full, the cart that was saved before stays. It has the cart's number, and the service knows the rest. */
+/** If the storage is full, the earlier saved cart stays. Its number is enough, because the service knows the rest. */
 export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
 export const sentOrder = createStoredValue('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
@@ -136,12 +134,9 @@ export const sentOrder = createStoredValue('sentOrder', json =>
 export const ordersOfSignedOutCustomers = createStoredValue<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStoredValue<number[]>('placedOrders')
-/** The orders that a customer had just before a new one. If the reply to the new order gets lost, it is the one that isn't here. */
+/** A customer's orders from before a new order. If its reply gets lost, the app looks for an order that isn't here. */
 export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
 /** The price that the customer saw when they added a product, by product code. Deleted once the cart has shown its own price. */
 export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
-/**
- * The cart that the saved-cart service has for this phone. Null if it has none, 0 if it may have one that is no longer needed, and
- * undefined until the app has asked.
- */
+/** This phone's cart at the saved-cart service. Null: none. 0: perhaps an unneeded cart. Undefined: the app hasn't asked yet. */
 export const savedCartId = createStoredValue<number | null>('recordedCart')

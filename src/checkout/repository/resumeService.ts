@@ -31,12 +31,10 @@ export interface ResumeRequest {
   step?: string
 }
 
-/**
- * Returns a key for the delivery that a request puts onto the service's cart, such as `[7,"01001000",0,false,false]`. Requests for the
- * same delivery have the same key. A request without a postal code removes the delivery from the cart.
- */
+/** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
   const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
+  // a request without a postal code removes the delivery from the cart
   const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
   const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
   return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
@@ -65,9 +63,10 @@ const postResume = (request: ResumeRequest) =>
     { query: { checkoutId: request.checkoutId, screen: request.screen } },
   )
 
-/** Returns the cart with its totals and deliveries. The service sometimes sends them with a status that means an error. */
+/** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await postResumeAndTrackDelivery(request)
+  // the service sometimes sends a valid cart with the status of an error
   const hasResume = answer.read('results').has('resumoCheckOut')
   if (!hasResume) throwIfRefused(answer)
   const results = answer.read().object('results', json => json)
@@ -75,10 +74,7 @@ export async function getResumeOrder(request: ResumeRequest) {
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/**
- * Returns the cart's deliveries with their products, not parsed yet. An empty list means that the cart is empty. Throws if the service
- * fails.
- */
+/** Returns the cart's deliveries, not parsed yet. Empty only if the cart is empty, because this throws if the service fails. */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = await postResumeAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)

@@ -15,12 +15,12 @@ export async function updateSavedCart(productIds: number[], token: string) {
   await put(Environment.urlAux, path`/carts/${token}/items`, { items }, options)
 }
 
-/** Returns the number of the cart that was last used on this phone, or null if there is none. Throws if the service fails. */
+/** Returns the number of the cart that this phone used before. Null if there is none. Throws if the service fails. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
   if (answer.isUnclear || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
-  if (!answer.isOk) return null // the service refuses, because it has no cart for this phone
+  if (!answer.isOk) return null // the service has no cart for this phone
   return answer.read().integer('cartId', null)
 }
 

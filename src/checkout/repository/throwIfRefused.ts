@@ -5,18 +5,18 @@ export class CartGone extends Error {
   override name = 'CartGone'
 }
 
-/**
- * Returns the checkout service's answer. Throws `CartGone` if the cart doesn't exist, and `Refused` if the service refuses with a
- * message for the customer. A 404 without JSON doesn't count, because a gateway has sent it.
- */
+/** Throws `CartGone` or, if the service refuses with a message for the customer, `Refused`. Otherwise returns the answer. */
 export function throwIfRefused(answer: Answer) {
-  const { status, json, isRefusal } = answer
-  const isCartGone = status === 404 && json !== undefined // the 404 of a gateway has no JSON
+  const isCartGone = answer.status === 404 && answer.json !== undefined // the 404 of a gateway has no JSON
   if (isCartGone) throw new CartGone()
-  const { text, has } = answer.read()
-  // if the answer also has an `error`, this message is for developers, not for the customer
-  const outerMessage = has('error') ? '' : text('message')
-  const messageForCustomer = answer.read('results').text('message') || outerMessage
-  if (isRefusal && messageForCustomer) throw new Refused(messageForCustomer)
+  const message = readMessageForCustomer(answer)
+  if (answer.isRefusal && message) throw new Refused(message)
   return answer
+}
+
+function readMessageForCustomer(answer: Answer) {
+  const { has, text } = answer.read()
+  const messageInResults = answer.read('results').text('message')
+  // if the answer has an `error`, the message beside it is for developers
+  return messageInResults || (has('error') ? '' : text('message'))
 }

@@ -17,5 +17,5 @@ function parseStorePhone(json: unknown) {
 
 const compareAreaCodes = (one: StorePhone, other: StorePhone) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)
 
-/** Returns "11)" for "(11) 4000-0100". A number without an area code is sorted by its own digits: "0800 …" by "800". */
+/** Returns "11)" for "(11) 4000-0100", and "800" for "0800 …", which has no area code. */
 const getSortKey = (phone: string) => phone.slice(1, 4)

@@ -10,10 +10,10 @@ import { createIncident } from '#/user/repository/serviceDesk'
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
 type Category = (typeof categories)[number]
 
-/** Feedback in these categories also opens a ticket, so that somebody answers it. The numbers are their ids at the service desk. */
+/** Feedback in these categories also opens a ticket. The numbers are the categories' ids at the service desk. */
 const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
 
-/** The id that all tickets from this page have as their product at the service desk. */
+/** All these tickets have this product at the service desk. */
 const deskProductId = 735
 
 export class FeedBackController extends ChangeNotifier {
@@ -46,10 +46,7 @@ export class FeedBackController extends ChangeNotifier {
     return this.rating ? undefined : 'Escolha uma nota'
   }
 
-  /**
-   * Returns true if the store's service or the chat got the feedback. Returns false if neither did: only then may the
-   * customer send it again. Returns undefined if it is already being sent.
-   */
+  /** Returns true if the store's service or the staff's chat has answered. Undefined if the feedback is already being sent. */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback

@@ -14,7 +14,6 @@ import { useBackHandler } from '#/routes/useBackHandler'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 
-/** Asks the customer what they think of the app. */
 export const FeedbackAppPage = () => (
   <RequireSignIn title="Avalie o app" subject="a tela de avaliação">
     {user => <Feedback user={user} />}

@@ -5,7 +5,7 @@ import { Tab } from '#/routes/NavigatorStateKVO'
 import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './GreetingsPage.module.css'
 
-/** The lines appear letter by letter, one line after the other. Then the button appears. */
+/** The lines appear letter by letter, and the button appears after them. */
 const lines = [
   { text: 'Muito', milliseconds: 600 },
   { text: 'obrigado', milliseconds: 600 },

@@ -14,14 +14,10 @@ export interface Feedback {
   versionApp: string
 }
 
-/** Saves the feedback at the store. Returns whether the service answered. */
 export const saveFeedback = (feedback: Feedback) =>
   wasAnswered(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
-/**
- * Posts the feedback in the chat of the store's staff. Returns whether the chat answered.
- * Another company runs the chat, so this request carries no access token.
- */
+/** Posts the feedback in the staff's chat. Another company runs the chat, so it must not get the store's token. */
 export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   const { codCli, rate, category, message, userName, platform, email, phone, versionApp } = feedback
   const text = [

@@ -3,7 +3,7 @@ import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
-import { fetchLuckyNumbers } from '#/prizeDraw/repository/luckyNumbers'
+import { fetchOrdersWithLuckyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 export const luckyNumberLength = 6
@@ -12,14 +12,14 @@ export const luckyNumberLength = 6
 export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   isTermAccepted = false
   searchText = ''
-  /** Only orders with this lucky number are shown. If it is empty, all orders are. */
+  /** Only orders with this lucky number are shown. If empty, all orders are shown. */
   searchedNumber = ''
   /** The position of the expanded order in `visibleOrders`. */
   expandedPosition?: number
 
   constructor(readonly customer: number) {
     super(async () => {
-      const [orders, acceptance] = await Promise.all([fetchLuckyNumbers(customer), fetchTermAcceptance(customer)])
+      const [orders, acceptance] = await Promise.all([fetchOrdersWithLuckyNumbers(customer), fetchTermAcceptance(customer)])
       if (acceptance.failure) return acceptance
       this.isTermAccepted = acceptance.value
       return orders
@@ -39,11 +39,11 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     return this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
   }
 
-  /** Searches as soon as the number is complete. If the text is empty, shows all orders again. */
+  /** Filters the orders as soon as the number is complete. An empty text shows all orders again. */
   setSearchTextAndFilter(text: string) {
     this.searchText = text
-    const isComplete = text.length === luckyNumberLength
-    if (!text || isComplete) this.setFilter()
+    const isEmptyOrComplete = text === '' || text.length === luckyNumberLength
+    if (isEmptyOrComplete) this.setFilter()
     this.notifyListeners()
   }
 

@@ -41,17 +41,16 @@ export function HotsitePrizeDraw() {
     return () => clearTimeout(timer)
   }, [isLoading])
 
-  // The page in the frame sends a message when it has loaded. If the customer taps a link there, it sends a text to search for.
   useEffect(() => {
-    function handleMessage({ source, data }: MessageEvent) {
+    function handleFrameMessage({ source, data }: MessageEvent) {
       const isFromFrame = source === frame.current?.contentWindow
       if (!isFromFrame) return
-      setLoading(false)
-      const searchText = data?.search
+      setLoading(false) // the first message means that the page has loaded
+      const searchText = data?.search // set if the customer has tapped a link
       if (typeof searchText === 'string') void push('SearchPage', { text: searchText.slice(0, maxSearchLength) })
     }
-    addEventListener('message', handleMessage)
-    return () => removeEventListener('message', handleMessage)
+    addEventListener('message', handleFrameMessage)
+    return () => removeEventListener('message', handleFrameMessage)
   }, [])
 
   return (

@@ -2,8 +2,7 @@ import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 
-/** Returns the customer's lucky numbers, grouped by the order that has earned them. */
-export const fetchLuckyNumbers = (customer: number) =>
+export const fetchOrdersWithLuckyNumbers = (customer: number) =>
   toResult(get(Environment.urlCheckout, path`/pedido/numeros-da-sorte/cliente/${customer}`), answer =>
     answer.parseList('results', PrizeDrawModel.fromJson),
   )

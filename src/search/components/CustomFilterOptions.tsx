@@ -38,8 +38,7 @@ const groupTitles: [group: FacetGroup, title: string][] = [
 /** The panel that sorts and filters search results. It stays open while the list behind it loads again. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
-  // A filtered result offers fewer values. After the first tap, the panel keeps the rows that it shows, so that none moves
-  // under the finger.
+  // Filtered results offer fewer values. The panel keeps its rows after the first tap, so that none moves under the finger.
   const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
   const shownFilters = keptFilters ?? filterResults
   function changeFilter(change: FilterChange) {
@@ -70,7 +69,7 @@ export function CustomFilterOptions(props: Props) {
       isChosen: chosen.some(({ filter }) => filter === facet.filter),
       choose: () => changeFilter({ group, facet }),
     }))
-    // this lists the chosen values instead of the chosen rows, because the result may not offer all of them any more
+    // not from the rows, because the result may no longer offer all chosen values
     const summary = chosen.map(({ label }) => label).join(', ')
     return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
   })

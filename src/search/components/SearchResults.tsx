@@ -12,7 +12,7 @@ import styles from './SearchResults.module.css'
 
 type Props = { controller: SearchController }
 
-/** The products of a search. While a new search is loading, or if it fails, the products of the earlier one are hidden. */
+/** While a new search is loading, or if it has failed, the earlier products are hidden. */
 export function SearchResults({ controller }: Props) {
   const { products, isLoading, failure, load } = controller
   const value = isLoading || failure ? undefined : products
@@ -65,10 +65,7 @@ function ResultList({ controller }: Props) {
   )
 }
 
-/**
- * The image above a brand's products. Its space is reserved while it is loading. If there is no image, the space disappears only
- * when it has been scrolled out of sight, so that the products don't jump.
- */
+/** An image above a brand's products. If there is none, its space stays while it is visible, so that the products don't jump. */
 function BrandBanner({ url }: { url: string | undefined }) {
   const container = useRef<HTMLDivElement>(null)
   const hasNoImage = url === ''

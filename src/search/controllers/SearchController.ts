@@ -16,7 +16,7 @@ import { FilteredProducts } from './FilteredProducts'
 import { type PageRedirect, readRedirect, type SearchQuery } from './redirects'
 
 const maxRedirects = 5
-/** Milliseconds. A brand's products wait for the banner above them, which would push them down if it came later. */
+/** Milliseconds. A brand's products wait for the banner above them, because a late banner would push them down. */
 const maxBannerWait = 500
 
 /** The state of one search page: the typed text, suggestions for it, and the products found. */
@@ -64,17 +64,15 @@ export class SearchController extends FilteredProducts {
   setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
-    if (!text.trim()) {
-      this.suggestions = []
-      this.notifyListeners()
-      return
-    }
+    const isEmpty = !text.trim()
+    if (isEmpty) this.suggestions = []
     this.notifyListeners()
+    if (isEmpty) return
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the service has answered, so the popular searches that failed to load may now load too
+    // the service answers again, so the popular searches may now load too
     if (suggestions && this.popularFailure) void this.fetchPopularSearches()
   }
 
@@ -105,7 +103,6 @@ export class SearchController extends FilteredProducts {
     this.showResults = true
   }
 
-  /** Loads the first page of results for the current query and filter. */
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
@@ -114,7 +111,7 @@ export class SearchController extends FilteredProducts {
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     // the service can't filter a hot site by express delivery
     this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
-    // the service may have redirected to another text, which then belongs into the search field
+    // after a redirect to another search, the search field shows its text
     if (this.showResults) this.#switchToResults(query)
     this.notifyListeners()
   }
@@ -123,14 +120,11 @@ export class SearchController extends FilteredProducts {
     const result = await this.#fetchPageWithRedirects(query, filter, page)
     const isNewSearch = page === 1
     if (isNewSearch && !result.failure) trackSearch(query, result.value)
-    await this.#bannerOrTimeout // otherwise the banner could push the products down later
+    await this.#bannerOrTimeout
     return result
   }
 
-  /**
-   * Fetches one page of results. The service may redirect to another search: `query` is then changed into that one, so that
-   * the next pages continue it. The value is null if the redirects lead nowhere.
-   */
+  /** If the service redirects to another search, `query` becomes that search. The value is null if the redirects lead nowhere. */
   async #fetchPageWithRedirects(
     query: SearchQuery,
     filter: CustomFilterModel,
@@ -147,7 +141,7 @@ export class SearchController extends FilteredProducts {
       const target = readRedirect(answer.link, query)
       if (!target) break
       if ('page' in target) return { value: { products: [], maxPages: 1, filter, redirect: target } }
-      Object.assign(query, target)
+      Object.assign(query, target) // the next pages continue this search
     }
     return { value: null }
   }
@@ -157,7 +151,7 @@ export class SearchController extends FilteredProducts {
     if (isCurrentSearch && reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
   }
 
-  /** Opens the page that the service named instead of results. Going back from it leads to an empty search. */
+  /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
     // meanwhile the customer may have cleared the search or opened another page
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
@@ -191,7 +185,7 @@ export class SearchController extends FilteredProducts {
     return !this.failure && !!this.products?.length
   }
 
-  /** Whether the X beside the search field clears the search. If not, it closes the page. */
+  /** If false, the X beside the search field closes the page. */
   get canClearSearch() {
     const { brand, hotSite } = this.params
     if (brand || hotSite) return false
@@ -207,10 +201,7 @@ export class SearchController extends FilteredProducts {
     this.requestFocus()
   }
 
-  /**
-   * Runs when the customer goes back. While they type a new text, this shows the earlier results again. Returns false if there
-   * are none to return to: going back then closes the page.
-   */
+  /** Runs when the customer goes back. Returns false if there are no earlier results to show again: the page then closes. */
   returnToResults = () => {
     if (this.showResults || !this.query) return false
     this.#switchToResults(this.query)
@@ -238,18 +229,15 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  const isUnknown = !answer.value && !answer.failure
-  // some hot sites are only known by their title: "dia dos pais" instead of "dia-dos-pais", as it is in the link
+  const isUnknown = answer.value === null
+  // the link contains "dia-dos-pais", but the service knows some hot sites only by their title, "dia dos pais"
   const title = text.replace(/[-/]/g, ' ')
   if (!isUnknown || title === text) return answer
   query.text = title // the next pages use the title too
   return SearchRepository.searchHotSite(filter, title, page)
 }
 
-/**
- * Reports a search to analytics and to the recommendation service. That service learns from every typed search, also from one
- * that finds nothing or opens another page.
- */
+/** The recommendation service learns from every typed search, even if the search finds nothing or opens another page. */
 function trackSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const products = answer?.products ?? []
   const areResultsShown = answer !== null && !answer.redirect

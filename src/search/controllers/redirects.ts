@@ -12,17 +12,14 @@ export type PageRedirect =
   | { page: 'ProductDetailPage'; params: Pages['ProductDetailPage'] }
   | { page: 'SubCategoriePage'; params: Pages['SubCategoriePage'] }
 
-/**
- * The search service may answer with a link instead of products. Returns the other search or the page that the link means, or
- * undefined if it names a category without a valid id.
- */
+/** Returns the search or the page to which the search service redirects. Undefined for a category without a valid id. */
 export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
   // "/setor/12/28/betoneiras" has the kind "setor" and the parts "12", "28" and "betoneiras"
   const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
   const [first = '', ...rest] = path.split('/').filter(Boolean).map(tryDecode)
   switch (kind) {
-    // the code leads to the product, so the page doesn't need the product's own number
+    // with this code, the page doesn't need the product's number
     case 'ppl':
       return { page: 'ProductDetailPage', params: { productId: 0, pplCode: [first, ...rest].join('').trim() } }
     case 'hotsite':
@@ -33,7 +30,7 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
       return toCategoryRedirect(first, rest.at(-1))
     case 'busca':
       return { mode: 'text', text: searchParams.get('q') ?? '' }
-    // any other link means that the service has recognised the typed text as a brand
+    // by any other link, the service says that the typed text is a brand
     default:
       return { mode: 'brand', text }
   }

@@ -64,10 +64,7 @@ export const CustomFilterModel = {
     return facets.map(({ filter }) => filter).join('')
   },
 
-  /**
-   * Returns the filters after one more tap. Values of the same group add up, and a second tap on a value removes it.
-   * Every other change switches the express delivery filter off.
-   */
+  /** A second tap on a value removes it. Every other change switches the filter for express delivery off. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }

@@ -10,7 +10,7 @@ import { SearchSuggestions } from '#/search/components/SearchSuggestions'
 import { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchPage.module.css'
 
-/** Finds products by a typed text. It can also open with those of a brand or of a hot site, which is a selection by the store. */
+/** Finds products by a text, by a brand, or by a hot site: a selection that the store has made. */
 export function SearchPage(params: Pages['SearchPage']) {
   const field = useRef<HTMLInputElement>(null)
   const content = useRef<HTMLElement>(null)
@@ -19,8 +19,7 @@ export function SearchPage(params: Pages['SearchPage']) {
 
   useBackHandler(controller.returnToResults)
 
-  // This closes the keyboard. It also matters later: when the customer comes back to the page, it restores the focus, and a
-  // focused search field would show suggestions instead of the results.
+  // This closes the keyboard. If the search field kept the focus, coming back to this page would show suggestions, not results.
   useEffect(() => {
     if (showResults) content.current?.focus({ preventScroll: true })
   }, [showResults])

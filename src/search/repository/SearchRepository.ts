@@ -13,10 +13,7 @@ interface ProductSearch {
   page: number
 }
 
-/**
- * Fetches one page of products from the external search service, for a text or for a brand. Instead of products, the service
- * may return the `link` of another page of the store. The value is null if it returns neither.
- */
+/** Instead of products, the service may return the `link` of another page of the store. The value is null if it returns neither. */
 export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
   const parameters = [
     ...buildCredentials(),
@@ -37,15 +34,10 @@ function readRedirectLink(answer: Answer) {
   return isRedirect && link ? { link } : undefined
 }
 
-/** Fetches one page of a hot site: a selection of products that the store has made. The value is null if the name is unknown. */
+/** A hot site is a selection of products that the store has made. The value is null if its name is unknown. */
 export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
-  const request = requestSearch('hotsites', [
-    ...buildCredentials(),
-    `name=${encodeURIComponent(hotSite)}`,
-    'resultsPerPage=20',
-    `sortBy=${filter.sortBy}`,
-    `page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
-  ])
+  const name = `name=${encodeURIComponent(hotSite)}`
+  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildPageParameters(filter, page)])
   return toResult(request, answer => parseSearchResult(answer, filter), null)
 }
 
@@ -55,14 +47,19 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    'resultsPerPage=20',
-    `sortBy=${filter.sortBy}`,
-    `page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
+    ...buildPageParameters(filter, page),
   ])
   return toResult(request, answer => parseSearchResult(answer, filter), null)
 }
 
-/** Fetches frequent searches that begin with the typed text. */
+/** Hot sites and sellers can't be filtered by express delivery. */
+const buildPageParameters = (filter: CustomFilterModel, page: number) => [
+  'resultsPerPage=20',
+  `sortBy=${filter.sortBy}`,
+  `page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
+]
+
+/** Returns frequent searches that begin with the typed text. */
 export function autocompleteSuggestions(prefix: string) {
   const request = requestSearch('autocompletes', [
     `apikey=${Environment.searchApiKey}`,
@@ -76,13 +73,12 @@ export function autocompleteSuggestions(prefix: string) {
   return toResult(request, parseQueries)
 }
 
-/** Fetches the searches that customers make most often. */
 export function popularSearches() {
   const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`]
   return toResult(requestSearch('autocompletes/popular', credentials), parseQueries)
 }
 
-/** Fetches the address of the image above a brand's products. Empty if there is none. Throws if the service doesn't answer. */
+/** Returns the address of the image above a brand's products. Empty if there is none. Throws if the service doesn't answer. */
 export async function getBannerBrand(brand: string) {
   const answer = await post(Environment.urlProduct, path`/colecao/${brand.toLowerCase()}`, {
     apiKey: Environment.searchApiKey,
@@ -118,7 +114,7 @@ function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   const isRedirectWithoutLink = answer.status === 302
   if (isRedirectWithoutLink) return null
   const { text, object } = answer.read()
-  const lastPageLink = object('pagination', json => read(json).text('last')) ?? '' // it contains "&page=12"
+  const lastPageLink = object('pagination', json => read(json).text('last')) ?? '' // contains "&page=12"
   const lastPage = /&page=(\d+)/.exec(lastPageLink)?.[1] ?? 1
   return {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],

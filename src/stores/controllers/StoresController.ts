@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
-/** Loads the stores and knows which one the map shows: at first the first store that has a position. */
+/** Loads the stores. The map shows the `selectedStore`. */
 export class StoresController extends Loader<StoreModel[]> {
   #tappedStore?: StoreModel
 
@@ -10,12 +10,13 @@ export class StoresController extends Loader<StoreModel[]> {
     super(getAllStores)
   }
 
+  /** Before the first tap, this is the first store with a known position. */
   get selectedStore() {
     return this.#tappedStore ?? this.value?.find(({ position }) => position)
   }
 
   selectStore(store: StoreModel) {
-    // always a new object, so that the map also moves back if the customer dragged it away from this store
+    // a copy, because the map moves only to another object: the customer may have dragged it away from this store
     this.#tappedStore = { ...store }
     this.notifyListeners()
   }

@@ -9,7 +9,6 @@ import { ComingSoon } from '#/stores/components/StoreCard'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoreDetailPage.module.css'
 
-/** Shows one store: its photos, address, telephone and opening hours. */
 export function StoreDetailPage({ store }: { store: StoreModel }) {
   const { photos, city, isComingSoon, street, showPhone, hours, mapsLink } = store
   return (

@@ -10,7 +10,6 @@ import { StoresMap } from '#/stores/components/StoresMap'
 import { StoresController } from '#/stores/controllers/StoresController'
 import styles from './StoresPage.module.css'
 
-/** Shows the stores on a map, with a row of cards over the bottom of the map. */
 export function StoresPage() {
   const controller = useController(() => new StoresController())
   const cards = useRef<HTMLUListElement>(null)

@@ -9,7 +9,7 @@ const orders = [
   ['A', 'Alfabética'],
 ] as const
 
-/** The filter panel of a listing. "Limpar filtro" clears sector, brand and price together. None can be cleared alone. */
+/** The filter panel of a listing. Sector, brand and price can only be cleared together. */
 export function ProductsFilterOptions({ controller }: { controller: ProductListingController }) {
   const { filter, source, isLoadingFilterOptions } = controller
 

@@ -60,7 +60,7 @@ export class ProductListingController extends PagedProducts {
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
-  /** Runs only once the filter panel is open, so that these requests don't delay the products. */
+  /** Runs when the filter panel opens. Earlier, these requests would delay the products. */
   loadFilterOptions = () =>
     this.runWithFlag('isLoadingFilterOptions', async () => {
       await Promise.all([this.#loadBrands(), this.#loadSectors(), this.#loadPriceRanges()])
@@ -80,15 +80,14 @@ export class ProductListingController extends PagedProducts {
 
   async #loadPriceRanges() {
     const { value: topPrice } = await this.source.fetchTopPrice()
-    // ranges that are already there stay, because the panel recognises the chosen one as the same object
+    // keep the old ranges: the panel marks the chosen range only if it is still the same object
     if (topPrice === undefined || this.priceRanges) return
     this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
-  /** Changes the given fields of the filter and loads the products again. */
   changeFilter(change: Partial<ListingFilter>) {
     const isCurrentSortOrder = change.ordination === this.filter.ordination
-    // a second tap on the current sort order only does something if loading the products has failed
+    // a tap on the current sort order only loads the products again if that has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()

@@ -11,7 +11,6 @@ import { ShareBar } from '../components/ShareBar'
 import { SubCategoryItemCard } from '../components/SubCategoryItemCard'
 import styles from './SubCategoriePage.module.css'
 
-/** Shows the sub-categories of a category. */
 export function SubCategoriePage(params: Pages['SubCategoriePage']) {
   const { categoryId, title } = params
   const controller = useController(() => new CatalogueListController(categoryId, () => fetchSubCategories(categoryId)))

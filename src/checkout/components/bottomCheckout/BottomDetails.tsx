@@ -14,11 +14,10 @@ type Props = {
   productsValue: number
   /** The price in instalments, if the step shows both prices. */
   productsValueDeadline?: number
-  /** The discount for the chosen payment. If it is undefined, the line is missing. If it is 0, the line shows "R$ 0,00". */
+  /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
-  /** The interest for the chosen number of instalments. */
   interest?: number
-  /** True from the payment step on: vouchers are then listed too, and coupons and vouchers have a link to their rules. */
+  /** True from the payment step on. Then vouchers are listed too, and each discount has a link to its rules. */
   showsDiscountRules?: boolean
 }
 

@@ -8,13 +8,13 @@ import { BottomDiscount } from './totals'
 
 type Props = {
   links?: ReactNode
-  /** Shown only while the bar is expanded, mostly `<BottomDetails>`. */
+  /** Visible only while the bar is expanded. */
   details: ReactNode
-  /** A `<BottomShipping>` that is always visible. To hide it while the bar is collapsed, put it into `details` instead. */
+  /** The freight, if it should always be visible. Otherwise it belongs into `details`. */
   shipping?: ReactNode
-  /** The highest amount that the bar shows as a voucher's discount. */
+  /** The full price that the bar shows. A voucher's discount is never shown as higher. */
   maxDiscount?: number
-  /** The totals, which are always visible. */
+  /** The totals. They are always visible. */
   children?: ReactNode
   /** If missing, there is no button. */
   buttonLabel?: string

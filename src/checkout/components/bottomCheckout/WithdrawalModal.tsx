@@ -4,7 +4,7 @@ import { DialogContent } from '#/core/components/DialogContent'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 
-/** Tells the customer that the chosen store no longer has all the products, and that they must choose another delivery. */
+/** Shown if the chosen store no longer has all products. The customer must then choose another delivery. */
 export const WithdrawalModal = ({ quantity, close }: DialogProps<{ quantity: number } & Returns<true>>) => (
   <DialogContent icon={<Store size={40} />} title="Retirada indisponível">
     <p>

@@ -53,7 +53,7 @@ export const BottomQtdInstallments = ({ count, value, highlight = false }: Insta
   </p>
 )
 
-/** A note below an amount. It is highlighted in green if the price is a good one. */
+/** A small text below an amount. Good prices are highlighted in green. */
 export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?: boolean; children: ReactNode }) => (
   <p className={styles.aside} data-highlight={isHighlighted}>
     {children}
@@ -64,7 +64,7 @@ type TotalsProps = {
   totalValue: number
   /** The total in instalments. It equals `totalValue` if there is only one price. */
   totalValueDeadline: number
-  /** The longest plan without interest, if it is known. */
+  /** The longest plan without interest. */
   plan?: { count: number; value: number }
   cashNote?: string
 }
@@ -91,7 +91,7 @@ type ShippingProps = {
   /** Undefined if the freight isn't calculated yet. For 0, `freeText` is shown. */
   value: number | undefined
   freeText?: string
-  /** The name of the store, if the order is picked up. */
+  /** The store where the customer picks the order up. */
   storeName?: string
 }
 
@@ -108,17 +108,14 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/**
- * Shows the discount of the coupon, the voucher or the points. The service calculates it for the price in instalments, so it may be
- * higher than the price in cash. If the bar shows the price in cash, pass that price as `maxDiscount`.
- */
+/** The service's discount may be higher than the price in cash. If the bar shows that price, pass it as `maxDiscount`. */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>
   </BottomLine>
 )
 
-/** A button that opens the rules for coupons and vouchers, or those for loyalty points. */
+/** A button that opens the rules for coupons and vouchers, or for loyalty points. */
 export const BottomKudoraInformation = ({ isCoupon = false }: { isCoupon?: boolean }) => (
   <IconButton
     label={isCoupon ? 'Regras dos cupons' : 'Regras dos Kudora'}

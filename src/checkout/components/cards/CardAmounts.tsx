@@ -23,8 +23,7 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // The field is empty at first. If it contained "R$ 0,00", a tap could put the cursor before the cents, and a 5 typed there
-          // would mean "R$ 5,00".
+          // Empty instead of "R$ 0,00": with the cursor before the cents, a typed 5 would mean "R$ 5,00".
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}
@@ -48,13 +47,13 @@ export function FirstCardAmount({ controller }: Props) {
 
 const maxDigits = 11
 
-/** Returns 50 for "R$ 5,000", which means that a 0 was typed after "R$ 5,00": each new digit moves the others to the left. */
+/** Each typed digit moves the others to the left: a 0 typed after "R$ 5,00" gives "R$ 5,000", which means 50. */
 function parseTypedAmount(text: string) {
   const digits = text.replace(/\D/g, '').slice(-maxDigits)
   return Number(digits) / 100
 }
 
-/** The customer can't change the amount of the second card: it is what the first card doesn't pay. */
+/** The second card pays what the first card doesn't, so the customer can't change this amount. */
 export function SecondCardAmount({ controller }: Props) {
   const { secondCardValue, installmentsTwoCard, selectedInstallmentFirstCard, selectedInstallmentTwoCard, showsMissingFields } =
     controller
@@ -100,7 +99,7 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
     />
   )
 
-/** Returns "3x R$ 100,00" for the closed field, which is too narrow for the total. Another field shows the total. */
+/** Returns "3x R$ 100,00", because the closed field is too narrow for the total. */
 function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
   const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
   return interestRate > 0 ? `${instalments} ${formatInterest(interestRate)}` : instalments

@@ -83,7 +83,7 @@ function Product({ item, controller }: Props) {
           <p className={styles.short}>{limit < 1 ? 'Produto esgotado' : `Quantidade disponível: ${limit}`}</p>
         )}
       </div>
-      {/* if there is only one unit, the button beside the quantity removes it */}
+      {/* a single unit is removed by the button beside the quantity */}
       {item.quantity > 1 && (
         <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

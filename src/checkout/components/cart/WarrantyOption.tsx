@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import styles from './WarrantyOption.module.css'
 
 type Props = {
-  /** The same for all options among which the customer chooses one. */
+  /** The same for all options of a product. */
   name: string
   isChosen: boolean
   onChoose: () => void

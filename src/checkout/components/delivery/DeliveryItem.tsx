@@ -5,9 +5,9 @@ type Props = {
   quantity: number
   title: string
   hasWarranty?: boolean
-  /** The text of the badge for free shipping. An express delivery has none. */
+  /** The text of the badge for free shipping. */
   freeShipping?: string | null
-  /** True if the product is a kit, whose parts may arrive on different days. */
+  /** The parts of a kit may arrive on different days. */
   isKit?: boolean
 }
 
@@ -42,7 +42,7 @@ export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit
   </div>
 )
 
-/** The line below the last product of a delivery. If `seller` is missing, Torvale itself sells the products. */
+/** If `seller` is missing, Torvale itself sells the products. */
 export const SoldBy = ({ seller }: { seller?: string }) => (
   <p className={styles.seller}>Vendido e entregue por {seller ?? <b>Torvale</b>}</p>
 )

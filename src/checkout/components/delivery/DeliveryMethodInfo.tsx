@@ -6,7 +6,7 @@ import styles from './DeliveryMethodInfo.module.css'
 
 type Props = {
   title: ReactNode
-  /** Null or undefined if it is unknown: the price is then hidden. If it is 0, `freeText` is shown. */
+  /** Hidden if null or undefined. For 0, `freeText` is shown. */
   price?: number | null
   freeText?: string
   note?: string

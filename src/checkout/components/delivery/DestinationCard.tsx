@@ -13,19 +13,19 @@ type Props = {
   isLoading: boolean
 }
 
-/** Shows where the order goes, with links to change it. For a person, that is their main address, otherwise their main company. */
+/** Shows where the order goes: to the customer's main address or, if they buy for companies, to their main company. */
 export function DestinationCard({ user, isLoading }: Props) {
   const { isPerson, destination: address, mainCompany, addresses, companies } = user
   const destinationCount = isPerson ? addresses.length : companies.length
 
   function clearSimulatedZipCodeAndOpen(openPage: (user: UserModel) => void) {
-    // from now on, the postal code of the address counts, not the one that was typed on the page "Simule o Frete"
+    // from now on, the postal code of the address counts, not the code typed on the page "Simule o Frete"
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
 
   if (!address) {
-    // keeps the card's place while the addresses are loading, so that the content below doesn't move when they arrive
+    // keeps the card's place while the addresses are loading, so that the content below doesn't jump
     if (!destinationCount) return isLoading && <Skeleton height={191} radius="var(--radius)" />
     return (
       <Panel isPadded={false}>

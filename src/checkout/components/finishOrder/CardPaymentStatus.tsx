@@ -9,7 +9,6 @@ import { findRefusalAdvice } from './findRefusalAdvice'
 
 type Props = {
   payment: PayloadDataWSModel
-  /** All cards of the order. */
   cards: CreditCartModel[]
   /** True if the advice about a refused card is visible. With only one card, it always is. */
   isOpen: boolean

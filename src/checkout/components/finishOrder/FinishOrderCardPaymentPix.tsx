@@ -11,7 +11,8 @@ export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOr
 
   async function confirmAndRemakeOrder() {
     const title = 'Refazer este pedido para pagar de outra forma?'
-    if (await openDialog('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })) await controller.remakeOrder()
+    const isConfirmed = await openDialog('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })
+    if (isConfirmed) await controller.remakeOrder()
   }
 
   return (

@@ -24,10 +24,8 @@ type Props = {
 }
 
 /**
- * Shows what became of an order. The customer can't go back to the steps before it, but the cross opens the home page.
- *
- * When the result changes, render the same `ResultPage` with other props. A screen reader reads out a change only if the header was
- * there before.
+ * Shows what became of an order. If that changes, render the same `ResultPage` with other props, because a screen reader only reads
+ * out changes in a header that was there before.
  */
 export function ResultPage({ outcome, icon, title, text, waitMessage, opensHomeOnBack = false, children }: Props) {
   useBackHandler(() => {

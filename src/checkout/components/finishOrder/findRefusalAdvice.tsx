@@ -5,7 +5,7 @@ import styles from './findRefusalAdvice.module.css'
 const securityCodeText = 'O código de segurança foi digitado corretamente.'
 const checkDataText = 'Tente novamente e adicione os dados do seu cartão, verificando se:'
 
-/** What the customer can do about a refused card, by the bank's message in lower case. */
+/** What the customer can do about a refused card. The keys are the bank's messages in lower case. */
 const adviceByMessage: Record<string, ReactNode> = {
   'limite insuficiente': (
     <Step icon={<Wallet size={28} />}>

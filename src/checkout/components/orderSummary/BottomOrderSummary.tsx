@@ -11,7 +11,7 @@ import styles from './orderSummary.module.css'
 const paymentMethodNames: Record<Exclude<PaymentMethod, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
 
 type Props = {
-  /** True while the amounts are loaded again, because they may have changed. */
+  /** True while newer amounts are loading. */
   isBusy?: boolean
   onOrder: () => unknown
 }

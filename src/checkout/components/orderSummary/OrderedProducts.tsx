@@ -11,7 +11,7 @@ type Props = {
 export const OrderedProducts = ({ products, hasPrices }: Props) => (
   <ul className={styles.products}>
     {products.map(({ productId, title, image, quantity, value }, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the order never changes
+      // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the list never changes
       <li key={index}>
         <OrderedProduct
           name={title || productId}

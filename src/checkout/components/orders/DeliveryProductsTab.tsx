@@ -10,7 +10,7 @@ export function DeliveryProductsTab({ items }: { items: Iten[] }) {
   return (
     <ul>
       {items.map(({ productCode, name, image, quantity, price, warranty }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the order never changes
+        // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the list never changes
         <li key={index}>
           <button
             type="button"

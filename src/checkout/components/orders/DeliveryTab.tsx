@@ -41,7 +41,7 @@ export function DeliveryTab({ order, delivery }: Props) {
   return (
     <ol style={{ '--delivery-colour': colour } as CSSProperties}>
       {steps.map((step, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the steps never change their order
+        // biome-ignore lint/suspicious/noArrayIndexKey: the steps never move
         <TrackingStep key={index} step={step} order={order} delivery={delivery} />
       ))}
     </ol>

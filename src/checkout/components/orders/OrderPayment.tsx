@@ -55,7 +55,7 @@ const PaymentRow = ({ payment }: { payment: Pagamento }) =>
 
 const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 
-/** Returns "3X de R$ 100,00", or undefined if a voucher has paid for everything. An amount that isn't a number stays as it is. */
+/** Returns "3X de R$ 100,00". Undefined if a voucher has paid for everything. */
 function formatInstallments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
   if (value === 0) return undefined

@@ -18,9 +18,9 @@ export const OrderTile = memo(({ order, isOpen, isLinkedOrder, onToggle }: Props
   const wasOpen = useRef(isOpen && !isLinkedOrder)
   useLayoutEffect(() => {
     if (isOpen && !wasOpen.current) {
-      // When this order opens, another one above it may close. That moves this one up, perhaps out of sight.
+      // if an order above closes at the same time, this order moves up, perhaps out of sight
       tile.current?.scrollIntoView({ block: isLinkedOrder ? 'start' : 'nearest' })
-      // If the order is higher than the screen, the page may now show its end. The customer wants to see its beginning.
+      // if the order is higher than the screen, show its beginning instead of its end
       tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
     }
     wasOpen.current = isOpen

@@ -4,7 +4,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 
-/** One delivery of the option that the customer has chosen. The review of the order shows it. */
+/** One delivery of the option that the customer has chosen, for the order review. */
 export const ChosenDeliveryModel = {
   fromJson(json: unknown) {
     const { text, integer, list } = read(json)

@@ -1,3 +1,3 @@
-// The build puts both pages of the delivery step into one file, so that the second one opens without another request.
+// The build puts both pages of the delivery step into one file, so that the second page opens without another request.
 export { OrderSelectDeliveryPage } from './OrderSelectDeliveryPage'
 export { SelectWithdrawStorPage } from './SelectWithdrawStorPage'

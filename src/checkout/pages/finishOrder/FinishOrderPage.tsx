@@ -27,10 +27,7 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
   return <FinishOrderGenericPage controller={controller} />
 }
 
-/**
- * Opens the order in the customer's order list, which also shows how to pay. This is needed if the phone has ended the app while the
- * customer was paying in their bank's app.
- */
+/** If the phone has ended the app while the customer was paying in their bank's app, the order list shows how to pay. */
 function OpenOrderInList({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)

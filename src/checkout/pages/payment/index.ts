@@ -1,4 +1,4 @@
-// The build puts the pages of the payment step into one file, so that the later ones open without another request.
+// The build puts the pages of the payment step into one file, so that the later pages open without another request.
 export { CouponPage } from './CouponPage'
 export { Paymentpage } from './Paymentpage'
 export { SelectInstallmentsCvvPage } from './SelectInstallmentsCvvPage'

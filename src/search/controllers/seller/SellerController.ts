@@ -1,3 +1,4 @@
+import type { Result } from '#/core/models/Result'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSellerProducts } from '#/search/repository/SearchRepository'
@@ -13,22 +14,19 @@ export class SellerController extends FilteredProducts {
     void this.load()
   }
 
-  /** Loads the products for the current filter. The first time, it loads the seller too. */
   load = async () => {
     const { filterSelected } = this
-    const firstPage = await this.loadFirstPage(page => this.#fetchPage(filterSelected, page), filterSelected)
+    const firstPage = await this.loadFirstPage(page => this.#loadSellerAndFetchProducts(filterSelected, page), filterSelected)
     // all products are from this seller, and the service can't filter them by express delivery
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }
     this.notifyListeners()
   }
 
-  async #fetchPage(filter: CustomFilterModel, page: number) {
-    if (!this.seller) {
-      const { value, failure } = await getSeller(this.sellerId)
-      if (failure) return { failure }
-      this.seller = value
-    }
-    if (this.seller === null) return { value: null } // there is no such seller
+  async #loadSellerAndFetchProducts(filter: CustomFilterModel, page: number) {
+    const seller: Result<SellerModel | null> = this.seller ? { value: this.seller } : await getSeller(this.sellerId)
+    if (seller.failure) return seller
+    this.seller = seller.value
+    if (!this.seller) return { value: null } // no seller has this id
     return searchSellerProducts(filter, this.seller.idSeller, page)
   }
 

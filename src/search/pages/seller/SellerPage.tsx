@@ -75,7 +75,7 @@ export function SellerPage({ id }: { id: string }) {
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
   const isUnknownSeller = seller === null
-  // the id comes from the page's link, which may contain any text, even one that deceives customers
+  // the id comes from a link. Somebody could put a text there that deceives customers
   const isSafeToShow = /^[\w-]+$/.test(id)
   return isUnknownSeller && isSafeToShow ? id : 'Loja parceira'
 }
