@@ -296,6 +296,19 @@ test.each([
   },
 )
 
+test('a failed sign-in during a start does not show the favourites of the saved customer', async () => {
+  await LoginSqlite.save(ana)
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
+  sandbox.drop('/cliente/v2')
+  const controller = new UserController()
+  vi.spyOn(LoginSqlite, 'readCustomerCode').mockImplementationOnce(async () => {
+    await controller.signIn(affiliate)
+    return ana
+  })
+  await controller.restoreSignIn()
+  expect(Data.favorites).toEqual([])
+})
+
 test('if the phone has lost its local storage, a start finds the signed-in customer in the database', async () => {
   await signIn()
   await waitForSavedLogin()

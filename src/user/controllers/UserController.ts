@@ -49,10 +49,7 @@ export class UserController extends ChangeNotifier {
   revalidateDelivery = false
   /** The postal code of the last freight simulation, digits only. The order will probably go there. */
   zipCodeShippingSimulator = ''
-  /**
-   * The code of a person whose sign-in was accepted, until their record has loaded. Undefined for the buyer of a company, who may
-   * order for any of their companies.
-   */
+  /** The code of a person whose record loads after a sign-in. Undefined for a buyer, who may order for several companies. */
   customerSigningIn: number | undefined
 
   /** The code of the customer from the last run. It tells who is signed in while their record is loading or can't be loaded. */
@@ -67,8 +64,8 @@ export class UserController extends ChangeNotifier {
 
   #saveIsAffiliate() {
     const isAffiliate = this.user?.isAffiliate
-    const isKnown = isAffiliate !== undefined
-    if (isKnown && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
+    const hasChanged = isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')
+    if (hasChanged) setFlag('isAffiliate', isAffiliate)
   }
 
   /**
@@ -108,9 +105,7 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /**
-   * Finds out after a start who is signed in on this phone. Resolves as soon as that is known; their record may still be loading.
-   */
+  /** Finds out after a start who is signed in. Resolves as soon as that is known, even if their record is still loading. */
   async restoreSignIn() {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
@@ -161,7 +156,11 @@ export class UserController extends ChangeNotifier {
     const code = await LoginSqlite.readCustomerCode()
     const hasSignedInMeanwhile = !!this.user
     if (hasSignedInMeanwhile) return
-    if (code !== undefined && isNewest()) return this.#loadSavedCustomer(code)
+    if (code !== undefined) {
+      // if somebody else is signing in just now, they replace the saved customer
+      if (isNewest()) void this.#loadSavedCustomer(code)
+      return
+    }
     void deleteSharedFiles()
     await this.#finishInterruptedSignOut()
     await this.#loadGuestFavorites()
@@ -177,13 +176,12 @@ export class UserController extends ChangeNotifier {
     void LoginSqlite.remove().catch(ignoreError)
   }
 
-  #loadSavedCustomer(code: number) {
+  async #loadSavedCustomer(code: number) {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    void this.#loadCustomerWithRetry(code, isNewest).finally(() => {
-      if (isNewest()) this.setLoading(false)
-    })
+    await this.#loadCustomerWithRetry(code, isNewest)
+    if (isNewest()) this.setLoading(false)
   }
 
   async #loadCustomerWithRetry(code: number, isNewest: () => boolean) {
@@ -229,10 +227,7 @@ export class UserController extends ChangeNotifier {
     })
   }
 
-  /**
-   * Signs a customer in after the service has accepted their password, access key, social login or new account. Returns false if
-   * their record couldn't be loaded.
-   */
+  /** Signs in a customer whom the service has already accepted. Returns false if their record couldn't be loaded. */
   async signIn(code: number, typePerson?: string) {
     // somebody else may still be signed in whose record couldn't be loaded
     if (this.code && this.code !== code) void this.signOut()
@@ -273,7 +268,7 @@ export class UserController extends ChangeNotifier {
     this.failure = undefined
     const isAccountDeleted = !user
     if (isAccountDeleted) {
-      if (code === this.code) void this.#clearDeletedCustomer()
+      if (code === this.code) void this.#signOutDeletedCustomer()
       return
     }
     this.user = user
@@ -284,8 +279,8 @@ export class UserController extends ChangeNotifier {
     return user
   }
 
-  /** Signs out a customer whose account was deleted. Favourites that the account never received stay on the phone. */
-  async #clearDeletedCustomer() {
+  /** Keeps the favourites that the deleted account never received: they now belong to a guest. */
+  async #signOutDeletedCustomer() {
     this.#clearCustomer()
     const { LoginSqlite } = await importSessionModule()
     await LoginSqlite.remove().catch(ignoreError)
@@ -305,7 +300,7 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
-    // don't wait for that request: whoever signs in meanwhile would get these favourites into their account
+    // don't wait for that request: a customer who signs in meanwhile would get these favourites into their account
     void clearGuestFavorites()
     await LoginSqlite.remove().catch(ignoreError)
   }

@@ -1,9 +1,7 @@
 import { type CreateOnceOptions, createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
-  /**
-   * The entries that the app knows now. Called when the form opens and at the first try, because the list may load in between.
-   */
+  /** The entries that the app knows now. Called when the form opens and again at the first try: the list may load in between. */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string
   /** Loads the list again, the newest entry last. Returns undefined if that fails. */
@@ -17,23 +15,19 @@ interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Ent
  */
 export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Entry, Sent>) {
   const { getKnownEntries, getCode, fetchEntries, isSame, create, change, ...otherOptions } = options
-  type Code = ReturnType<typeof getCode>
-  const getKnownCodes = () => new Set<Code>(getKnownEntries().map(getCode))
+  const getKnownCodes = () => new Set(getKnownEntries().map(getCode))
   const codesAtOpening = getKnownCodes()
-  let codesAtFirstTry: Set<Code> | undefined
+  let codesAtFirstTry: typeof codesAtOpening | undefined
 
-  const save = createOnce<Entry, { sent: Sent; codesBefore: Set<Code> }>({
+  const save = createOnce<Entry, { sent: Sent; codesBefore: typeof codesAtOpening }>({
     ...otherOptions,
     findExisting: async tries => {
-      const wasCreatedByTry = (entry: Entry) => {
-        const code = getCode(entry)
-        const wasListedAtOpening = codesAtOpening.has(code)
-        if (wasListedAtOpening) return false
-        return tries.some(({ sent, codesBefore }) => !codesBefore.has(code) && isSame(entry, sent))
-      }
       const entries = await fetchEntries()
       if (!entries) return unclearAnswer
-      return entries.findLast(wasCreatedByTry) ?? nothingFound
+      const entriesSinceOpening = entries.filter(entry => !codesAtOpening.has(getCode(entry)))
+      const wasCreatedByTry = (entry: Entry) =>
+        tries.some(({ sent, codesBefore }) => !codesBefore.has(getCode(entry)) && isSame(entry, sent))
+      return entriesSinceOpening.findLast(wasCreatedByTry) ?? nothingFound
     },
     isSame: (entry, { sent }) => isSame(entry, sent),
     create: ({ sent }) => create(sent),

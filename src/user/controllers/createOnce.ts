@@ -1,22 +1,19 @@
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
-/** The result of a search if the service says that there is no such thing. */
+/** The result of a search if the service answers that the thing doesn't exist. */
 export const nothingFound = null
 /** The result of a search if the service gives no clear answer: the thing may exist. */
 export const unclearAnswer = undefined
 
 export interface CreateOnceOptions<Thing, Sent> {
   /**
-   * Names what is created and for whom, for example "addresses 1001". Tries with the same `queue` run one after another, and
+   * What is created and for whom, for example "addresses 1001". Tries with the same `queue` run one after another, and
    * count as tries to create the same thing.
    */
   queue: string
   /** True if passwords or cards are sent. Earlier tries are then forgotten when the form closes, not only when the app ends. */
   isSecret?: boolean
-  /**
-   * Looks for what one of the tries has created; the last of them is the current one. Returns `nothingFound` if there is nothing,
-   * and `unclearAnswer` if the service doesn't tell.
-   */
+  /** Looks for what one of the `tries` has created. The current try is at the end. */
   findExisting: (tries: Sent[]) => Promise<Thing | typeof nothingFound | typeof unclearAnswer>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
@@ -61,16 +58,12 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     async function createOrChange() {
       const outcome = await create(sent)
       const isRefused = outcome?.response === false
-      if (!isRefused) return outcome
       const isOnlyTry = !getEarlierTries().length
-      if (isOnlyTry) {
-        isNothingCreated = true
-        return outcome
-      }
+      isNothingCreated = isRefused && isOnlyTry
+      if (!isRefused || isOnlyTry) return outcome
       // the service may have refused this try because an earlier one has just arrived
       const isSaved = await checkIfSaved()
-      if (existing && !isSaved) return change(existing, sent)
-      return outcome
+      return existing && !isSaved ? change(existing, sent) : outcome
     }
 
     const outcome = await sendAndVerify({

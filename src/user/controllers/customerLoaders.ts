@@ -63,7 +63,7 @@ export const updateProfileImage = (photo: File | undefined, code: number) =>
     return isAccepted || hasNewPhoto
   })
 
-/** The result of a load for which no customer is signed in, or not the same one any more. */
+/** The result of a load if nobody is signed in, or if the customer has changed meanwhile. */
 const customerGone: Result<never> = { failure: { reason: 'refused' } }
 
 /**
@@ -80,15 +80,14 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     const code = userController.user?.idClient
     if (!code) return customerGone
     const isNewest = startRequest()
-    const retryIfWanted = () => {
-      if (isNewest() && userController.user?.idClient === code) void load()
-    }
     const answer = await fetchData(code)
     const { user } = userController
     if (user?.idClient !== code) return customerGone
-    const isOutdated = !isNewest()
-    if (isOutdated) return answer
+    if (!isNewest()) return answer
     if (answer.failure) {
+      const retryIfWanted = () => {
+        if (isNewest() && userController.user?.idClient === code) void load()
+      }
       // after a refusal, the service would refuse a second request too
       if (answer.failure.reason !== 'refused') setTimeout(retryIfWanted, retryDelay)
       return answer

@@ -15,9 +15,9 @@ import type { UserController } from './UserController'
 const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
 /** Removes this phone from the list of the customer who has signed out. If that fails, a later start of the app tries again. */
-export const unregisterDevice = () => runInDeviceQueue(unregisterDeviceNow)
+export const unregisterDevice = () => runInDeviceQueue(reportPendingSignOut)
 
-async function unregisterDeviceNow() {
+async function reportPendingSignOut() {
   if (!hasFlag('mustUnregisterDevice')) return
   const isRemoved = await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)
   if (isRemoved) setFlag('mustUnregisterDevice', false)
@@ -28,16 +28,15 @@ export const signOutEverywhere = (code: number) => runInDeviceQueue(() => remove
 
 async function removeAllDevices(code: number) {
   const sendRequest = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
-  const isDone = await sendRequest()
+  if (await sendRequest()) return true
   // after a failure other people would stay signed in, so try a second time
-  return isDone || sendRequest()
+  return sendRequest()
 }
 
-/** Ends the customer's sign-ins on all other phones. */
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
-    // The service can only remove all phones, so this one is added again. If the app is closed in between, its next start adds it
-    // again because of this flag, instead of signing the customer out.
+    // The service can only remove all phones, so this phone is added again. If the app closes in between, this flag makes its
+    // next start add the phone, instead of signing the customer out.
     if (controller.code === code) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
     if (controller.code === code) await registerDeviceNow(controller, code)
@@ -50,11 +49,11 @@ export const registerDevice = (controller: UserController, code: number) =>
 async function registerDeviceNow(controller: UserController, code: number) {
   // the phone doesn't count as listed before the service has confirmed it
   setFlag('isDeviceListed', false)
-  // Report an earlier sign-out first. The request names only the phone, not the customer, so later it would end the new sign-in.
-  await unregisterDeviceNow()
+  // do this first: the request contains only the phone, not the customer, so later it would end the new sign-in
+  await reportPendingSignOut()
   // if the customer has signed out while this waited in the queue, the phone would stay on their list
   if (controller.code !== code) return
-  // if that report has failed, don't send it again
+  // if the report has failed, don't send it again
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) setFlag('isDeviceListed', true)

@@ -9,6 +9,18 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 /** Milliseconds that a sign-in waits for addresses, cards and other data. If they arrive later, they are added then. */
 const maxWait = 2000
 
+/** The fields that the service's record of a customer lacks. They are filled in after it has loaded. */
+const relatedFields = [
+  'isWhole',
+  'addresses',
+  'companies',
+  'cards',
+  'isAffiliate',
+  'isPrizeDrawAccepted',
+  'unreadNotifications',
+] as const
+type RelatedData = Pick<UserModel, (typeof relatedFields)[number]>
+
 /**
  * Returns a customer's record with their addresses or companies, or undefined if there is no such customer. Cards, notifications
  * and consents follow later: `onUpdate` runs whenever some data has been added. Data that can't be loaded doesn't stop the
@@ -30,10 +42,10 @@ export async function fetchCustomer(
 
   const addRelatedData = async (request: Promise<Partial<RelatedData> | undefined>) => {
     const loadedData = (await request) ?? {}
-    for (const name of Object.keys(loadedData) as (keyof RelatedData)[]) {
-      // a value that has changed was loaded again in the meantime, so it is newer
-      const hasNewerValue = user[name] !== initialData[name]
-      if (!hasNewerValue) Object.assign(user, { [name]: loadedData[name] })
+    for (const field of relatedFields) {
+      // a field that has changed was loaded again in the meantime: keep its newer value
+      const isUnchanged = user[field] === initialData[field]
+      if (field in loadedData && isUnchanged) Object.assign(user, { [field]: loadedData[field] })
     }
     onUpdate(user)
   }
@@ -82,25 +94,8 @@ async function fetchConsents(code: number, user: UserModel) {
   )
 }
 
-type RelatedData = ReturnType<typeof getRelatedData>
-
-export const getRelatedData = ({
-  isWhole,
-  addresses,
-  companies,
-  cards,
-  isAffiliate,
-  isPrizeDrawAccepted,
-  unreadNotifications,
-}: UserModel) => ({
-  isWhole,
-  addresses,
-  companies,
-  cards,
-  isAffiliate,
-  isPrizeDrawAccepted,
-  unreadNotifications,
-})
+export const getRelatedData = (user: UserModel) =>
+  Object.fromEntries(relatedFields.map(field => [field, user[field]])) as RelatedData
 
 export const sortMainFirst = <T extends { isMain: boolean }>(list: T[]) =>
   list.toSorted((a, b) => Number(b.isMain) - Number(a.isMain))

@@ -35,9 +35,10 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  const digits = text.replace(/[()\s]/g, '')
-  if (!digits) return 'Informe um telefone'
-  if (digits.length < 10) return 'Informe um telefone válido.'
+  // "(11) 91234-5678" becomes "1191234-5678"
+  const phone = text.replace(/[()\s]/g, '')
+  if (!phone) return 'Informe um telefone'
+  if (phone.length < 10) return 'Informe um telefone válido.'
   if (!validatePhone(text)) return 'Telefone inválido.'
 }
 

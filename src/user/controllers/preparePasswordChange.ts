@@ -11,8 +11,8 @@ interface PasswordTry {
 }
 
 /**
- * Returns a function that changes the password, however often the customer tries. If the answer to an earlier try got lost, the
- * password of that try may already be the current one, and the access key used up: the function finds out and goes on from there.
+ * Returns a function that changes the password. It also works after a try whose answer got lost: that try may have changed the
+ * password already, and used up the access key.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
   const save = createOnce<string, PasswordTry>({

@@ -15,9 +15,7 @@ interface DestinationsOptions<Place> {
   failureText: string
 }
 
-/**
- * The list of places where a customer's orders can go: a person's addresses, or a buyer's companies. Orders go to the main one.
- */
+/** The places where a customer's orders can go: a person's addresses, or a buyer's companies. Orders go to the main one. */
 export class DestinationsController<Place extends { isMain: boolean }> extends PreloadedList<Place> {
   isChanging = false
   /** The code of the place that is being made the main one. */

@@ -55,7 +55,7 @@ export class NewAddressController extends PlaceFormController<{
         if (!isDeleted) this.failure = failure
         return
       }
-      // the page may have been opened by another customer, whose address nobody else may see
+      // the page may have been opened by another customer: never show their address to this one
       const isOwnAddress = address.idClient === this.customer
       this.failure = isOwnAddress ? undefined : { reason: 'refused' }
       if (!isOwnAddress) return

@@ -57,7 +57,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.setFields({ number: hasNoNumber ? 'SN' : '' })
   }
 
-  /** Looks up the postal code and fills in its place. If several searches overlap, only the last one counts. */
+  /** Looks up the postal code and fills in its place. If several searches overlap, only the newest counts. */
   loadAddressByZipCode = async () => {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
@@ -70,15 +70,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     const { value: place, failure } = await getZipcode(zipCode)
     if (!isNewest()) return
     this.isSearching = false
-    if (place) {
-      this.#setFoundPlace(place)
-    } else {
-      const isServiceFailing = !!failure && failure.reason !== 'refused'
-      this.hasSearchFailed = isServiceFailing
-      this.#isZipCodeUnknown = !isServiceFailing
-      // so that typing the same postal code again starts a new search
-      this.#searchedZipCode = ''
-    }
+    this.hasSearchFailed = !!failure && failure.reason !== 'refused'
+    this.#isZipCodeUnknown = !place && !this.hasSearchFailed
+    if (place) this.#setFoundPlace(place)
+    // so that typing the same postal code again starts a new search
+    else this.#searchedZipCode = ''
     this.notifyListeners()
   }
 

@@ -62,7 +62,6 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     return this.isLoading || this.failure ? undefined : this.typed
   }
 
-  /** Loads the saved address or company. */
   abstract load: () => Promise<unknown>
 
   /** If it fails, `fault` tells the customer what is wrong with the typed texts. */
@@ -78,12 +77,12 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       if (scope.userController.code !== this.customer) return
       if (isDone) {
         OurSnackbar.snackBarOf(false, this.outcomeTexts.success)
-        this.#closeForm()
-        return
+        return this.#closeForm()
       }
-      // if nothing is wrong with the texts, the record may have been removed on another phone
-      const isDeleted = !fault && (await this.closeIfDeleted())
-      if (!isDeleted) this.showRefusal(fault || this.outcomeTexts.failure)
+      if (fault) return this.showRefusal(fault)
+      // the address or company may have been removed on another phone
+      const isDeleted = await this.closeIfDeleted()
+      if (!isDeleted) this.showRefusal(this.outcomeTexts.failure)
     })
 
   /** Shows the message as a notice, and also at the field that it is about. */
@@ -94,19 +93,18 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   }
 
   #closeForm() {
+    const { page } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
-    if (!this.page) return
-    const mustOpenDelivery = isDeliveryFlow && isFirst && stack.top?.id === this.page
-    if (mustOpenDelivery) {
+    if (!page) return
+    if (isDeliveryFlow && isFirst && stack.top?.id === page) {
       void replace('OrderSelectDeliveryPage')
       return
     }
-    const position = stack.entries.findIndex(({ id }) => id === this.page)
-    const pageBelow = stack.entries[position - 1]
-    const isListBelow = isDeliveryFlow && isFromList
-    closePage(this.page)
-    if (isListBelow && pageBelow) closePage(pageBelow.id)
+    const pageBelow = stack.entries[stack.entries.findIndex(({ id }) => id === page) - 1]
+    closePage(page)
+    // the page below is the list of places to choose from
+    if (isDeliveryFlow && isFromList && pageBelow) closePage(pageBelow.id)
   }
 }
 
@@ -122,7 +120,7 @@ const trimTexts = <T extends Record<string, string>>(texts: T) =>
  */
 export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
 
-/** The service doesn't name the field that it refuses. The first pattern that matches its message tells the field. */
+/** The service doesn't say which field it refuses. The first pattern that matches its message decides. */
 const fieldPatterns = [
   { field: 'zipCode', words: /\bcep\b/i },
   { field: 'phone', words: /telefone|\bddd\b/i },

@@ -5,16 +5,13 @@ import { getAffiliate } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
-/**
- * Loads whether the customer is an affiliate. If the sign-in has already found that they are one, the page shows it at once.
- * Otherwise this loads it again, because the request at the sign-in may have failed.
- */
+/** Loads whether the customer is an affiliate, unless the sign-in has already found that they are. */
 export class AffiliateProgramController extends Loader<unknown> {
   isChanging = false
 
   constructor(readonly customer: number) {
     const isKnownAffiliate = scope.userController.user?.isAffiliate === true
-    // the `Loader` sends its request only if it gets no value here
+    // without a value, the `Loader` sends a request, because the one at the sign-in may have failed
     super(getAffiliate, isKnownAffiliate ? true : undefined)
   }
 
@@ -34,7 +31,7 @@ export class AffiliateProgramController extends Loader<unknown> {
     const isLinkSaved = await this.#saveLink(isJoining)
     // a customer who is still linked must keep the terms: without them, the page would offer to join instead of to leave
     if (!isLinkSaved) return false
-    const areTermsSaved = await this.#saveTerms(isJoining)
+    const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
     // without the link, a customer has left the program, even if the terms are still accepted
     const isLeaving = !isJoining
     return isLeaving || areTermsSaved
@@ -49,12 +46,12 @@ export class AffiliateProgramController extends Loader<unknown> {
     return isDone
   }
 
-  async #saveTerms(areAccepted: boolean) {
-    const sendTerms = areAccepted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
+  async #acceptOrCancelTerms(isAccepting: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () => sendTerms(this.customer),
-      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areAccepted,
+      send: () =>
+        isAccepting ? ClientRepository.acceptTermAffiliate(this.customer) : ClientRepository.cancelTermAffiliate(this.customer),
+      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === isAccepting,
     })
     return isDone
   }

@@ -36,6 +36,6 @@ export class AutoServiceController extends ChangeNotifier {
   onTapValidations = (option: ServiceNode, delivery?: string) =>
     openNextStepOrOptions(this, createServiceRequest(option, delivery))
 
-  /** Opens the page for the next action. Each page passes on the request with what the customer has added there. */
+  /** Opens the page for the next action. The `request` contains what the customer has entered so far. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)
 }

@@ -22,12 +22,12 @@ export function openNextStepOrOptions(controller: AutoServiceController, request
 
 /** Opens the page for the next action. If no action is left, the request becomes a ticket. */
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
-  const { node, followUps, isInformativeScreen } = request
+  const { node, followUps, isInformativeScreen: hasReadInformation } = request
   const [action, ...otherActions] = followUps
   if (!action) return validateTicket(controller, request)
   if (otherActions.length) return openCombinedStep(controller, request)
-  const mustReadFirst = node.information && !isInformativeScreen
-  return mustReadFirst ? openInformation(controller, request) : openActionStep(controller, request, action)
+  if (node.information && !hasReadInformation) return openInformation(controller, request)
+  return openActionStep(controller, request, action)
 }
 
 function openInformation(controller: AutoServiceController, request: ServiceRequest) {

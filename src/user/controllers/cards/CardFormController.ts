@@ -33,9 +33,7 @@ interface Brand {
   paymentId: string | null
 }
 
-/**
- * The form for a card. The phone never stores what is typed: it is only here, until the page closes, and in the current payment.
- */
+/** The form for a card. The phone never stores what is typed: only this form and the current payment contain it. */
 export class CardFormController extends ChangeNotifier {
   typed = emptyFields
   saveAfterPayment = false
@@ -65,9 +63,7 @@ export class CardFormController extends ChangeNotifier {
     }
   }
 
-  /**
-   * Fills in the customer's CPF and phone, because most people pay with their own card. A second card is often somebody else's.
-   */
+  /** Most people pay with their own card, so fill in their CPF and phone. A second card is often somebody else's. */
   #prefillCustomerData() {
     const { user } = scope.userController
     if (!user?.isPerson || this.position === 'segundo') return
@@ -174,7 +170,7 @@ export class CardFormController extends ChangeNotifier {
   }
 }
 
-/** The service doesn't name the field that it refuses. The first pattern that matches its message tells the field. */
+/** The service doesn't say which field it refuses. The first pattern that matches its message decides. */
 const fieldPatterns: { field: keyof typeof emptyFields; words: RegExp }[] = [
   { field: 'validity', words: /vencid|expirad|validade/i },
   { field: 'code', words: /c[óo]digo/i },

@@ -34,13 +34,13 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   }
 
   /** Undefined if somebody else has signed in meanwhile. */
-  get #user() {
+  get #userIfSignedIn() {
     const { user } = scope.userController
     return user?.idClient === this.customer ? user : undefined
   }
 
   get cards() {
-    return this.#user?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
+    return this.#userIfSignedIn?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
   }
 
   /** Asks for confirmation, then hides the card. The request is sent only when the time to undo the removal is over. */
@@ -90,7 +90,8 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       failureText: 'Falha ao remover cartão',
     })
     if (!isDone) return message
-    if (this.#user) this.#user.cards = this.#user.cards.filter(isOther)
+    const user = this.#userIfSignedIn
+    if (user) user.cards = user.cards.filter(isOther)
     void updateCards()
   }
 }

@@ -18,14 +18,11 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
   }
 
-  /**
-   * Sets whether the company is inactive. The service can only switch to the other state, so this first checks the present one,
-   * which another phone may have changed.
-   */
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { isDone } = await sendAndVerify({
         queue: this.options.queue,
+        // the service can only switch to the other state, and another phone may have done that already
         checksFirst: true,
         send: () => ClientRepository.activeInactiveCompany(code),
         isApplied: async () => {

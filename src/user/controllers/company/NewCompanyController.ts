@@ -87,7 +87,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
       const { failure } = await getCompany()
       if (failure) return { failure }
     }
-    // the page may have been opened by another customer, whose company nobody else may see
+    // the page may have been opened by another customer: never show their company to this one
     if (!isOwn()) return { failure: { reason: 'refused' } }
     return ClientRepository.getCompanyById(this.companyId!)
   }

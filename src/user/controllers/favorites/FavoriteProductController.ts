@@ -150,25 +150,24 @@ export class FavoriteProductController extends ChangeNotifier {
     const loadingLists = favorites.getFavoritesListProduct(this.product.productId)
     return hasSeveralLists
       ? this.#chooseAndSaveLists({ count: loadingLists, failure: listsFailure })
-      : this.#toggleWithoutChoice(loadingLists)
+      : this.#toggleInOnlyList(loadingLists)
   }
 
   /** With one list there is nothing to choose, so the heart shows the change before the service answers. */
-  async #toggleWithoutChoice(loadingLists: Promise<number>) {
+  async #toggleInOnlyList(loadingLists: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
     this.#setFavorite(!wasFavorite)
     const listsCount = await loadingLists
     const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
-    if (onlyList) return this.#toggleInOnlyList(onlyList, wasFavorite, notice)
+    if (onlyList) return this.#changeOnlyList(onlyList, wasFavorite, notice)
     // the lists couldn't be loaded, or there are more than the app knew: undo the change
     this.#setFavorite(wasFavorite)
-    const canChooseLists = listsCount > 1 && this.#isOnPage
-    if (canChooseLists) return this.#chooseAndSaveLists()
+    if (listsCount > 1 && this.#isOnPage) return this.#chooseAndSaveLists()
     notice(true, listsFailure)
   }
 
-  async #toggleInOnlyList(
+  async #changeOnlyList(
     list: FavoritesListModel,
     wasFavorite: boolean | undefined,
     notice: ReturnType<typeof prepareCustomerNotice>,

@@ -67,10 +67,7 @@ export class FavoritesController extends ChangeNotifier {
     })
   }
 
-  /**
-   * Loads the lists for a product and ticks those that contain it or, if none does, the default one. Returns the number of lists,
-   * 0 if that fails.
-   */
+  /** Like `getFavoriteListCart`, but if some lists already contain the product, ticks those. */
   getFavoritesListProduct(product: number) {
     return this.#loadLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
@@ -85,7 +82,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // until now there was no choice but the default list, so that one is ticked too
+    // until now, products could only go into the default list, so tick that list too
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -103,12 +100,13 @@ export class FavoritesController extends ChangeNotifier {
       sendAndVerify({
         queue: `lists ${customer}`,
         send: () => repository.addProductsCartFavorites(customer, lists, entries),
-        isApplied: () => doListsContain(lists, products),
+        isApplied: () => areProductsInLists(products, lists),
         failureText,
       }),
     )
-    const successText = products.length > 1 ? 'Produtos adicionados aos favoritos.' : 'Produto adicionado aos favoritos.'
-    return outcome?.isDone ? { isError: false, text: successText } : { isError: true, text: outcome?.message || failureText }
+    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failureText }
+    const text = products.length > 1 ? 'Produtos adicionados aos favoritos.' : 'Produto adicionado aos favoritos.'
+    return { isError: false, text }
   }
 
   /** Saves the products as a guest's favourites on this phone. Returns whether that worked. */
@@ -119,10 +117,7 @@ export class FavoritesController extends ChangeNotifier {
     return isSaved
   }
 
-  /**
-   * Removes a product from the favourites on this phone, after the customer has chosen the lists for it. Otherwise the phone
-   * could add it to their account again.
-   */
+  /** Removes a product from the favourites on this phone: otherwise the phone could add it to the customer's lists again. */
   async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
     const phoneFavorites = new UserSqliteController()
@@ -140,7 +135,7 @@ export class FavoritesController extends ChangeNotifier {
     const lists = result?.value
     if (!lists) return 0
     if (isNewest()) return this.#setLists(lists, getTickedIds(lists))
-    // a newer request ticks the lists for another product, so this one only adds the lists if they are missing
+    // a newer request decides which lists are ticked, so use this answer only if no lists are known yet
     if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
   }
@@ -153,16 +148,17 @@ export class FavoritesController extends ChangeNotifier {
   }
 }
 
-/** Returns true if each of the customer's lists contains all products. False if there are no lists. */
-async function doListsContain(lists: number[], products: { productId: number }[]) {
+/** Returns true if each of the lists contains all products. */
+async function areProductsInLists(products: { productId: number }[], lists: number[]) {
+  if (!lists.length) return false
   const page = 1
   const pageSize = 1000
-  const containsAll = async (list: number) => {
+  const containsAllProducts = async (list: number) => {
     const { value } = await productsListFavorite(list, page, pageSize)
     return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
   }
-  const results = await Promise.all(lists.map(containsAll))
-  return lists.length > 0 && results.every(Boolean)
+  const results = await Promise.all(lists.map(containsAllProducts))
+  return results.every(Boolean)
 }
 
 const getDefaultListIds = (lists: FavoritesListModel[]) => lists.filter(list => list.defaultList).map(list => list.idList)

@@ -10,7 +10,7 @@ const maxLists = 10
 
 export const showWarning = (title: string) => openDialog('WarningAlertDialog', { title, buttonText: 'Continuar' })
 
-/** Lets the customer name and create another list beside these `lists`. Returns undefined if no list was created. */
+/** Lets the customer add a list to their `lists`. Returns undefined if no list was created. */
 export async function createListInDialog(lists: FavoritesListModel[], textButton: string) {
   const customer = scope.userController.code
   if (!customer) return

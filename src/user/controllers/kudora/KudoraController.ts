@@ -5,11 +5,12 @@ import { getMyPoints } from '#/user/repository/kudora'
 // The service's codes for the kinds of movements.
 const earnedOperations = [4, 5, 6, 7, 10, 11, 12]
 const usedOperations = [2, 13]
-const [cancelled, pending] = [3, 1]
+const pendingOperation = 1
+const cancelledOperation = 3
 
 const filters = {
-  'Kudora Em Liberação': ({ operation, isReleased }: PointsMovement) => operation === pending && !isReleased,
-  'Kudora Expirados/Cancelados': ({ operation, hasExpired }: PointsMovement) => hasExpired || operation === cancelled,
+  'Kudora Em Liberação': ({ operation, isReleased }: PointsMovement) => operation === pendingOperation && !isReleased,
+  'Kudora Expirados/Cancelados': ({ operation, hasExpired }: PointsMovement) => hasExpired || operation === cancelledOperation,
   'Kudora Ganhos': ({ operation }: PointsMovement) => earnedOperations.includes(operation),
   'Kudora Utilizados': ({ operation }: PointsMovement) => usedOperations.includes(operation),
   'Todos os Kudora': () => true,

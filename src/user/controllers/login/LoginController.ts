@@ -44,7 +44,7 @@ const keyResendDelay = 60_000
 
 /** The sign-in page with its steps. What the customer types is kept only here and in the steps, until the page closes. */
 export class LoginController extends ChangeNotifier {
-  /** The steps that the customer has opened. The last one is shown, and "back" returns to the one before. */
+  /** The steps that the customer has opened. The current step is at the end, and "back" removes it. */
   steps: LoginStep[]
   isBusy = false
   /** The error at the text field of the current step, after the service has refused its text. */
@@ -114,7 +114,7 @@ export class LoginController extends ChangeNotifier {
   /** Returns false on the first step: the page then closes. */
   goBack = () => {
     if (this.steps.length < 2) return false
-    // ignores the answer to the running request
+    // from now on, the answer to the running request is ignored
     this.#startRequest()
     this.isBusy = false
     this.fieldError = ''
@@ -124,9 +124,9 @@ export class LoginController extends ChangeNotifier {
   }
 
   override dispose() {
-    // ignores the answer to the running request
+    // from now on, the answer to the running request is ignored
     this.#startRequest()
-    // the phone remembers that a key was sent only in case it ends the app while this page is open
+    // only needed if the phone ends the app while this page is open
     sentAccessKey.clear()
     super.dispose()
   }
@@ -197,7 +197,7 @@ export class LoginController extends ChangeNotifier {
       await this.#finishSignIn(code, typePerson, 'weakPassword')
     })
 
-  /** Opens the step for the access key. Sends a key first, unless the last one is less than a minute old. */
+  /** Opens the step for the access key. Sends a key first, unless the latest key is less than a minute old. */
   sendAccessKeyAndOpenStep = () =>
     this.#runRequest(async isWanted => {
       const canRequestKey = Date.now() >= this.nextKeyTime

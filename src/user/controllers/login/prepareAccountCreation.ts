@@ -5,7 +5,6 @@ import { stripAccents, toPlainDocument } from '#/user/controllers/fieldValidator
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Outcome, toOutcome } from '#/user/repository/outcome'
 
-/** What a new customer has typed. */
 interface AccountForm {
   typePerson: 'F' | 'J'
   /** Only for a company. For it, `name` is the name of its buyer. */
@@ -26,8 +25,8 @@ interface CreatedAccount {
 }
 
 /**
- * Returns a function that creates an account, however often the customer tries and corrects the form. Its result contains the
- * `code` of the account if there is one.
+ * Returns a function that creates only one account, even if the customer corrects the form and sends it again. The function
+ * returns the account's `code` if the account exists.
  */
 export function prepareAccountCreation() {
   let createdCode: number | null = null
@@ -68,16 +67,14 @@ function sendNewAccount({ typePerson, corporateName, name, document, email, ddd,
   })
 }
 
-/** Brings an account that an earlier try has created up to date with the form. Returns the outcome of the last request. */
+/** Changes an account that an earlier try has created, so that it matches the form. Stops at the first failure. */
 async function updateCreatedAccount({ record, password }: CreatedAccount, account: Account) {
-  const changePassword = () => ClientRepository.changePassword(record.idClient, password, account.password)
-  let outcome: Outcome | undefined
-  // the password last: if another change fails, the next try can still find the account by its old password
-  for (const sendChange of [...getAccountChangeRequests(record, account), changePassword]) {
-    outcome = await sendChange()
-    if (!outcome?.response) break
+  for (const sendChange of getAccountChangeRequests(record, account)) {
+    const outcome = await sendChange()
+    if (!outcome?.response) return outcome
   }
-  return outcome
+  // the password last: if another change fails, the next try can still find the account by its old password
+  return ClientRepository.changePassword(record.idClient, password, account.password)
 }
 
 function toAccount({ typePerson, corporateName, name, document, email, phone, password }: AccountForm) {
@@ -119,7 +116,7 @@ async function signInWithOneOf(passwords: Set<string>, code: number) {
   return nothingFound
 }
 
-/** Returns the requests that bring the saved account up to date with the form, except for the password. */
+/** Returns the requests that make the saved account match the form, except for the password. */
 function getAccountChangeRequests({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = newName !== account.name || ddd !== account.ddd || phone !== account.phone

@@ -32,7 +32,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
         await wait(listUpdateDelay)
         await this.load()
       }
-      // if the list can't be loaded, the answer counts
+      // if the list can't be loaded, trust the answer to the sign-out
       if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (isStillListed()) notice(true, 'Falha ao realizar ação')
     })

@@ -46,17 +46,14 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
     return outcome
   })
 
-/**
- * Returns a function that changes the password. It also signs the customer out on all phones, because somebody else may know the
- * old password, and puts a message about the change into their inbox.
- */
+/** Returns a function that changes the password, then ends all sign-ins, because somebody else may know the old password. */
 export function prepareOwnPasswordChange({ idClient }: UserModel) {
   const change = preparePasswordChange(idClient)
   return async (current: string, password: string) => {
     const isLocked = !!passwordLock.waitText
     if (isLocked) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
-    // the service may have refused either password: only a wrong current one counts as a wrong try
+    // the service may have refused the new password: count a wrong try only if the current one is wrong
     if (!outcome.isDone && !outcome.isUnclear) await checkOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)

@@ -7,7 +7,6 @@ import { updateProfileImage } from '#/user/controllers/customerLoaders'
 const noError = ''
 const failureText = 'Falha ao atualizar a foto do perfil'
 
-/** Changes the customer's profile photo. */
 export class PhotoController extends ChangeNotifier {
   isSending = false
 

@@ -1,10 +1,7 @@
 /** The largest width and height of a profile photo, in pixels. */
 const maxSide = 1000
 
-/**
- * Cuts a square out of the picture and returns it as a small JPEG. That removes the data of the original file, such as the place
- * where it was taken.
- */
+/** Returns a square part of the picture as a small JPEG, without hidden data such as the place where it was taken. */
 export async function cropPhoto(address: string, { x, y, width }: { x: number; y: number; width: number }) {
   const picture = new Image()
   picture.src = address

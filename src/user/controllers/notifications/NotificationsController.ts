@@ -55,7 +55,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // if the list can't be loaded, the answer counts
+      // if the list can't be loaded, trust the answer to the deletion
       if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
       if (this.notifications.some(isToDelete)) notice(true, 'Falha ao realizar ação')
     })

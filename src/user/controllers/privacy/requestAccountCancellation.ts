@@ -19,9 +19,8 @@ export async function requestAccountCancellation(customer: UserModel, password: 
     dthora: new Date().toISOString(),
   }
   const sendRequest = () => saveDocument('account_delete', idClient, request)
-  // the second request replaces the first one, if that arrived after all
+  // if the first request has arrived although its answer got lost, the second one replaces it
   const isSaved = (await sendRequest()) || (await sendRequest())
-  // a request may have arrived although its answer got lost
-  const isUnclear = !isSaved
-  return isUnclear ? undefined : true
+  // without an answer, a request may still have arrived
+  return isSaved ? true : undefined
 }

@@ -3,11 +3,11 @@ import { joinRoom, type VideoRoom } from '#/platform/videoRoom'
 
 /** A video call. When its page closes, for whatever reason, the camera and the microphone are turned off. */
 export class CallController extends ChangeNotifier {
-  /** Undefined until the camera is on, or if there is none. */
+  /** The customer's video. Undefined until the camera is on, or if the phone has none. */
   ownPicture?: MediaStream
   /** True until the camera and the microphone are ready. */
   isConnecting = true
-  /** The specialist's picture. Undefined if they aren't in the call. */
+  /** The specialist's video. Undefined while the specialist isn't in the call. */
   picture?: MediaStream
   isMuted = false
   #room: VideoRoom

@@ -44,7 +44,6 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
 /** Returns today, or Monday if today is a Sunday, because nobody works then. */
 const getFirstWorkday = () => getDayFromToday(getShopDateParts().weekday === 0 ? 1 : 0)
 
-/** Returns the queue for all changes of the customer's appointments. */
 export const getSchedulesQueue = ({ idClient }: UserModel) => `appointments ${idClient}`
 
 /** Puts a message about an appointment into the customer's inbox in the app. */

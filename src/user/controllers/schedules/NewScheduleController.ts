@@ -81,9 +81,8 @@ export class NewScheduleController extends ChangeNotifier {
         await wait(readingTime)
         return true
       }
-      const isRefused = !isUnclear
-      // somebody else may have booked the chosen hour
-      if (isRefused) await this.#reloadHours()
+      // after a refusal, load the hours again: somebody else may have booked the chosen one
+      if (!isUnclear) await this.#reloadHours()
       notice(true, texts.failure)
       return false
     })
@@ -91,17 +90,18 @@ export class NewScheduleController extends ChangeNotifier {
 
   #getOutcomeTexts() {
     const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
-    const newTexts = {
+    if (this.schedule) {
+      return {
+        success: 'Agendamento atualizado com sucesso',
+        failure: 'Falha ao atualizar',
+        inbox: `Você teve uma alteração no agendamento para ${time} `,
+      }
+    }
+    return {
       success: 'Agendamento salvo com sucesso',
       failure: 'Falha ao salvar',
       inbox: `Você tem um atendimento agendado para ${time}`,
     }
-    const changeTexts = {
-      success: 'Agendamento atualizado com sucesso',
-      failure: 'Falha ao atualizar',
-      inbox: `Você teve uma alteração no agendamento para ${time} `,
-    }
-    return this.schedule ? changeTexts : newTexts
   }
 
   #createOrMoveSchedule() {
@@ -132,13 +132,10 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  #sendScheduleChange(schedule: ScheduleModel, { day, start }: Time) {
+  #sendScheduleChange(schedule: ScheduleModel, time: Time) {
     const { user } = this.list
-    return moveSchedule(
-      schedule,
-      { day, start },
-      { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) },
-    )
+    const details = { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) }
+    return moveSchedule(schedule, time, details)
   }
 }
 

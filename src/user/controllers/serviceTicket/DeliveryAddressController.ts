@@ -11,9 +11,8 @@ export class DeliveryAddressController extends PlaceFieldsController {
     super()
     this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
-    const isIncomplete = [address.zipCode, address.street, address.number, address.district].includes('')
     // the customer can't confirm an address that lacks something
-    this.isCorrectForm = isIncomplete
+    this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
 
   setIsCorrectForm = () => {

@@ -47,16 +47,14 @@ export class EmailFormController extends ChangeNotifier {
     if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
   }
 
-  /**
-   * Returns true if nobody else has the new address, neither at the store nor at the service desk. If one of them doesn't answer,
-   * the address counts as free there.
-   */
+  /** Asks the store and the service desk whether somebody else has the new address. Without an answer, it counts as free. */
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
-    const isTaken = isTakenInStore || !!(await findEmailOracle(email))
+    const isTakenAtDesk = async () => !!(await findEmailOracle(email))
+    const isTaken = isTakenInStore || (await isTakenAtDesk())
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

@@ -64,7 +64,6 @@ export function showTicketResult({ controller, page, ticket, faults = [] }: Tick
 const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
-/** Closes the pages that led to the ticket. */
 function closeHelpPages(controller: AutoServiceController) {
   for (const { id, memoryOnly = {} } of stack.entries) {
     // all these pages share one controller

@@ -72,7 +72,7 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
   return ticket
 }
 
-/** Builds a message that corrects the ticket. It names the chosen refund, because it can't change the ticket's own field. */
+/** Builds a message that corrects the ticket. It contains the refund, because a message can't change the ticket's own field. */
 function buildCorrection({ text, fields }: Incident) {
   const refund = fields.opcao_cliente && refundOptions[fields.opcao_cliente.id]
   return refund ? `${text}<p><b>Opção escolhida:</b> ${refund}.</p>` : text

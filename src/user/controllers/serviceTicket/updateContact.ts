@@ -9,7 +9,7 @@ import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
  */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
   const { isPerson, document } = user
-  // the ids are the desk's own codes
+  // each `id` is a code of the service desk for a type of contact, address or phone
   const change = {
     customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
     contactType: { id: isPerson ? 1 : 2 },
@@ -37,15 +37,16 @@ async function changeAccountAndGetFaults(user: UserModel, { email, phone }: Conf
   return faults
 }
 
-function buildAddressFields({ zipCode, street, number, district, complement, ...address }: ConfirmedAddress) {
+function buildAddressFields(address: ConfirmedAddress) {
+  const { street, number, district, complement, additionalInformation } = address
   const place = `${street}, ${number}, ${district}`
   return {
     address: {
       city: address.city,
-      postalCode: zipCode.replace(/[-.]/g, ''),
+      postalCode: address.zipCode.replace(/[-.]/g, ''),
       stateOrProvince: { lookupName: address.state },
       street: complement ? `${place}, ${complement}` : place,
     },
-    notes: address.additionalInformation ? { text: address.additionalInformation } : undefined,
+    notes: additionalInformation ? { text: additionalInformation } : undefined,
   }
 }

@@ -86,7 +86,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   async #sendMessage() {
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // without the earlier messages, one with the same text would count as this one
+    // load the earlier messages first: otherwise one of them with the same text would count as the new one
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone

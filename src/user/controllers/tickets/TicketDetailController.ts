@@ -52,10 +52,7 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     return this.user.newName
   }
 
-  /**
-   * Downloads an attachment. Its neutral file type makes the phone save the file, because a web page that is shown inside the app
-   * could act as the app.
-   */
+  /** Downloads an attachment. Its neutral type keeps it from opening inside the app, where a web page could act as the app. */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
       const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))

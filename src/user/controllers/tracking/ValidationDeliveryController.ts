@@ -10,10 +10,7 @@ interface Order {
   orderDate: string
 }
 
-/**
- * Loads the deliveries of an order, so that the customer can choose the one they need help with. If there is only one or none,
- * replaces the `page` with the help.
- */
+/** Loads an order's deliveries, of which the customer chooses one. If there is no choice, replaces the `page` with the help. */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {
     super(async () => {
@@ -26,7 +23,6 @@ export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   }
 }
 
-/** Returns the parameters of `NeedHelpPage`. */
 export const toHelpPageParams = ({ customer, clientCode, orderCode, orderDate }: Order, delivery?: OrderDeliveryModel) => ({
   customer,
   clientId: clientCode,
