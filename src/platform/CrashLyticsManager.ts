@@ -15,8 +15,5 @@ export const CrashLyticsManager = {
   },
 }
 
-/**
- * Removes the query from each address in a text, because some services take their secret key there:
- * "https://a.example/busca?key=1 failed" becomes "https://a.example/busca failed".
- */
+/** Some services take their secret key in the query. "https://a.example/busca?key=1" becomes "https://a.example/busca". */
 const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

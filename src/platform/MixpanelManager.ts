@@ -4,9 +4,8 @@ import { queueRecord, sendQueuedRecords } from './telemetry'
 
 let customerProperties = {}
 
-/** Tracks what customers do in the app. */
 export const MixpanelManager = {
-  /** Sends the queued events whenever the customer leaves the app, because the phone may end it at any moment then. */
+  /** Sends the queued events whenever the customer leaves the app, because the phone may then end the app. */
   init() {
     addEventListener('visibilitychange', () => {
       if (document.hidden) sendQueuedRecords()
@@ -14,15 +13,12 @@ export const MixpanelManager = {
   },
 
   track(event: string, properties: Record<string, unknown> = {}) {
-    // the customer's id, if somebody is signed in, replaces the id of the phone
-    const identity = { distinct_id: DeviceInfo.deviceKey, ...customerProperties }
-    queueRecord('events', { event, properties: { ...identity, ...properties }, token: Environment.mixpanelToken })
+    // if a customer is signed in, their id replaces the phone's
+    const allProperties = { distinct_id: DeviceInfo.deviceKey, ...customerProperties, ...properties }
+    queueRecord('events', { event, properties: allProperties, token: Environment.mixpanelToken })
   },
 
-  /**
-   * Adds the customer's code, and whether they are a person or a company, to all events until `reset`. Events must never contain
-   * a name, a tax id or a phone number.
-   */
+  /** Adds the customer to all events until `reset`. Events must never contain a name, a tax id or a phone number. */
   identify(code: number, typePerson: string) {
     customerProperties = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
   },

@@ -7,10 +7,7 @@ export async function listenToAppLinks(listener: (link: string) => void) {
   await App.addListener('appUrlOpen', ({ url }) => listener(url))
 }
 
-/**
- * Calls the handler when Android's back key is pressed. The handler returns false if there is no page to go back to: the app is
- * then minimized.
- */
+/** Calls the handler when Android's back key is pressed. If the handler returns false, the app is minimized. */
 export async function listenToBackKey(handleBackKey: () => boolean) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')

@@ -4,9 +4,8 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * Opens one of the databases on the phone. `createSql` creates its tables if the database doesn't exist yet, or if its file is
- * damaged and a new one must replace it. If the browser closes the files, a statement may run twice: write it so that this does
- * no harm.
+ * Opens a database on the phone. `createSql` creates its tables. If the browser closes the database files, a statement may run
+ * twice: write it so that this does no harm.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
@@ -35,83 +34,78 @@ async function hasAnyDatabase() {
   }
 }
 
-const runRequest = import.meta.env.MODE === 'test' ? createMemoryRunner() : createWorkerRunner()
+const runRequest = import.meta.env.MODE === 'test' ? runInMemory : runInWorker
 
-/** Runs the requests in a worker, because only workers can read and write the browser's private files synchronously. */
-function createWorkerRunner() {
-  /** The longest time in milliseconds that a request waits for its answer. The first ones also wait until SQLite is loaded. */
-  let maxWait = 60_000
-  const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
-  let worker: Worker | undefined
-  let lastId = 0
+/** The longest time in milliseconds that a request waits for its answer. At first it includes the loading of SQLite. */
+let maxWait = 60_000
+const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
+let worker: Worker | undefined
+let lastId = 0
 
-  function startWorker() {
-    const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-    newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleAnswer(data)
-    newWorker.onerror = ({ message }) => {
-      endWorker()
-      for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
+/** Only a worker can read and write the browser's private files synchronously, as SQLite needs it. */
+function runInWorker(request: DatabaseRequest) {
+  return new Promise<Row[]>((resolve, reject) => {
+    const id = ++lastId
+    const workerRequest: WorkerRequest = { id, request, until: Date.now() + maxWait }
+    const settle = (answer: WorkerAnswer) => {
+      clearTimeout(timer)
+      pending.delete(id)
+      if ('rows' in answer) resolve(answer.rows)
+      else reject(new Error(`${request.name}: ${answer.error}`))
     }
-    return newWorker
-  }
-
-  function handleAnswer(answer: WorkerAnswer | FilesLost) {
-    // only the first requests have to wait until SQLite is loaded
-    maxWait = 10_000
-    if (answer === 'files are lost') {
-      // a new worker opens them again
-      endWorker()
-      sendPendingRequestsAgain()
-    } else {
-      pending.get(answer.id)?.settle(answer)
-    }
-  }
-
-  function endWorker() {
-    worker?.terminate()
-    worker = undefined
-  }
-
-  function sendToWorker(workerRequest: WorkerRequest) {
-    worker ??= startWorker()
-    worker.postMessage(workerRequest)
-  }
-
-  function sendPendingRequestsAgain() {
-    for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
-  }
-
-  // Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
-  addEventListener('pagehide', endWorker)
-
-  return (request: DatabaseRequest) =>
-    new Promise<Row[]>((resolve, reject) => {
-      const id = ++lastId
-      const workerRequest: WorkerRequest = { id, request, until: Date.now() + maxWait }
-      const settle = (answer: WorkerAnswer) => {
-        clearTimeout(timer)
-        pending.delete(id)
-        if ('rows' in answer) resolve(answer.rows)
-        else reject(new Error(`${request.name}: ${answer.error}`))
-      }
-      const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-      pending.set(id, { workerRequest, settle })
-      sendToWorker(workerRequest)
-    })
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
+  })
 }
 
-/** Runs the requests in memory, for unit tests in Node. Each test file starts without any database. */
-function createMemoryRunner() {
-  let loadingRunner: Promise<(request: DatabaseRequest) => Row[]> | undefined
-  async function loadRunner() {
-    const { createDatabaseRunner } = await import('./databaseRunner')
-    const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
-    const sqlite3 = await sqlite3InitModule()
-    return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
+function sendToWorker(workerRequest: WorkerRequest) {
+  worker ??= startWorker()
+  worker.postMessage(workerRequest)
+}
+
+function startWorker() {
+  const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
+  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleAnswer(data)
+  newWorker.onerror = ({ message }) => {
+    endWorker()
+    for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
   }
-  return async (request: DatabaseRequest) => {
-    loadingRunner ??= loadRunner()
-    const run = await loadingRunner
-    return run(request)
+  return newWorker
+}
+
+function handleAnswer(answer: WorkerAnswer | FilesLost) {
+  // SQLite is loaded now
+  maxWait = 10_000
+  if (answer !== 'files are lost') {
+    pending.get(answer.id)?.settle(answer)
+    return
   }
+  // a new worker opens the files again
+  endWorker()
+  for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
+}
+
+function endWorker() {
+  worker?.terminate()
+  worker = undefined
+}
+
+// Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
+addEventListener('pagehide', endWorker)
+
+let memoryRunner: ReturnType<typeof loadMemoryRunner> | undefined
+
+/** For unit tests. Each test file starts without any database. */
+async function runInMemory(request: DatabaseRequest) {
+  memoryRunner ??= loadMemoryRunner()
+  const run = await memoryRunner
+  return run(request)
+}
+
+async function loadMemoryRunner() {
+  const { createDatabaseRunner } = await import('./databaseRunner')
+  const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
+  const sqlite3 = await sqlite3InitModule()
+  return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
 }

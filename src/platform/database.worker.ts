@@ -15,8 +15,7 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 export type FilesLost = 'files are lost'
 
 let loadingRunner: ReturnType<typeof loadSqliteWithFiles> | undefined
-/** True after the first successful request. */
-let hasWorked = false
+let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
@@ -27,12 +26,11 @@ async function answerRequest({ id, request, until }: WorkerRequest): Promise<Wor
     // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
     if (Date.now() > until) return { id, error: 'too late' }
     const rows = run(request)
-    hasWorked = true
+    hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // If earlier requests worked, Safari may have closed the files since. The page then repeats the request in a new worker, and
-    // reports an error only if it fails there too.
-    if (hasWorked) return 'files are lost'
+    // Safari may have closed the files since the earlier requests: the page repeats this request in a new worker
+    if (hasAnsweredRequest) return 'files are lost'
     return { id, error: String(error) }
   }
 }
@@ -58,10 +56,7 @@ function hideSqliteWarnings() {
   Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }
 
-/**
- * Waits until no other page holds the database files, for 3 seconds at most. After a reload, the old page may hold them a
- * moment longer, and SQLite tries to open each file only once.
- */
+/** After a reload, the old page may hold the files a moment longer, but SQLite tries to open each file only once. */
 async function waitForUnlockedFiles() {
   // SQLite keeps all its files in ".databases/.opaque"
   const root = await navigator.storage.getDirectory()

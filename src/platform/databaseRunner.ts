@@ -25,7 +25,7 @@ export function createDatabaseRunner(files: Files) {
     try {
       // otherwise most of a deleted row's data would stay in the file
       database.exec('PRAGMA secure_delete = ON')
-      createMissingTables(database, createSql)
+      createTablesIfNew(database, createSql)
     } catch (error) {
       database.close()
       throw error
@@ -57,9 +57,8 @@ export function createDatabaseRunner(files: Files) {
   }
 }
 
-/** Creates the tables of a new database. */
-function createMissingTables(database: Database, createSql: string) {
-  // SQLite stores this number for the app: it is 0 until the tables are created, and 1 afterwards
+function createTablesIfNew(database: Database, createSql: string) {
+  // a number that SQLite stores for the app: 0 in a new database, and 1 after its tables are created
   const hasTables = database.selectValue('PRAGMA user_version')
   if (hasTables) return
   database.transaction(() => {

@@ -11,14 +11,11 @@ export interface StoredDocument {
 /** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
 export const fetchCollection = (name: string) =>
   toResult(get(Environment.urlDocuments, buildDocumentPath(name), withoutToken), answer =>
-    // without a key, because the answer itself is the list
+    // no key leads to the list, because the whole answer is the list
     answer.parseList(undefined, json => json as StoredDocument),
   )
 
-/**
- * Fetches a collection every few seconds. Calls the listener with its documents at first and after every change, but doesn't tell
- * it about failures: to show one to the customer, call `fetchCollection` first. Returns a function that ends the watching.
- */
+/** Calls the listener at first and after each change. Ignores failures. Returns a function that stops the requests. */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
   let lastText = ''
@@ -62,7 +59,6 @@ export const updateDocument = (collection: string, id: string | number, fields: 
 
 /** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
 export function incrementField(collection: string, id: string | number, field: string) {
-  // with `increment`, the service adds the sent numbers to the saved ones instead of replacing them
   const options = { ...withoutToken, query: { increment: true } }
   return isSaved(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
 }
@@ -70,7 +66,6 @@ export function incrementField(collection: string, id: string | number, field: s
 /** The document store isn't one of the shop's own services, so it must not get the app's token. */
 const withoutToken = { token: 'none' } as const
 
-/** Waits for the answer to a change. Returns false if the service refuses the change or doesn't answer. */
 async function isSaved(change: ReturnType<typeof put>) {
   try {
     const { status } = await change

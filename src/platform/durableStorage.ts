@@ -9,13 +9,13 @@ import { wait } from './wait'
 interface SavedText {
   key: string
   text: string
-  /** Increases with each change of the text. It tells which copy is newer: the one in local storage or the one in IndexedDB. */
+  /** Increases with each change of the text, so that the app can find out which copy is newer. */
   version: number
 }
 
 type SetOptions = Parameters<typeof storage.set>[2]
 
-/** Milliseconds that the app waits for IndexedDB at most: at its start to read the texts, and before an order to write them. */
+/** The longest time in milliseconds that the app waits for IndexedDB, at its start and before an order. */
 const maxWait = 1000
 
 /** The texts that were changed since the app started. */
@@ -43,10 +43,7 @@ export const durableStorage = {
   /** Resolves when all changes so far are on disk, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([lastWrite, wait(maxWait)]),
 
-  /**
-   * Brings back texts that local storage lost when the phone ended the app. If the database takes longer than a second, nothing
-   * is restored. Runs only once: later calls wait for the first.
-   */
+  /** Brings back the texts that local storage lost when the phone ended the app. Later calls wait for the first one. */
   restore() {
     restoring ??= restoreLostTexts()
     return restoring
@@ -62,7 +59,8 @@ function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOpti
 async function restoreLostTexts() {
   const reading = runTransactionWithRetry<SavedText[]>('readonly', texts => texts.getAll()).catch(() => [])
   const noTextsInTime = wait(maxWait).then(() => [])
-  for (const savedText of await Promise.race([reading, noTextsInTime])) {
+  const savedTexts = await Promise.race([reading, noTextsInTime])
+  for (const savedText of savedTexts) {
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
     const hasChangedMeanwhile = changedTexts.has(savedText.key)
     if (isNewer && !hasChangedMeanwhile) saveToLocalStorage(savedText)
@@ -71,7 +69,6 @@ async function restoreLostTexts() {
 
 let connection: Promise<IDBDatabase> | undefined
 
-/** Runs a request in a transaction. If that fails, tries once more. */
 async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest: (texts: IDBObjectStore) => IDBRequest<T>) {
   try {
     return await runTransaction(mode, startRequest)

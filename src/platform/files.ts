@@ -3,10 +3,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { openShareSheet } from './share'
 import { isNativeApp } from './shell'
 
-/**
- * Lets the customer open or save a document. A browser downloads it, the installed app offers it in the share sheet.
- * `downloadOrShareFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`
- */
+/** Lets the customer open or save a document: a browser downloads it, and the installed app offers it in the share sheet. */
 export function downloadOrShareFile(file: File) {
   if (isNativeApp) void shareFile(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
   else downloadFile(file)
@@ -47,9 +44,7 @@ async function shareFile(file: File) {
   return openShareSheet({ files: [uri] })
 }
 
-/**
- * Some names come from services, and one with "/" or ".." could lead to another folder: "../nota 7.pdf" becomes "_nota 7.pdf".
- */
+/** A name from a service could lead to another folder: "../nota 7.pdf" becomes "_nota 7.pdf". */
 function toSafeFileName(name: string) {
   const withoutSpecialCharacters = name.replace(/[^\p{L}\p{N}._ -]/gu, '_')
   const withoutLeadingDots = withoutSpecialCharacters.replace(/^\.+/, '')

@@ -16,10 +16,7 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
   return restoreRedirectStatus(response)
 }
 
-/**
- * Returns the path at which the app's own server passes requests on to a service, or answers them itself if the service is a
- * stand-in: "https://client.sandbox/boleto?id=7" becomes "/services/https/client.sandbox/boleto?id=7".
- */
+/** The app's own server passes requests on: "https://a.example/boleto?id=7" becomes "/services/https/a.example/boleto?id=7". */
 export function toOwnServerPath(address: string) {
   const { protocol, host, pathname, search } = new URL(address)
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`

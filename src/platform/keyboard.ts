@@ -1,7 +1,4 @@
-/**
- * Keeps the CSS variable `--covered` equal to the height in pixels that an iPhone's keyboard covers at the bottom of the page. On
- * Android it stays 0, because the page itself gets lower there.
- */
+/** Sets `--covered` to the height that an iPhone's keyboard covers. Android makes the page itself lower, so the value stays 0. */
 export function syncKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport

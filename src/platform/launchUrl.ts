@@ -2,18 +2,16 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { isNativeApp } from './shell'
 
-/**
- * Opens an address outside the app: a web page, a phone number or an e-mail. Shows a notice if that fails. Many addresses come
- * from services, so every other kind is refused: it could run a script or open a file.
- */
+/** Opens a web page, a phone number or an e-mail outside the app. Shows a notice if that fails. */
 export function launchUrl(address: string) {
   const protocol = URL.canParse(address) ? new URL(address).protocol : ''
   const isWebPage = ['https:', 'http:'].includes(protocol)
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
+  // many addresses come from services, and any other kind could run a script or open a file
   if (!isWebPage && !isPhoneOrMail) showFailure()
   else if (isNativeApp) void openFromInstalledApp(address).catch(showFailure)
   else if (isWebPage) window.open(address, '_blank', 'noopener')
-  // in the same tab, because a new one would stay open and empty
+  // in the same tab, because a new tab would stay open and empty
   else window.open(address, '_self')
 }
 

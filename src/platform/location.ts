@@ -1,36 +1,30 @@
 import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/**
- * Asks the customer whether the app may know their location. Returns undefined if there is no answer, for example because the
- * phone can't ask. The app may then ask again later.
- */
+/** Returns undefined if there is no answer, for example because the phone can't ask. The app may then ask again later. */
 export async function requestLocationPermission(): Promise<boolean | undefined> {
   if (isNativeApp) return requestNativePermission().catch(() => undefined)
-  const canAsk = !!navigator.geolocation
-  if (!canAsk) return undefined
-  return requestBrowserPermission()
+  return navigator.geolocation ? requestBrowserPermission() : undefined
 }
 
 async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
   if (isGranted(permission)) return true
-  const isRefused = permission.location === 'denied'
-  return isRefused ? false : undefined
+  if (permission.location === 'denied') return false
+  // the app may ask again
+  return undefined
 }
 
 /** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */
 const requestBrowserPermission = () =>
-  new Promise<boolean>(resolve => {
-    const allow = () => resolve(true)
-    const handleError = ({ code, PERMISSION_DENIED }: GeolocationPositionError) => {
-      // after any other error, the customer has allowed it, but the phone can't find its position
-      const isRefused = code === PERMISSION_DENIED
-      resolve(!isRefused)
-    }
-    navigator.geolocation.getCurrentPosition(allow, handleError)
-  })
+  new Promise<boolean>(resolve =>
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(true),
+      // any other error means that the customer has allowed it, but the phone can't find its position
+      ({ code, PERMISSION_DENIED }) => resolve(code !== PERMISSION_DENIED),
+    ),
+  )
 
 /** Returns latitude and longitude if the customer has already allowed it, otherwise undefined. It never asks them. */
 export async function getPositionIfAllowed() {

@@ -36,7 +36,7 @@ async function buildPhoneRequest(address: string, { method = 'GET', headers, bod
     method,
     headers: Object.fromEntries(new Headers(headers)),
     data: body,
-    // as text, a file would arrive damaged; an answer that is declared as JSON arrives parsed all the same
+    // as text, a file would arrive damaged
     responseType: 'arraybuffer',
     disableRedirects: true,
     connectTimeout: timeout,
@@ -101,7 +101,7 @@ function readBody(answer: Answer) {
   // if the body is empty, the iPhone's client returns its own error message as `data`
   const isEmpty = getHeader(answer, 'content-length') === '0'
   if (isEmpty) return ''
-  // the phone's client has already parsed the JSON
+  // the phone's client has already parsed the JSON, although the app asks for bytes
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
   // JSON that can't be parsed arrives as it was sent

@@ -6,10 +6,7 @@ const minCancelTime = 400
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
 export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
 
-/**
- * Lets the customer take a photo or a video, or choose a file. Returns undefined if they cancel. Call it directly in the click
- * handler, otherwise browsers don't open anything.
- */
+/** Returns undefined if the customer cancels. Call it directly in the click handler, otherwise browsers don't open anything. */
 export function pickFile(source: FileSource) {
   const isCamera = source === 'photo' || source === 'video'
   const field = createFileField(source, isCamera)

@@ -1,10 +1,7 @@
 import { isNativeApp } from './shell'
 
 /**
- * The address of the promotion's page. The app's own server takes that page from the store's site, hides the site's header and
- * footer, and adds a script that tells the app which links are tapped.
- *
- * Undefined in the installed app, which opens the page in the browser instead. Otherwise the page, which isn't part of the app,
- * could use the phone's plugins.
+ * The page of the promotion. The app's own server takes it from the store's site, and adds a script that reports tapped links.
+ * Undefined in the installed app, where a foreign page could use the phone's plugins: it opens in the browser instead.
  */
 export const promotionAddress = isNativeApp ? undefined : '/services/promotion'

@@ -11,10 +11,7 @@ export const getPushToken = async () => getOrCreateInstallationId(key)
 /** True until the first call of `getPushToken`. Until then, no service can have saved anything for this installation. */
 export const isNewInstallation = () => !storage.get(key)
 
-/**
- * Calls the listener with the data of each push message that the customer taps. The app has no push service yet. To try out a
- * push message, send one from the page itself: `postMessage({ push: { action: 'Frente' } })`.
- */
+/** The app has no push service yet. To try a push message, run `postMessage({ push: { action: 'Frente' } })` in the page. */
 export function listenToPushTaps(listener: (data: PushData) => void) {
   addEventListener('message', ({ origin, data }) => {
     const isFromThisPage = origin === location.origin

@@ -22,9 +22,8 @@ export function findServiceOrigins(settings: Record<string, string | undefined>)
 }
 
 /**
- * Sends a request to a real service and follows its redirects, but not more than `maxRedirects`: the next one is returned as the
- * answer. Another host gets the tokens and keys only if it is one of the `serviceOrigins`. After a redirect to any other host,
- * they aren't sent again.
+ * Sends a request and follows its redirects. Another host gets the tokens and keys only if it is one of the `serviceOrigins`.
+ * After a redirect to any other host, they aren't sent again.
  */
 export async function fetchWithRedirects(
   address: string,

@@ -2,13 +2,14 @@ import { isNativeApp } from './shell'
 
 /**
  * Reloads the page after some code couldn't be loaded. Only a reload finds the files of a new version, and many browsers
- * don't request a failed file again before a reload. If the server doesn't answer, the page stays as it is, because the
- * browser would show its own error page. The installed app contains all files, so it never reloads.
+ * don't request a failed file again before a reload.
  */
 export async function reloadApp() {
+  // the installed app contains all files
   if (isNativeApp) return
-  const canReload = await canLoadPage()
-  if (canReload) location.reload()
+  const isServerAvailable = await canLoadPage()
+  // otherwise the browser would show its own error page
+  if (isServerAvailable) location.reload()
 }
 
 async function canLoadPage() {

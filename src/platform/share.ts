@@ -1,7 +1,7 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { isNativeApp } from './shell'
 
-/** Opens the phone's share sheet with the text. If there is none, or it fails, the text is copied to the clipboard. */
+/** Opens the phone's share sheet with the text. If that isn't possible, copies the text to the clipboard. */
 export async function shareOrCopy(text: string) {
   const hasOpenedSheet = await tryToShare(text)
   if (hasOpenedSheet) return
@@ -11,14 +11,14 @@ export async function shareOrCopy(text: string) {
 
 /** Returns false if the phone has no share sheet, or can't open it. */
 async function tryToShare(text: string) {
+  if (!isNativeApp && !navigator.share) return false
   try {
     if (isNativeApp) await openShareSheet({ text })
-    else if (navigator.share) await navigator.share({ text })
-    else return false
+    else await navigator.share({ text })
     return true
   } catch (error) {
-    // the customer has closed the sheet, so it did open
-    return (error as Error).name === 'AbortError'
+    const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
+    return hasCustomerClosedSheet
   }
 }
 
@@ -35,7 +35,7 @@ export async function openShareSheet(content: { text: string } | { files: string
   }
 }
 
-/** Copies a text to the clipboard. Returns false if that fails. It shows no notice: the caller does. */
+/** Copies a text to the clipboard. Returns false if that fails. */
 export async function copyText(text: string) {
   try {
     if (isNativeApp) await copyWithPlugin(text)

@@ -14,13 +14,12 @@ export async function takeOverFromOtherWindows() {
   // from now on, this is the newest window
   window.name = ''
   holdLockUntilPageIsLeft()
-  // the back button may bring this page back from memory, without anything that has happened since
+  // the back button may bring this page back from memory, with outdated data
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload()
   })
 }
 
-/** Takes the lock that only one window can have. */
 function holdLockUntilPageIsLeft() {
   const pageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
   // `steal` takes the lock from an older window: its own request then fails with an `AbortError`

@@ -9,10 +9,7 @@ const sendDelay = 3000
 const queues = new Map<Service, object[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/**
- * Queues a record for an outside service. All records of a service are sent together once the phone is idle, so that they never
- * slow down a start, a scroll or a tap. If that fails, they are lost without a notice.
- */
+/** Queues a record for an outside service. The queue is sent when the phone is idle. If that fails, its records are lost. */
 export function queueRecord(service: Service, record: object) {
   const queue = queues.get(service) ?? []
   queues.set(service, [...queue, { time: new Date().toISOString(), ...record }])

@@ -2,10 +2,7 @@ import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTra
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
-/**
- * Joins a video call through the external engine. The engine is big, and contacts its maker's servers as soon as it runs, so it
- * is loaded only when a call begins.
- */
+/** The engine is big, and contacts its maker's servers as soon as it runs. So it is loaded only when a call begins. */
 export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
@@ -100,7 +97,6 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
   }
 }
 
-/** Returns a stream of the tracks that exist, or undefined if there are none. */
 function toMediaStream(tracks: ({ getMediaStreamTrack: () => MediaStreamTrack } | undefined)[]) {
   const existingTracks = tracks.filter(track => track !== undefined)
   if (!existingTracks.length) return undefined

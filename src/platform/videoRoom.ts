@@ -5,7 +5,7 @@ import { joinWithEngine } from './videoEngine'
 /** A video call between two participants who both know the name of the room. */
 export interface VideoRoom {
   setMuted: (isMuted: boolean) => void
-  /** Stops the customer's picture and sound while another page covers the call. */
+  /** Stops the customer's video and sound while another page covers the call. */
   setPaused: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
@@ -15,7 +15,7 @@ export interface VideoRoom {
 export interface VideoEvents {
   /** Called once the devices are ready, and again after a switch of cameras. Undefined if there is no camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
-  /** Called when the other participant's picture and sound arrive. Undefined if they have left. */
+  /** Called when the other participant's video and sound arrive. Undefined if they have left. */
   onOtherPicture: (picture: MediaStream | undefined) => void
 }
 

@@ -40,10 +40,7 @@ export function usePageTitle(title: string | undefined) {
 /** False until the first page is drawn. That page doesn't get the focus, because a layout only for this would delay the start. */
 let hasDrawnPage = false
 
-/**
- * Draws all open pages, one over the other. Those below keep their state and their scroll position. While the code of a new page
- * is loading, the earlier pages stay visible.
- */
+/** Draws all open pages, one over the other. While the code of a new page is loading, the earlier pages stay visible. */
 export function PageStack() {
   const { entries, top, isReset } = useNotifier(stack)
   const lastDrawnEntries = useRef(entries)
@@ -92,20 +89,15 @@ type FrameProps = {
   hasLoadingEnded: boolean
 }
 
-/**
- * While the next page is loading, only the menu and the back button work, for a customer who changes their mind. Any other tap
- * would open a second page.
- */
+/** Only the menu and the back button work while the next page is loading. Any other tap would open a second page. */
 function ignoreTapWhileLoading(event: MouseEvent) {
   const isMenuOrBack = (event.target as Element).closest('nav, [aria-label="Voltar"]')
   if (!isMenuOrBack) cancelEvent(event)
 }
 
-/**
- * Draws one page. `memo` keeps the pages below from being drawn again whenever another page opens or closes. After a change of
- * the store's configurations, all pages are drawn again.
- */
+/** `memo` keeps the pages below from being drawn again whenever another page opens or closes. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
+  // draws all pages again after a change of the store's configurations
   useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
@@ -192,11 +184,12 @@ type ContentProps = { entry: Entry; renderFailure?: (retry: () => unknown) => Re
 function PageContent({ entry, renderFailure }: ContentProps) {
   const [, redraw] = useState(0)
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
-  // the content may appear long after the page has opened, when its code arrives
+  // the page's code may arrive long after the page has opened
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
   if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
   if (!renderFailure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return renderFailure(() => preloadPage(entry.name).then(() => redraw(count => count + 1), reloadApp))
+  const retry = () => preloadPage(entry.name).then(() => redraw(count => count + 1), reloadApp)
+  return renderFailure(retry)
 }

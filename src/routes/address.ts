@@ -1,6 +1,6 @@
 import { type PageName, type Pages, pages } from './pages'
 
-/** The arguments of `push` for a page, for example for the one that a link opens. */
+/** A page and its parameters, as `push` takes them. */
 export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]] }[PageName]
 
 /** Finds `#id`, which stands for a whole number, and `:slug`, which stands for a text. */
@@ -9,10 +9,7 @@ const parameterPattern = /[#:](\w+)/g
 /** Returns the names of the parameters in an address pattern: "/live/:id" has only "id". */
 export const findParameterNames = (pattern: string) => [...pattern.matchAll(parameterPattern)].map(([, name]) => name!)
 
-/**
- * Returns the address of a page: "/live/7" for the pattern "/live/:id". If the page has several patterns, uses the first one
- * whose parameters are all given.
- */
+/** "/live/:id" becomes "/live/7". If the page has several patterns, the first one whose parameters are all given is used. */
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   const patterns = [pages[name].address].flat()

@@ -14,10 +14,7 @@ import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
 import type { NoParams, ReturnOf } from './table'
 
-/**
- * The type of the tables in which each module lists its dialogs and sheets. `Dialogs` contains their names and parameters, so
- * that `openDialog` accepts only these.
- */
+/** Each module lists its dialogs and sheets in a table of this type. `Dialogs` contains their names and parameters. */
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
@@ -111,7 +108,7 @@ function showReloadNotice() {
   OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action })
 }
 
-/** The tap on the button has closed the notice. It must be there again if the reload takes long or fails. */
+/** The tap on the button has closed the notice, but the reload may take long or fail. */
 function showNoticeAgainAndReload() {
   showReloadNotice()
   return reloadApp()

@@ -23,10 +23,7 @@ function splitPattern(pattern: string): [positionOrKey: number | string, part: s
   return [...path.split('/').entries(), ...new URLSearchParams(query)]
 }
 
-/**
- * Returns the page that a link opens, with its parameters, or undefined if there is none. Ignores everything after the pattern,
- * such as a product's name or the code of an affiliate.
- */
+/** Returns undefined if no page matches the link. Whatever follows the pattern is ignored, such as a product's name. */
 export function findPageForLink({ pathname, searchParams }: URL) {
   const path = pathname.split('/').map(tryDecode)
   const getLinkPart = (positionOrKey: number | string) =>

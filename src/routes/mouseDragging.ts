@@ -16,7 +16,6 @@ export function enableMouseDragging() {
   })
 }
 
-/** `startX` is where the mouse button was pressed. */
 function dragUntilRelease(row: HTMLElement, startX: number) {
   const startScroll = row.scrollLeft
   const untilRelease = new AbortController()

@@ -3,10 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
 
-/**
- * From now on, closes a customer's pages when they are no longer signed in, for whatever reason, so that the next customer never
- * sees them. A guest who signs in keeps all pages. Call it as soon as it is known who is signed in.
- */
+/** Closes the pages of customers who are no longer signed in. Call it only when it is known who is signed in. */
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
   let lastCode = userController.code

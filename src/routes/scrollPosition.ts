@@ -81,9 +81,10 @@ function findFirstVisibleElement(page: Element) {
   // look down the middle of the screen, every 24 pixels
   for (let y = barHeight; y < innerHeight; y += 24) {
     const element = document.elementFromPoint(innerWidth / 2, y)
-    const isOnPage = element && page.contains(element)
-    // Between two elements, the browser finds the container around them. It doesn't move, so it can't be the anchor.
-    if (isOnPage && element.clientHeight < innerHeight) return element
+    if (!element || !page.contains(element)) continue
+    // between two elements, the browser finds their container, which stays in its place when the content above them grows
+    const isContainer = element.clientHeight >= innerHeight
+    if (!isContainer) return element
   }
   return undefined
 }

@@ -54,22 +54,18 @@ export function closePage(id: string, returnValue?: unknown) {
   const isOpen = stack.entries.some(entry => entry.id === id)
   const isOnlyPage = stack.entries.length === 1
   if (!isOpen || isOnlyPage) return
-  returnValues.set(id, returnValue)
-  void setEntries(stack.entries.filter(entry => entry.id !== id))
+  const remaining = stack.entries.filter(entry => entry.id !== id)
+  void setEntries(remaining, { returnValue })
 }
 
 /** Closes all pages above the topmost one with this name. If there is none, closes all but the first page. */
 export function popUntil(name: PageName) {
   const index = stack.entries.findLastIndex(entry => entry.name === name)
   const isOpen = index >= 0
-  const remainingCount = isOpen ? index + 1 : 1
-  void setEntries(stack.entries.slice(0, remainingCount))
+  void setEntries(stack.entries.slice(0, isOpen ? index + 1 : 1))
 }
 
-/**
- * Removes everything of a customer who has left. Closes the pages that a reload would close, and all pages about the customer.
- * Opens the others anew.
- */
+/** Closes the pages that a reload would close, and all pages about the customer. Opens the others anew. */
 export function resetPagesAfterSignOut() {
   const isAboutCustomer = (entry: Entry) => pages[entry.name].endsWithCustomer || getCustomer(entry) !== undefined
   const remaining = getRestorableEntries(stack.entries).filter(entry => !isAboutCustomer(entry))
@@ -112,7 +108,7 @@ export function updatePageParams<Name extends PageName>(name: Name, params: Page
   queueHistoryUpdate()
 }
 
-/** Creates a page that isn't open yet. Its parameters are divided into those that the browser's history stores and the others. */
+/** Separates the parameters that the browser's history stores from the others. */
 function createEntry(name: PageName, allParams: object = {}): Entry {
   const memoryOnlyKeys = (pages[name].memoryOnly ?? []) as string[]
   const pairs = Object.entries(allParams)
@@ -123,11 +119,12 @@ function createEntry(name: PageName, allParams: object = {}): Entry {
 
 /** For each open page, the function that resolves the promise of its `push`. */
 const pushResolvers = new Map<string, (returnValue: unknown) => void>()
-/** What the pages that are about to close return. */
-const returnValues = new Map<string, unknown>()
+
+/** `returnValue` is what the closed page returns. */
+type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
 
 /** Changes the stack. If the page on top is new, the promise resolves when that page is closed, otherwise at once. */
-function setEntries(entries: Entry[], { isReset = false } = {}): Promise<unknown> {
+function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
   const closed = stack.entries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
   const isTopNew = !stack.entries.includes(top)
@@ -135,32 +132,25 @@ function setEntries(entries: Entry[], { isReset = false } = {}): Promise<unknown
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) returnFromPage(id)
+  for (const { id } of closed) {
+    const resolvePush = pushResolvers.get(id)
+    resolvePush?.(returnValue)
+    pushResolvers.delete(id)
+  }
   if (!isTopNew) return Promise.resolve()
-  // `returnFromPage` resolves this promise when the new page closes
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
-}
-
-/** Resolves the promise that `push` returned for a page. */
-function returnFromPage(id: string) {
-  const resolvePush = pushResolvers.get(id)
-  resolvePush?.(returnValues.get(id))
-  pushResolvers.delete(id)
-  returnValues.delete(id)
 }
 
 // Going back: pages, dialogs and sheets share one list of handlers.
 
 interface BackHandler {
   page: string | undefined
+  /** Returns true if the page must stay open. */
   handler: () => boolean
 }
 let backHandlers: BackHandler[] = []
 
-/**
- * Adds a function that runs when the customer goes back while this page is on top. If it returns true, the page stays open, and
- * older handlers don't run. Returns a function that removes the handler. Components call `useBackHandler`.
- */
+/** The handler runs when the customer goes back from the page. Returns a function that removes the handler. */
 export function addBackHandler(page: string | undefined, handler: () => boolean) {
   const backHandler = { page, handler }
   backHandlers.push(backHandler)
@@ -186,7 +176,7 @@ export function goBack() {
 /** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
 export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
-  // a handler may still close a dialog above it
+  // the only page can't close, but a handler may close its dialog
   if (isOnlyPage) return runBackHandlers()
   goBack()
   return true
@@ -261,7 +251,7 @@ async function updateHistory() {
   const start = hasChangedPages ? firstChange : entries.length - 1
 
   const isDropped = getPosition(start) < oldestPosition
-  // the browser can't go back to a position that it has dropped, so the page gets the oldest one that is left
+  // the browser can't go back to a dropped position, so the page gets the oldest position that is left
   if (isDropped) positionOffset += oldestPosition - getPosition(start)
 
   const steps = getPosition(start) - currentPosition
@@ -272,7 +262,6 @@ async function updateHistory() {
   writtenEntries = entries
 }
 
-/** Writes one page at its position in the history. */
 function writeHistoryEntry(entries: Entry[], index: number) {
   const { name, params } = entries[index]!
   const position = getPosition(index)
@@ -298,45 +287,43 @@ function onPopState({ state }: PopStateEvent) {
   // the browser has dropped positions since this state was written: save that, so that the app knows it after a reload
   const isOldestOutdated = newState.oldest < oldestPosition
   if (isOldestOutdated) history.replaceState({ ...newState, oldest: oldestPosition } satisfies HistoryState, '')
-  if (onArrival) finishMoveInHistory(newState.position, onArrival)
-  else handleBackOrForward(newState)
-}
+  if (!onArrival) return handleBackOrForward(newState)
 
-function finishMoveInHistory(position: number, resolve: () => void) {
-  const hasArrived = position === currentPosition
-  if (hasArrived) {
-    resolve()
-    onArrival = undefined
-  } else {
-    // the customer has pressed "back" meanwhile: go on to where the app wanted to go
-    history.go(currentPosition - position)
-  }
+  const hasArrived = newState.position === currentPosition
+  // the customer has pressed "back" meanwhile: go on to where the app wanted to go
+  if (!hasArrived) return history.go(currentPosition - newState.position)
+  onArrival()
+  onArrival = undefined
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
-  const pageCount = storedEntries.length
-  const steps = position - currentPosition
-  // Pages ahead were closed, for example because an order was placed or a customer has signed out. They stay closed.
-  const isForward = steps > 0
-  const mustStay = isForward || runBackHandlers()
+  // pages ahead were closed, for example after an order or a sign-out, and stay closed
+  const isForward = position > currentPosition
+  if (isForward) return returnToPageOnTop(position)
+
+  const isPageKeptOpen = runBackHandlers()
+  if (isPageKeptOpen) return returnToPageOnTop(position)
+
   currentPosition = position
-  if (mustStay) {
-    // the browser has already moved: move it back to the page on top
-    writing = writing.then(() => moveInHistory(-steps))
-  } else if (pageCount) {
-    writtenEntries = writtenEntries.slice(0, pageCount)
-    void setEntries(stack.entries.slice(0, pageCount))
-  } else {
-    // the customer has gone back from the first page: leave the shop
-    history.back()
-  }
+  const pageCount = storedEntries.length
+  // the customer has gone back from the first page: leave the shop
+  if (!pageCount) return history.back()
+  writtenEntries = writtenEntries.slice(0, pageCount)
+  void setEntries(stack.entries.slice(0, pageCount))
+}
+
+/** Undoes the customer's "back" or "forward", which has already moved the browser to this position. */
+function returnToPageOnTop(position: number) {
+  const steps = currentPosition - position
+  currentPosition = position
+  writing = writing.then(() => moveInHistory(steps))
 }
 
 /** Opens the pages that were open before a reload. Returns false if there are none. */
 export function restoreStack() {
   addEventListener('popstate', onPopState)
-  const state = history.state as HistoryState | null
-  const wasPageOpen = state && state.position > 0
+  const state = (history.state as HistoryState | null) ?? stateBelowFirstPage
+  const wasPageOpen = state.position > 0
   if (!wasPageOpen) {
     history.replaceState(stateBelowFirstPage, '')
     return false
@@ -364,7 +351,6 @@ export const getLoadedPage = (name: PageName) => loadedPages.get(name)
 export const registerPage = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
   void loadedPages.set(name, component as ComponentType<never>)
 
-/** Loads the code of a page before it is needed. */
 export async function preloadPage(name: PageName) {
   if (loadedPages.has(name)) return
   const module = (await pages[name].load()) as Record<PageName, ComponentType<never>>

@@ -19,10 +19,10 @@ interface Tap {
 }
 
 let lastTap: Tap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null }
-/** When a page or a dialog last opened, or the order on the screen changed. */
+/** The time of the latest call of `ignoreTapsBriefly`. */
 let lastScreenChange = -readingTime
 
-/** Call it when a page or a dialog has opened, or its content has changed, because the customer hasn't read it yet. */
+/** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
   lastScreenChange = performance.now()
   // the order button is pale while it ignores taps
@@ -38,7 +38,7 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  */
 export function ignoreStrayTaps() {
   addEventListener('click', cancelStrayTap, { capture: true })
-  // another app, or a question of the phone, may have covered the page until now
+  // the customer returns from another app, or from a question of the phone, and must read the page again
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
@@ -60,14 +60,11 @@ function cancelStrayTap(event: MouseEvent) {
     return
   }
   cancelEvent(event)
-  // The time starts again. So the customer must pause to order, and no series of taps reaches a button of the next page.
+  // the reading time starts again: a customer who keeps tapping can neither order nor reach a button of the next page
   if (isUnreadOrder || target.closest(resultPage)) ignoreTapsBriefly()
 }
 
-/**
- * Returns true if the last tap hit the same place when another control was there, and the customer can't have noticed the new one
- * yet.
- */
+/** Returns true if another control was at this place during the previous tap, and the customer can't have noticed the change. */
 function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: number) {
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control

@@ -1,9 +1,6 @@
 import type { ComponentType } from 'react'
 
-/**
- * The type of the tables in which each module lists its pages. `Pages` contains their names and parameters. TypeScript checks
- * each `push` against it, so that pages can open each other by name instead of importing each other.
- */
+/** Each module lists its pages in a table of this type. `Pages` contains their names and parameters. */
 export type PageTable<Pages> = { [Name in keyof Pages]: Page<Name, Pages[Name]> }
 
 interface Page<Name extends PropertyKey, Params> {

@@ -2,10 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { usePageId } from './PageStack'
 import { addBackHandler } from './stack'
 
-/**
- * Runs the handler when the customer goes back from the page that contains the component. If the handler returns true, the page
- * stays open, for example because something is being sent, or because only the last step of a form was undone.
- */
+/** Runs the handler when the customer goes back from the component's page. If the handler returns true, the page stays open. */
 export function useBackHandler(handler: () => boolean) {
   const page = usePageId()
   const run = useEffectEvent(handler)

@@ -20,7 +20,7 @@ export function useOnReturnToPage(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // wait a moment: another page may open at once, and then the customer hasn't come back
+    // If another page opens at once, the customer hasn't come back. The timer is then cancelled before it runs.
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()

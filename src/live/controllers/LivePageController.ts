@@ -23,10 +23,7 @@ const pollSeconds = 3
 /** Milliseconds that a question stays visible after the customer's answer. */
 const questionCloseDelay = 5000
 
-/**
- * Loads a live sale, and keeps its offers and questions up to date, because the host changes them during the sale. The value is
- * null if the sale has ended.
- */
+/** Loads a live sale, and keeps its offers and questions up to date. The value is null if the sale has ended. */
 export class LivePageController extends Loader<LiveModel | null> {
   /** Undefined until they are loaded. */
   offers?: LiveOfferModel[]
@@ -98,18 +95,15 @@ export class LivePageController extends Loader<LiveModel | null> {
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 
-  /**
-   * Saves the customer's only answer to a question. A right answer closes the question for all viewers a moment later, even if
-   * the customer has left the page by then.
-   */
+  /** A customer can answer once. A right answer closes the question for all viewers, even if the customer leaves the page. */
   async answerQuestion({ id, correctAnswer }: LiveQuestionModel, answerKey: string, user: UserModel) {
     if (this.chosenAnswers.has(id)) return
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
-    // only right answers are sent to the store
-    const hasSendingFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
-    if (hasSendingFailed) {
+    // the store gets only right answers
+    const isSaved = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
+    if (!isSaved) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')

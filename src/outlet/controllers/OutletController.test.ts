@@ -13,7 +13,7 @@ async function openOutlet() {
   return controller
 }
 
-test('all pages are sorted as the customer has chosen, and a new order starts at the first page', async () => {
+test('all pages are sorted as the customer has chosen, and a new sorting starts at the first page', async () => {
   const controller = await openOutlet()
   expect(controller).toMatchObject({ page: 1, pageSize: 20, failure: undefined })
   await controller.loadMore()
@@ -42,7 +42,7 @@ test('a customer who returns sees the updated list, or the old one if the servic
   expect(controller.listNumber).toBe(listNumber)
 })
 
-test('a customer who returns after a failed change of the order sees every offer once', async () => {
+test('a customer who returns after a failed change of the sorting sees every offer once', async () => {
   const controller = await openOutlet()
   await controller.loadMore()
   sandbox.drop(outlet)

@@ -15,16 +15,14 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    const answer = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
-    if (!answer) return
-    this.pageSize = answer.pageSize
+    const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
+    // loading has failed, or a newer list was requested meanwhile
+    if (!firstPage) return
+    this.pageSize = firstPage.pageSize
     this.notifyListeners()
   }
 
-  /**
-   * Loads all shown pages again when the customer returns to the outlet, because offers may have ended or been sold. The customer
-   * keeps their place in the list. If a page can't be loaded, the old list stays.
-   */
+  /** Updates the list when the customer returns, because offers may have ended. If a page can't be loaded, the old list stays. */
   reloadShownPages = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
@@ -49,11 +47,11 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
   }
 }
 
-/** Fetches the pages from the first to the last one. Returns undefined if one of them can't be loaded. */
+/** Returns undefined if one of the pages can't be loaded. */
 async function fetchFirstPages(orderBy: OutletSortOrder, lastPage: number) {
   const requests = []
   for (let page = 1; page <= lastPage; page++) requests.push(fetchProducts(orderBy, page))
   const answers = await Promise.all(requests)
-  const pages = answers.map(({ value }) => value).filter(value => value !== undefined)
-  return pages.length === lastPage ? pages : undefined
+  const hasFailed = answers.some(({ failure }) => failure)
+  return hasFailed ? undefined : answers.map(({ value }) => value!)
 }

@@ -6,7 +6,7 @@ import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 /** An empty text sorts the offers by relevance, the others by price: the lowest first (`Asc`) or the highest first (`Desc`). */
 export type OutletSortOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
-/** Returns one page of the offers. The first page is 1. */
+/** The first page is 1. */
 export const fetchProducts = (orderBy: OutletSortOrder, page: number) =>
   toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')
