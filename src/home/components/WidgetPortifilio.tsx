@@ -52,12 +52,11 @@ export function WidgetPortifilio() {
 
 /** Splits a title of two or three words into two lines. Other titles stay in one line. */
 export function splitIntoLines(title: string) {
+  // the rule for three words would give "KVO TOLMA" and "VEXI"
+  if (title === 'KVO TOLMA VEXI') return ['KVO', 'TOLMA VEXI']
   const words = title.split(' ')
   if (words.length === 2) return words
   if (words.length !== 3) return [title]
-  const [first = '', second = '', third = ''] = words
-  // the shop's name gets a line of its own: "KVO" and "TOLMA VEXI"
-  if (title.includes('KVO TOLMA VEXI')) return [first, `${second} ${third}`]
   // "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO"
-  return [`${first} ${second}`, third]
+  return [`${words[0]} ${words[1]}`, words[2]!]
 }

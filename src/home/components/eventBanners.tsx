@@ -6,10 +6,7 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
-/**
- * The banners of a live sale and of a page with exclusive prices, which are open only for a while. They are loaded again each
- * time the customer returns to the home. The home has these banners twice: at the top, and further down for those that are late.
- */
+/** The banners of a live sale and a hot site. The home has them twice, because late ones stand further down (`areLate`). */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   const isLiveLate = useHome(home => home.lateEvents.has('live'))
   const isHotSiteLate = useHome(home => home.lateEvents.has('hotSite'))
@@ -21,7 +18,6 @@ export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   )
 }
 
-/** The banner of the current live sale. */
 function WidgetBannerLive() {
   const live = useHome(home => home.live)
   const banner = useHome(home => home.liveBanner)

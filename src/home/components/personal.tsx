@@ -42,7 +42,7 @@ interface Props {
   Reference: Reference
 }
 
-/** Shows a product that the customer knows, and others that are recommended because of it. Only its owner may see the shelf. */
+/** A product that the customer has viewed or bought, and similar ones. Other customers must not see it. */
 function PersonalShelf({ shelves, title, Reference }: Props) {
   const [shelf] = shelves
   const { user } = useUser()

@@ -22,9 +22,7 @@ export class HomeController {
     await this.startOrJoinLoad()
   }
 
-  /**
-   * Restores the cart and the partner, and checks that the customer is still signed in. Needed whichever page the app opens with.
-   */
+  /** Restores the cart and the partner, and checks the sign-in. Needed whichever page the app opens with. */
   restoreSession() {
     void scope.userController.syncDeviceWithService()
     void this.loadCartSaved()
@@ -58,10 +56,7 @@ export class HomeController {
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
-  /**
-   * Loads the shelves and banners, or returns the load that is already running. The start of the app begins it, and the home
-   * joins it when it is drawn.
-   */
+  /** Loads the shelves and banners. If the start of the app is loading them already, waits for that. */
   startOrJoinLoad() {
     if (!runningLoad) {
       runningLoad = loadShelvesAndBanners().finally(() => {

@@ -25,30 +25,20 @@ const bannerLists = {
   'brand-banners': 'listBrandBanners',
 } as const
 
-/** The store's own shelves: those that it can fill by itself if there are no recommendations for them. */
+/** The shelves that the store fills by itself if there are no recommendations for them. */
 const storeShelves = [
   ['listOffersOfTheDay', showcases.fetchOffersOfTheDay],
   ['listBestSellers', showcases.fetchBestSellersProducts],
   ['listNew4You', showcases.fetchNewForYouProducts],
 ] as const
 
-type StoreList = (typeof storeShelves)[number][0]
-type FetchStoreShelf = (typeof storeShelves)[number][1]
+type StoreShelf = (typeof storeShelves)[number]
 
-/** How long the store's own shelves wait for recommendations, in milliseconds. */
+/** How long the store's own shelves wait for the recommended ones, in milliseconds. */
 const maxRecommendationsWait = 1200
 
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
-
-/** One load of all shelves. */
-interface ShelvesLoad {
-  isNewest: () => boolean
-  /** The shelves loaded so far. Both the recommendations and the store may fill a shelf: the first to arrive keeps it. */
-  filledShelves: Partial<HomeLists>
-  /** True if recommendations may arrive after the store's own shelves. */
-  mayBeRecommendedLater: boolean
-}
 
 /** The events that have a banner on the home: a page with exclusive prices, and a live sale. Both are open only for a while. */
 const events = ['hotSite', 'live'] as const
@@ -65,14 +55,9 @@ export class ProductController extends ChangeNotifier {
   /** Why the banners couldn't be loaded. The rest of the home has probably failed for the same reason. */
   failure?: Failure
   showCasesLoaded = false
-  /**
-   * True if the store's own shelves appeared before the recommended ones. The offers of the week, which are recommended, then stand
-   * below the offers of the day until the app closes, so that nothing moves.
-   */
+  /** True if the store's own shelves appeared first. The offers of the week then stand further down, so that nothing moves. */
   areRecommendationsLate = false
-  /**
-   * True once the code is loaded that draws the store's own shelves. Until then, the top of the home waits for recommendations.
-   */
+  /** True once the code for the store's own shelves is loaded. Until then, the top of the home waits for recommendations. */
   isLowerHomeLoaded = false
   /** True if the store has filled a shelf while recommendations might still arrive. That shelf may not be drawn yet. */
   #areStoreShelvesFirst = false
@@ -88,14 +73,9 @@ export class ProductController extends ChangeNotifier {
   hotSite: HotSite | undefined
   /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
-  /**
-   * Events of the last run that haven't been loaded again yet. They have a placeholder, so that nothing moves when they appear.
-   */
+  /** Events that the last run has shown and this one is still loading. A placeholder keeps their space free. */
   expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
-  /**
-   * Events that were loaded after the first shelf had appeared. Their banners stay below it until the app closes, so that nothing
-   * moves.
-   */
+  /** Events that arrived after the first shelf had appeared. Their banners stay below it, so that nothing moves. */
   lateEvents = new Set<HomeEvent>()
   isFirstShelfSeen = false
 
@@ -114,6 +94,8 @@ export class ProductController extends ChangeNotifier {
   listFromPrice: ShowCaseModel[] = []
 
   #shelvesOwner: number | undefined
+  /** What the latest load has brought. The store and the recommendations may fill the same list: the first to arrive keeps it. */
+  #filledShelves: Partial<HomeLists> = {}
   /** The latest load of the shelves. */
   #showCasesPromise: Promise<void> | undefined
   /** The switches and the customer that the latest load was for. If they change, the shelves must be loaded again. */
@@ -124,10 +106,7 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /**
-   * The customer whose personal shelves are shown. Undefined for a guest. A change empties these shelves, so that nobody sees what
-   * another customer has bought.
-   */
+  /** The customer whose personal shelves are shown. Undefined for a guest. */
   get shelvesOwner() {
     return this.#shelvesOwner
   }
@@ -135,7 +114,8 @@ export class ProductController extends ChangeNotifier {
   set shelvesOwner(customer: number | undefined) {
     if (customer === this.#shelvesOwner) return
     this.#shelvesOwner = customer
-    this.setListsAndCheckLateness(toPersonalShelves([]))
+    // nobody may see what another customer has bought
+    this.setListsAndCheckLateness({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
   }
 
   /** True if there is neither a shelf nor a banner. */
@@ -160,8 +140,7 @@ export class ProductController extends ChangeNotifier {
   /** Loads the banners, and starts to load the events. */
   async getAdminBanners() {
     const bannersRequest = this.bannersLoaded ? undefined : this.#loadBanners()
-    // The request for the recommendations is more urgent, but starts late because it must read the phone's id first. So the events
-    // wait for a moment.
+    // the recommendations are more urgent, but their request must first read the phone's id: so the events wait for a moment
     if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale())
     this.#areEventsPreloaded = false
     await bannersRequest
@@ -180,12 +159,11 @@ export class ProductController extends ChangeNotifier {
     if (!isNewest()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
-    const lists: Partial<HomeLists> = {}
     for (const { typeBanner, banners } of groups) {
       const listName = bannerLists[typeBanner as keyof typeof bannerLists]
-      if (listName) lists[listName] = banners
+      if (listName) this[listName] = banners
     }
-    this.setListsAndCheckLateness(lists)
+    this.notifyListeners()
   }
 
   /** If several hot sites are open, the home shows the first. If loading fails, it keeps the old one. */
@@ -195,7 +173,8 @@ export class ProductController extends ChangeNotifier {
       this.hotSite = hotSites[0]
       this.#saveBannerAndCheckLateness('hotSite', !!this.hotSite?.banner)
     }
-    this.#removePlaceholder('hotSite')
+    this.expectedEvents.delete('hotSite')
+    this.notifyListeners()
   }
 
   async loadLiveSale() {
@@ -204,7 +183,8 @@ export class ProductController extends ChangeNotifier {
       this.live = broadcasts[0]
       this.#saveBannerAndCheckLateness('live', !!this.liveBanner)
     }
-    this.#removePlaceholder('live')
+    this.expectedEvents.delete('live')
+    this.notifyListeners()
   }
 
   /** The banner of the live sale. Undefined if the store doesn't show that sale on this kind of phone. */
@@ -222,70 +202,59 @@ export class ProductController extends ChangeNotifier {
     storage.set(getStorageKey(event), hasBanner ? 'on' : '')
   }
 
-  #removePlaceholder(event: HomeEvent) {
-    this.expectedEvents.delete(event)
-    this.notifyListeners()
-  }
-
-  /**
-   * Loads the shelves, unless that has been done or is running. They are loaded again after `resetHome`, if another customer may
-   * get other recommendations, and if the store's switches have arrived or changed.
-   */
+  /** Loads the shelves, unless that is done or running for the same customer and the same switches of the store. */
   getShowCases() {
     const { code, hasLoadFailed } = scope.userController
     // if the customer's record can't be loaded, nobody has confirmed that they are still signed in: show the shelves for a guest
     this.shelvesOwner = hasLoadFailed ? undefined : code
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    // only recommended shelves depend on the customer
+    // the store's own shelves are the same for all customers
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
     const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
     const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey
     if (!areShelvesCurrent) {
       this.#showCasesKey = key
-      this.#showCasesPromise = this.#loadRecommendedAndStoreShelves()
+      this.#showCasesPromise = this.#loadShelves()
     }
     return this.#showCasesPromise
   }
 
-  async #loadRecommendedAndStoreShelves() {
+  async #loadShelves() {
     // set this at once, so that another call of `getShowCases` doesn't start a second load
     this.showCasesLoaded = true
-    const load: ShelvesLoad = { isNewest: this.#startShowCasesRequest(), filledShelves: {}, mayBeRecommendedLater: false }
-    const recommendations = this.#loadRecommendedShelves(load).then(() => true)
+    this.#filledShelves = {}
+    const isNewest = this.#startShowCasesRequest()
+    const recommendations = this.#loadRecommendedShelves(isNewest).then(() => true)
     const timeout = wait(maxRecommendationsWait).then(() => false)
     const isInTime = await Promise.race([recommendations, timeout])
-    if (!load.isNewest()) return
+    if (!isNewest()) return
     // on the very first start, the switch that turns recommendations on may arrive later
     const isSwitchUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    load.mayBeRecommendedLater = !isInTime || isSwitchUnknown
-    await Promise.all(storeShelves.map(([listName, fetchShelf]) => this.#loadStoreShelf(load, listName, fetchShelf)))
+    const mayBeRecommendedLater = !isInTime || isSwitchUnknown
+    const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
+    await Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, mayBeRecommendedLater)))
     // if there is no shelf at all, the next call of `getShowCases` tries again
-    if (load.isNewest()) this.showCasesLoaded = Object.keys(load.filledShelves).length > 0
+    if (isNewest()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
   }
 
-  async #loadRecommendedShelves({ isNewest, filledShelves }: ShelvesLoad) {
+  async #loadRecommendedShelves(isNewest: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewest()) return
     // this is false if the store's own shelves have failed meanwhile
     this.showCasesLoaded = true
-    const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
     // shelves that the store has filled meanwhile stay
-    Object.assign(filledShelves, { ...recommendedShelves, ...filledShelves })
-    this.setListsAndCheckLateness(filledShelves)
+    this.#filledShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended), ...this.#filledShelves }
+    this.setListsAndCheckLateness(this.#filledShelves)
   }
 
-  /** Fills one of the store's own shelves, unless the recommendations have filled it. */
-  async #loadStoreShelf(load: ShelvesLoad, listName: StoreList, fetchShelf: FetchStoreShelf) {
-    const { isNewest, filledShelves, mayBeRecommendedLater } = load
-    if (filledShelves[listName]) return
+  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewest: () => boolean, mayBeRecommendedLater: boolean) {
     const { value: shelf } = await fetchShelf()
-    if (!shelf || filledShelves[listName] || !isNewest()) return
-    if (shelf.length) {
-      filledShelves[listName] = shelf
-      // the recommended top shelf would push this one down if it came later
-      const isTopShelfMissing = !this.listOffersOfTheWeek.length
-      if (mayBeRecommendedLater && isTopShelfMissing) this.#areStoreShelvesFirst = true
-    }
+    const isFilledMeanwhile = !!this.#filledShelves[listName]
+    if (!shelf || isFilledMeanwhile || !isNewest()) return
+    this.#filledShelves[listName] = shelf
+    // the recommended top shelf would push this one down if it came later
+    const isTopShelfMissing = !this.listOffersOfTheWeek.length
+    if (mayBeRecommendedLater && isTopShelfMissing) this.#areStoreShelvesFirst = true
     this.setListsAndCheckLateness({ [listName]: shelf })
   }
 
@@ -306,10 +275,7 @@ export class ProductController extends ChangeNotifier {
     return customer?.idClient === shelvesOwner ? recommended : undefined
   }
 
-  /**
-   * Requests the home's content before the store's switches have arrived. This saves time on the very first start, when the phone
-   * has no saved switches.
-   */
+  /** Saves time on the very first start: requests the home's content before the store's switches have arrived. */
   preloadRecommendationsAndBanners() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
@@ -321,7 +287,7 @@ export class ProductController extends ChangeNotifier {
   setListsAndCheckLateness(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
     const areStoreShelvesDrawn = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // The offers of the week are the top shelf, and always recommended. Arriving now, they would push the store's own shelves down.
+    // The offers of the week are recommended, and stand at the top. Arriving now, they would push the store's shelves down.
     const isTopShelfMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesDrawn && isTopShelfMissing) this.areRecommendationsLate = true
     this.notifyListeners()
@@ -329,7 +295,7 @@ export class ProductController extends ChangeNotifier {
 
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
-    // This changes no list, but decides whether the recommendations are late.
+    // no list changes, but the recommendations may be late from now on
     this.setListsAndCheckLateness({})
   }
 

@@ -4,10 +4,7 @@ import type { BannerModel } from '#/home/models/BannerModel'
 import type { PageTarget } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 
-/**
- * Returns the page of the app that belongs to a banner's link. Undefined if the link leads elsewhere, or if an id in it isn't a
- * number. Keep the order of the conditions, because a link may match several.
- */
+/** Returns the app's page for a banner's link. Undefined if there is none. If several conditions match, the first counts. */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
   if (link.includes('hotsite')) return ['SearchPage', { hotSite: extractHotSiteName(link) }]
   const searchTerm = extractSearchTerm(link)
@@ -26,10 +23,10 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
 
 /** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */
 function extractHotSiteName(link: string) {
-  const { searchSiteAddress, storeWebAddress } = Environment
-  const [, pathOnSearchSite] = link.split(`${searchSiteAddress}/hotsite/`)
-  const [, pathOnStoreSite] = link.split(`${storeWebAddress}/hotsite/`)
-  const path = pathOnSearchSite ?? pathOnStoreSite ?? ''
+  const folders = [`${Environment.searchSiteAddress}/hotsite/`, `${Environment.storeWebAddress}/hotsite/`]
+  const folder = folders.find(folder => link.includes(folder))
+  if (!folder) return ''
+  const [, path = ''] = link.split(folder)
   const pathWithoutQuery = path.replace(/\/?([?#].*)?$/, '')
   return tryDecodeUri(pathWithoutQuery)
 }

@@ -8,10 +8,7 @@ import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
-/**
- * The places of banners on the home. Analytics gets `label` and `position`. Only banners with `opensAnyLink` open links that
- * leave the app.
- */
+/** The places of banners. Analytics gets `label` and `position`. Only with `opensAnyLink`, a link may leave the app. */
 const bannerPlaces = {
   side: { label: 'Side banner', position: 0, opensAnyLink: true },
   thematic: { label: 'Temática', position: 1, opensAnyLink: true },

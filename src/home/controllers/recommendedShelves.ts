@@ -20,9 +20,7 @@ const generalLists = [
   { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
-/**
- * Returns the shelves for what the customer has viewed, bought or left in the cart. If a list gets several, the last one counts.
- */
+/** Returns the shelves for what the customer has viewed, bought or left in the cart. The last one for a list counts. */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves = {
     listYouVisited: [] as ProductShowCaseModel[],

@@ -7,10 +7,7 @@ const checkInterval = 10_000
 
 let shownDay = getShopDateParts().day
 
-/**
- * Loads the home again at midnight, or when the customer looks at it again the next morning, because the offers of the day have
- * ended. Tries until it has succeeded. Returns a function that stops this.
- */
+/** Loads the home again after midnight, when the offers of the day have ended. Returns a function that stops this. */
 export function refreshHomeAtMidnight() {
   const timer = setInterval(async () => {
     const today = getShopDateParts().day

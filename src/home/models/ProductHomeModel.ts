@@ -17,7 +17,7 @@ export const ProductHomeModel = {
       image: picture && `${Environment.imageHost}/IMAGENS/${picture}`,
       /** The address to which a tap must be reported. Null if the store itself has chosen the product. */
       trackingUrl: text('trackingUrl', null),
-      /** The price for PIX or billet, or else the normal price. */
+      /** The price for Pix or a payment slip (boleto), or else the normal price. */
       billetPrice: decimal(findKey('precoBoleto', 'billetPrice')) || decimal('preco'),
       preco: decimal('preco'),
       precoDe: decimal('precoDe'),

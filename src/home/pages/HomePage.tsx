@@ -17,9 +17,7 @@ import { preloadPagesWhenIdle } from '#/routes/stack'
 import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
 import styles from './HomePage.module.css'
 
-/**
- * How long the page stays empty, in milliseconds, before it shows skeletons. Content that arrives sooner appears without them.
- */
+/** Milliseconds until the page shows skeletons. Content that arrives sooner appears without them. */
 const skeletonDelay = 200
 
 export function HomePage() {

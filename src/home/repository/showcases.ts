@@ -9,10 +9,7 @@ import { getPushToken } from '#/platform/push'
 /** The three parts of the home for which the service recommends shelves. */
 const shelfPositions = ['top', 'middle', 'bottom']
 
-/**
- * Returns the shelves that the recommendation service has chosen for a customer, or for this phone if they are a guest. They are
- * sorted from the top of the home to its bottom. Undefined if the service fails.
- */
+/** Returns the recommended shelves for a customer, or for this phone if they are a guest. Undefined if the service fails. */
 export async function fetchShowCasesChaordic(customer?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,
@@ -39,8 +36,8 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 /** Returns a list that contains only this shelf, as `ProductController` needs it. */
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
-    // the shop always has products, so an empty answer counts as a failure
-    if (answer.isEmpty) return
+    // `undefined` means a failure, because the shop always has products
+    if (answer.isEmpty) return undefined
     const products = answer.parseList('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
@@ -56,7 +53,7 @@ function parseBannerGroup(json: unknown) {
   return { typeBanner: text('typeBanner'), banners: list('itens', BannerModel.fromJson) }
 }
 
-/** Tells the recommendation service that a product was opened that it has recommended. Failures don't matter. */
+/** Tells the recommendation service that a customer has opened one of its products. */
 export function clickViewProductChaordic(trackingUrl: string) {
   void get(trackingUrl, '', { token: 'none' }).catch(() => undefined)
 }

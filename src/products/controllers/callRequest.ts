@@ -12,15 +12,12 @@ export const callRequestTexts = {
 
 export type CallRequestOutcome = keyof typeof callRequestTexts
 
-/**
- * Sends a customer's request for a call, and returns the outcome. `send` returns undefined if no answer came: the request isn't
- * repeated then, because the store might call twice.
- */
+/** Sends a customer's request for a call only once. If the answer got lost, a second one might make the store call twice. */
 export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
   const isOffline = !(await hasNetwork())
   if (isOffline) return 'failed'
   const answer = await send()
-  // no answer came, but the request may have arrived
+  // no answer came: the request may have arrived
   if (answer === undefined) return 'unclear'
   return answer ? 'sent' : 'failed'
 }

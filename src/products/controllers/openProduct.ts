@@ -11,7 +11,7 @@ interface OpenProductOptions {
   mixpanelProduct?: MixpanelProduct
 }
 
-/** Opens the page of a product. Does nothing if the product has no code, which is 0 then. */
+/** Opens the page of a product, unless its code is missing (0). */
 export function openProduct(productId: number, { card, mixpanelProduct }: OpenProductOptions = {}) {
   if (!productId) return
   if (mixpanelProduct) MixpanelManager.track('ProductClick', mixpanelProduct)

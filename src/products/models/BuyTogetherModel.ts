@@ -3,10 +3,7 @@ import { read, required } from '#/core/models/read'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
-/**
- * A product that is offered together with another one. The page shows both in one list, so the fields have the same names as in
- * `ProductDetailModel`.
- */
+/** A product that is offered with another one. Both are in one list, so the fields are named as in `ProductDetailModel`. */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, object } = read(json)

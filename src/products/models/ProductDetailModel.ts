@@ -39,7 +39,7 @@ export const ProductDetailModel = {
       reference: text('referencia'),
       slug: text('slug'),
       images: buildPictureUrls(list('imagens', readPictureFileName)),
-      /** The address of a seal that the gallery shows over the last photo. */
+      /** The web address of a small picture, a seal that the gallery shows over the last photo. */
       urlImageSelo: text('urlImagemSelo', null),
 
       /** The cash price, or the price in instalments if there is no cash price. */

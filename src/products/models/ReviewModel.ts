@@ -9,17 +9,15 @@ export type ReviewStatus = 'AG' | 'AP' | 'RE'
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)
-    /** The service uses two names for some of the fields. */
-    const findKey = (...keys: [string, string]) => keys.find(has) ?? keys[1]
     return {
-      codAvaliacao: required(integer(findKey('codAvaliacao', 'id'), null)),
+      codAvaliacao: required(integer(has('codAvaliacao') ? 'codAvaliacao' : 'id', null)),
       nota: integer('nota'),
       titulo: text('titulo'),
-      textoAvaliacao: text(findKey('textoAvaliacao', 'avaliacao')),
+      textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
       urlVideo: text('urlVideo'),
       statusTexto: parseReviewStatus(text('statusTexto')),
       statusVideo: parseReviewStatus(text('statusVideo')),
-      /** The reasons why the store has rejected it: HTML with one `li` for each. */
+      /** Why the store has rejected the text or the video: HTML with one `li` for each reason. */
       motivoReprovacaoTexto: text('motivoReprovacaoTexto'),
       motivoReprovacaoVideo: text('motivoReprovacaoVideo'),
     }

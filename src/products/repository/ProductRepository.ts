@@ -1,5 +1,4 @@
-// Bundles the requests about products, which have one file for each feature. Use them like this:
-// `import * as ProductRepository from '#/products/repository/ProductRepository'`
+// Bundles most requests about products. Import them with `import * as ProductRepository`.
 
 export * from './businessKits'
 export * from './cartRecommendations'

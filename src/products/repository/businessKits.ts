@@ -26,10 +26,7 @@ export const productsListGroup = (kit: number) =>
     answer.parseList('results', BuildBusinessListProducts.fromDocument),
   )
 
-/**
- * Returns what the products cost together. Each is given as its code and its quantity, such as "1001-2". Undefined if the service
- * doesn't know the price.
- */
+/** Returns the total price. Each product is a code and a quantity, such as "1001-2". Undefined if there is no price. */
 export async function getPriceTotalProducts(products: string[]) {
   const answer = await post(Environment.urlProduct, '/projeto/monteseunegocio/preco', { products })
   const { integer, decimal } = answer.read('results')

@@ -7,7 +7,7 @@ import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimat
 /** Returns products that go with those in the cart: from the recommendation service, or else from the checkout. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
   const recommended = await fetchRecommendedProducts(productIds, clientId)
-  const products = recommended ?? (await fetchBuyTogetherProducts(checkoutId)) ?? []
+  const products = recommended.length ? recommended : await fetchBuyTogetherProducts(checkoutId)
   // a product without a code can't be opened or bought
   return products.filter(product => product.id)
 }
@@ -25,14 +25,14 @@ async function fetchRecommendedProducts(productIds: number[], clientId?: number)
     homologation: false,
     productId: productIds,
   })
-  if (!answer.isOk) return
+  if (!answer.isOk) return []
   const [shelf] = answer.read('results').list('top', read)
   const [display] = shelf?.list('displays', read) ?? []
-  const products = display?.list('recommendations', json => ProductsCartAnimationModel.fromJson('inspiredByNavegation', json))
-  return products?.length ? products : undefined
+  return display?.list('recommendations', json => ProductsCartAnimationModel.fromJson('inspiredByNavegation', json)) ?? []
 }
 
 async function fetchBuyTogetherProducts(checkoutId: number) {
   const answer = await get(Environment.urlCheckout, path`/carrinho/comprejunto/checkout/${checkoutId}`)
-  return answer.isOk ? answer.parseList('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) : undefined
+  if (!answer.isOk) return []
+  return answer.parseList('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) ?? []
 }

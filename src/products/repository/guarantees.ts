@@ -2,7 +2,7 @@ import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { GuaranteItemsModel, parseGuaranteeOrder } from '#/products/models/guarantees/GuaranteeDetailModel'
 
-// The extended warranties that a customer has bought. If there are none, the service sends no list: it is read as an empty one.
+// The extended warranties that a customer has bought. A missing list means that there are none.
 
 export const fetchMyGuarantees = (customer: number) =>
   toResult(requestGuarantees('listar', { codigoCliente: String(customer) }), answer =>

@@ -48,7 +48,6 @@ export const fetchSimilarProducts = (productId: number, subCategoryId: number) =
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []
-    // the second product is offered only if the service sends at least three
     const offeredCount = products.length > 2 ? 2 : 1
     return products.slice(0, offeredCount)
   })

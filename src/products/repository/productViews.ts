@@ -3,7 +3,7 @@ import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 
-/** Tells the recommendation service that a product was viewed. Throws if no answer came; what the answer says doesn't matter. */
+/** Tells the recommendation service that a product was viewed. Throws if no answer comes. */
 export async function clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
   const event = {
     apiKey: Environment.searchApiKey,

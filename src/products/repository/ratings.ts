@@ -12,7 +12,7 @@ export const getProductRatings = (productId: number, filter: RatingFilter, page:
     createPageParser(ProductRatingModel.fromJson),
   )
 
-/** Returns one page of ten products that the customer has bought, with their reviews, or only the product `codproduto`. */
+/** Returns ten of the products that the customer has bought, with their reviews. With `codproduto`, only that product. */
 export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
   toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
@@ -50,9 +50,7 @@ export async function updateRating(review: ChangedReview, reviewId: number) {
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
 }
 
-/**
- * Returns the saved review. If the store refuses it, returns the reason: as one message, or as `validations` of single fields.
- */
+/** Returns the saved review, or why the store refuses it: a message, or `validations` of single fields. */
 function parseReviewAnswer(answer: Answer) {
   if (!answer.isOk) return
   const { flag, text, object, list } = answer.read('results')

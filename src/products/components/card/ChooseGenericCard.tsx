@@ -27,7 +27,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     [],
   )
 
-  async function addToCartAndConfirm() {
+  async function addToCart() {
     const openPageId = stack.top?.id
     const isAdded = await addToCartOrOpenProduct(product)
     if (!isAdded) return
@@ -42,7 +42,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
         product={product}
         isFirst={isFirst}
         seeMoreStyle={from === 'seeMore'}
-        onAddToCart={from === 'search' || from === 'seller' ? addToCartAndConfirm : undefined}
+        onAddToCart={from === 'search' || from === 'seller' ? addToCart : undefined}
       />
       {isConfirming && <LoadingAddToCart onEnd={() => setConfirming(false)} />}
     </>

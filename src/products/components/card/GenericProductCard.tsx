@@ -18,7 +18,7 @@ type Props = {
   onAddToCart?: () => Promise<void>
 }
 
-/** The strip has no room for longer names of a region. */
+/** In letters. The strip about free shipping has no room for longer names. */
 const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {

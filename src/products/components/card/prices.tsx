@@ -4,14 +4,11 @@ import styles from './prices.module.css'
 
 type OldPriceProps = {
   amount: number
-  /** In per cent. It is shown as it is, without rounding. */
+  /** In per cent, shown without rounding. */
   discount: number | string
 }
 
-/**
- * The former price and the discount. If the discount is below 5 %, the line is empty but keeps its height,
- * so that the prices of neighbouring cards are level.
- */
+/** The former price and the discount. Below 5 % the line is empty, but keeps its height so that the cards align. */
 export function OldPrice({ amount, discount }: OldPriceProps) {
   return (
     <p className={styles.old}>
@@ -28,7 +25,7 @@ export function OldPrice({ amount, discount }: OldPriceProps) {
   )
 }
 
-/** What the product costs by PIX or billet. */
+/** The price for Pix or a payment slip (boleto). */
 export function CashPrice({ amount }: { amount: number }) {
   const text = formatMoney(amount)
   return (

@@ -111,6 +111,7 @@ function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGro
   const [isExpanded, setExpanded] = useState(expandedTitles.has(title))
 
   function toggleExpanded() {
+    // the set keeps this for the next time that the panel opens
     if (isExpanded) expandedTitles.delete(title)
     else expandedTitles.add(title)
     setExpanded(!isExpanded)

@@ -24,7 +24,6 @@ type LinkProps = {
   onClick: () => unknown
 }
 
-/** A row inside a `Block` that opens something else when it is tapped. */
 export function LinkRow({ icon, children, onClick }: LinkProps) {
   return (
     <button type="button" className={styles.row} onClick={() => void onClick()}>

@@ -10,7 +10,7 @@ import { QuantityStepper } from './QuantityStepper'
 
 type Props = {
   controller: ProductDetailController
-  /** Called when "Comprar" appears or disappears. The bar at the bottom of the page is only needed while it is out of sight. */
+  /** Called when "Comprar" scrolls into view or out of it. The page then hides or shows its bottom bar. */
   onButtonVisibility: (isVisible: boolean) => void
 }
 

@@ -74,10 +74,7 @@ const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
   </p>
 )
 
-/**
- * The price of the tapped card, shown until the product is loaded. It includes the former price, so that nothing moves when the
- * product arrives.
- */
+/** The price of the tapped card, with the former price, so that nothing moves when the product arrives. */
 export function CardPrice({ card }: { card: ProductCardModel }) {
   const { inStock, billetPrice, oldPriceNumber } = card
   const percent = Number(card.discount)

@@ -16,7 +16,7 @@ export function RateProduct({ product: { productId, amountOfEvaluation, totalRat
   const score = amountOfEvaluation > 0 ? formatDecimal(amountOfEvaluation) : 0
   const ratingLabel = `Nota ${score} de 5, ${formatPoints(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}`
 
-  function showRatingsOrWriteFirst() {
+  function showRatingsOrStartReview() {
     if (isRated) onRatingTap?.()
     else void push('MyAssessmentsPage', { productId })
   }
@@ -27,7 +27,7 @@ export function RateProduct({ product: { productId, amountOfEvaluation, totalRat
       className={styles.rate}
       data-rated={isRated}
       aria-label={isRated ? ratingLabel : undefined}
-      onClick={showRatingsOrWriteFirst}
+      onClick={showRatingsOrStartReview}
     >
       <Star size={16} aria-hidden />
       {isRated ? (

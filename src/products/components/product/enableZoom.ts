@@ -38,7 +38,6 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
   function onTouchMove(event: TouchEvent) {
     isTap = false
-    // one finger on a photo that isn't enlarged scrolls the gallery
     const isGalleryScroll = event.touches.length < 2 && view.scale <= 1
     if (isGalleryScroll || !event.cancelable) return
     event.preventDefault()
@@ -78,12 +77,13 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
 /** Returns the scale at which the photo covers the frame with 10 % to spare, or 1 until the photo is loaded. */
 function getMaxScale(frame: HTMLElement) {
-  const photo = frame.querySelector('img')
-  const widthRatio = frame.clientWidth / (photo?.naturalWidth ?? 1)
-  const heightRatio = frame.clientHeight / (photo?.naturalHeight ?? 1)
-  const coveringScale = Math.max(widthRatio, heightRatio) / Math.min(widthRatio, heightRatio)
-  // the size of a photo that is still loading is 0, which gives no number
-  return Number.isNaN(coveringScale) ? 1 : 1.1 * coveringScale
+  // if the photo can't be loaded, there is a square picture instead
+  const photo = frame.querySelector('img') ?? { naturalWidth: 1, naturalHeight: 1 }
+  if (!photo.naturalWidth) return 1
+  const widthRatio = frame.clientWidth / photo.naturalWidth
+  const heightRatio = frame.clientHeight / photo.naturalHeight
+  // at scale 1 the smaller ratio makes the photo fit, and the larger one would make it cover the frame
+  return (1.1 * Math.max(widthRatio, heightRatio)) / Math.min(widthRatio, heightRatio)
 }
 
 /** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */

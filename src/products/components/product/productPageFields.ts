@@ -25,7 +25,7 @@ export function productToPageFields(product: ProductDetailModel) {
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
   const hasFreeShipping = card.bitFreteGratis || !!card.freteGratis
-  const freeShipping = card.freteGratis ?? 'FRETE GRÁTIS'
+  const freeShippingText = card.freteGratis ?? 'FRETE GRÁTIS'
   return {
     title: card.name,
     /** The card has no reference. This invisible one takes as much space as most. */
@@ -33,7 +33,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
-    freeShipping: card.inStock && hasFreeShipping ? freeShipping : '',
+    freeShipping: card.inStock && hasFreeShipping ? freeShippingText : '',
     isExpress: card.expressDelivery && !hasFreeShipping,
     endsToday: card.inStock && Number(card.discount) > 10,
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',

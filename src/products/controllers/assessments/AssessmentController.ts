@@ -85,14 +85,11 @@ export class AssessmentController extends ChangeNotifier {
 
     if (!savedReview) return
     this.#setSavedReview(savedReview)
-    const isOtherVersion = !isDone
-    if (isOtherVersion) this.#restoreUnlockedFields(draft)
+    // the store has another version, for example from another phone
+    if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
-  /**
-   * Sends the review. `savedReview` is the review as the store has it now. It is undefined if the store has refused it, or if
-   * nothing has changed there.
-   */
+  /** Sends the review. `savedReview` is what the store has now. Undefined if that is unchanged or can't be loaded. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
     /** Comes with the answer. If that is lost or a refusal, `isApplied` looks for it. */
     let savedReview: ReviewModel | undefined
@@ -122,10 +119,7 @@ export class AssessmentController extends ChangeNotifier {
     return hasChanged ? latestReview : undefined
   }
 
-  /**
-   * Puts back what the customer has typed, if it still can be sent. Another phone may have saved a review meanwhile, or the store
-   * may have approved a part of it: that part is locked now, and keeps the store's version.
-   */
+  /** Puts back what the customer has typed. A part that the store has locked meanwhile keeps the store's version. */
   #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
     if (!this.isTextLocked) this.setFields({ title, text })
     if (!this.isVideoLocked) this.setFields({ video })

@@ -11,10 +11,7 @@ export type ReviewErrors = Partial<Record<keyof ReviewDraft, string>>
 interface ReviewRules {
   minReviewLength: number
   isVideoInvalid: boolean
-  /**
-   * The store checks the text and the video separately. Once it has received or approved one of them, that one is locked. The
-   * customer can then only add or change the other one, which is therefore required.
-   */
+  /** The store checks the text and the video separately. A locked part is being checked or was approved. */
   isTextLocked: boolean
   isVideoLocked: boolean
 }

@@ -94,10 +94,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     return this.#products.length
   }
 
-  /**
-   * Sets a product's quantity in all its categories. It is at least 1, also if the customer empties the field, and at most
-   * `limit`.
-   */
+  /** Sets a product's quantity in all its categories: at least 1, and at most `limit`. */
   setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
     const quantity = Math.min(Math.max(1, requested), limit)
     const isAboveLimit = quantity < requested
@@ -114,9 +111,8 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   /** Changes the products of every category, and removes categories that have become empty. */
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
-    this.listProducts = this.listProducts
-      .map(category => ({ ...category, products: change(category.products) }))
-      .filter(({ products }) => products.length > 0)
+    const categories = this.listProducts.map(category => ({ ...category, products: change(category.products) }))
+    this.listProducts = categories.filter(({ products }) => products.length > 0)
     void this.getPriceTotalProducts()
   }
 

@@ -4,10 +4,7 @@ import { productChaordics } from '#/core/repository/Chaordics'
 import { showVoltageNotice } from '#/products/controllers/openProduct'
 import { openProductFromCard } from './openProductFromCard'
 
-/**
- * Adds one unit of a card's product to the cart, and returns whether it was added. If not, the customer sees a notice. A product
- * with several voltages isn't added: its page opens, where the customer chooses one.
- */
+/** Returns true if one unit was added. Otherwise shows a notice, or opens the page where the customer chooses a voltage. */
 export async function addToCartOrOpenProduct(product: ProductCardModel) {
   const { code, idSku, specs, billetPrice } = product
   if (!code) return false

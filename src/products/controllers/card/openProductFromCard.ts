@@ -2,7 +2,6 @@ import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { productChaordics } from '#/core/repository/Chaordics'
 import { openProduct } from '#/products/controllers/openProduct'
 
-/** Opens the product of a tapped card, and reports the tap to the recommendation service and to analytics. */
 export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
   // reports the tap to the recommendation service

@@ -26,15 +26,12 @@ interface Preview {
 
 /** How long a removal can be undone, in milliseconds. */
 const undoTime = 2400
-/** The service returns a list in pages. This page is large enough for a whole list. */
+/** Products per page. At this size, one page contains the whole list. */
 const maxListSize = 1000
 /** How many products a preview loads. */
 const previewSize = 4
 
-/**
- * The ids of lists that are hidden, and will soon be removed. All pages share them, because a removal goes on after its page has
- * closed.
- */
+/** Ids of hidden lists that will soon be removed. Shared, because a removal goes on after its page has closed. */
 const listsBeingRemoved = new Set<number>()
 
 /** The favourite lists of a customer, with a preview of each. */

@@ -25,9 +25,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   selectedItems: number[] = []
   isAddingToCart = false
   isRemoving = false
-  /**
-   * The removed entries by their `codItem`. The answer to an earlier request may still contain them, so they are filtered out.
-   */
+  /** The removed entries by their `codItem`. The answer to an earlier request may still contain them. */
   #removedItems = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
@@ -35,10 +33,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     void this.load()
   }
 
-  /**
-   * Loads the list when its page opens, and each time the customer returns to it. Then it loads as many pages as before at once,
-   * so that the customer keeps their scroll position.
-   */
+  /** Loads the list. The next time, loads as many pages as before, so that the customer keeps their scroll position. */
   load = async () => {
     const pageCount = this.page
     const fetchShownPages = () => this.#fetchProducts(1, pageCount * pageSize)
@@ -107,6 +102,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja adicionar no carrinho')
+      // ends the selection
       this.checkOptionProductFavorite(undefined)
     })
 
@@ -120,10 +116,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       OurSnackbar.snackBarOf(false, products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
 
-  /**
-   * Removes products, and returns whether all are gone. It sends only a few requests at a time: of hundreds, many would time out
-   * while they wait for the others.
-   */
+  /** Removes a few products at a time, because hundreds of requests would time out. Returns whether all are gone. */
   async #removeProducts(products: FavoriteProductModel[]) {
     let removedCount = 0
     for (let start = 0; start < products.length; start += maxParallelRemovals) {
@@ -194,7 +187,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return outcome
       },
       isApplied: async () => {
-        // look also after a refusal: an earlier try may have moved the product, though its answer got lost
+        // after a refusal too: an earlier try may have moved the product, though its answer got lost
         if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
         // a copy is refused if the other list had the product before, so finding it there would prove nothing
         return !isRefused && this.#isCopiedTo(targetList, product)
@@ -229,7 +222,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       send: () => removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product)
-        return listIds && !listIds.includes(this.list.idList)
+        const isAnswered = listIds !== undefined
+        return isAnswered && !listIds.includes(this.list.idList)
       },
     })
     if (isDone) this.#hideRemovedProduct(product)

@@ -26,14 +26,11 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
     return list?.isActive && list.isPublic ? list : undefined
   }
 
-  /** Tells why the list can't be shown. */
   get unavailableText() {
     return this.value?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
   }
 
-  /**
-   * Checks whether the customer owns the list. It is shown before that, because their record may still be loading after a start.
-   */
+  /** Checks whether the customer owns the list. The page shows the list meanwhile. */
   async #loadOwnership() {
     const isNewest = this.#startOwnerRequest()
     await scope.userController.waitForCustomer()

@@ -5,11 +5,8 @@ import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { updateFavoriteList } from '#/user/repository/favorites'
 
-/**
- * Lets the customer change the name of a list, and who may see it. Returns the changed list, or undefined if nothing was saved.
- */
+/** Lets the customer change a list's name, and who may see it. Returns undefined if nothing was saved. */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  /** Stays undefined until the button of the dialog has saved the list. */
   let savedList: FavoritesListModel | undefined
   const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
 

@@ -143,6 +143,14 @@ test('if the price for a new quantity can’t be loaded, the old quantity and pr
   expect(notices).toEqual(['✗ Sem conexão com internet'])
 })
 
+test('if a price can’t be loaded after the quantity has changed again, the newer quantity stays', async () => {
+  const page = await loadProductPage(disc)
+  sandbox.answer('qtd=2', 500)
+  await Promise.all([moreProduct(page), moreProduct(page)])
+  expect(page).toMatchObject({ quantity: 3, pricedQuantity: 3 })
+  expect(notices).toEqual([])
+})
+
 test('the quantity stays between one and what the store allows', async () => {
   const page = await loadProductPage(1022)
   await lessProduct(page)

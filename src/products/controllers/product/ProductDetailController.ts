@@ -41,9 +41,7 @@ export class ProductDetailController extends ChangeNotifier {
   pricedQuantity = 1
   isLoadingPrice = false
 
-  /**
-   * The extended warranty that the customer has selected on this page, 0 for none. While undefined, the one in the cart counts.
-   */
+  /** The extended warranty that is selected on this page, 0 for none. While undefined, the one in the cart counts. */
   selectedWarrantyId: number | undefined
 
   isConfirmingVoltage = false
@@ -100,7 +98,7 @@ export class ProductDetailController extends ChangeNotifier {
     return (this.product?.points ?? 0) * this.quantity
   }
 
-  /** True if the customer saves enough for the page to mention it. */
+  /** The page tells the customer how much they save if it is at least 5 %. */
   get showValueOf() {
     return this.isInStock && this.product!.discountPromotion >= 5 && this.product!.priceOf > 0
   }

@@ -9,10 +9,7 @@ import * as ProductRepository from '#/products/repository/ProductRepository'
 
 const defaultMinReviewLength = 30
 
-/**
- * The ratings of a product, and the reviews that the signed-in customer has written or can still write. Each page creates its
- * own.
- */
+/** The ratings of a product, and the customer's own reviews. Each page creates its own controller. */
 export class ProductRatingController extends ChangeNotifier {
   /** Undefined until the first answer. After a change of the filter, the old ratings stay until the new ones arrive. */
   productRatings: ProductRatingModel[] | undefined
@@ -49,12 +46,16 @@ export class ProductRatingController extends ChangeNotifier {
     return this.myRatings?.filter(purchase => purchase.avaliacao) ?? []
   }
 
-  /** Loads the next page. With a new filter it loads the first one, and ignores the answer to a request that is still running. */
+  /** Loads the next page, or the first one for a new filter. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
     const isNewFilter = filter !== this.filter
-    if (isNewFilter) this.#setFilterAndResetPages(filter)
-    else if (this.isLoading || !this.hasMoreProductRatings) return
-
+    const canLoadMore = !this.isLoading && this.hasMoreProductRatings
+    if (!isNewFilter && !canLoadMore) return
+    if (isNewFilter) {
+      this.filter = filter
+      this.productRatingsPage = 1
+      this.productRatingsTotalPages = 1
+    }
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
     this.#setLoading(true)
@@ -71,7 +72,7 @@ export class ProductRatingController extends ChangeNotifier {
     this.#setLoading(false)
   }
 
-  /** Loads the next page of the customer's purchases, or only the purchase of one product. */
+  /** Loads the next products that the customer has bought. With a `productId`, loads only that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages
@@ -99,12 +100,6 @@ export class ProductRatingController extends ChangeNotifier {
 
   verifyYoutubeVideo(link: string) {
     return ProductRepository.verifyYoutubeVideo(link).catch(() => false)
-  }
-
-  #setFilterAndResetPages(filter: RatingFilter) {
-    this.filter = filter
-    this.productRatingsPage = 1
-    this.productRatingsTotalPages = 1
   }
 
   #setLoading(isLoading: boolean) {

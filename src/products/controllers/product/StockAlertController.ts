@@ -4,9 +4,7 @@ import { validateEmail } from '#/core/functions/validators'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 
-/**
- * The form in which a customer asks for an e-mail when a sold-out product is available again. If sending fails, the texts stay.
- */
+/** The form in which a customer asks for an e-mail when a sold-out product is available again. */
 export class StockAlertController extends ChangeNotifier {
   receiveOffers = false
   errorMessage = ''

@@ -18,9 +18,7 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
   await addToCart(page, seenPrice)
 }
 
-/**
- * Adds the selected quantity to the cart. Returns false if the cart refuses it or takes fewer units: a notice tells the customer.
- */
+/** Adds the selected quantity to the cart. Returns false, after a notice, if the cart takes fewer units or none. */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
   const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
   // undefined if an earlier tap is still being handled

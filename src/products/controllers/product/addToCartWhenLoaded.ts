@@ -3,10 +3,7 @@ import { verifyVolts } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/**
- * Adds the product to the cart after a tap on "Comprar". If the product is still loading, waits for it: the customer has then
- * seen only `cardPrice`, the price on the card that they came from.
- */
+/** Adds the product to the cart. Until it is loaded, the customer sees only `cardPrice`, the price on the tapped card. */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
   // once the product is loaded, the customer sees its own price instead of the card's
   const seenPrice = page.product ? undefined : cardPrice

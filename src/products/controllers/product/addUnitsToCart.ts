@@ -25,9 +25,8 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 }
 
 /**
- * Adds units of a product to the cart. If the cart already has some, they keep their price code and their warranty unless
- * `options` has new ones. Returns the quantity in the cart, and `isLimited` if a limit allowed fewer units. Undefined if the cart
- * refused.
+ * Adds units of a product to the cart. Returns the new quantity there, and `isLimited` if a limit has allowed fewer units.
+ * Undefined if the cart refuses.
  */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
@@ -67,10 +66,7 @@ export const showCartLimitDialog = () =>
     text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
   })
 
-/**
- * The cart may already contain the product at an exclusive price. Returns whether that price has ended, or else its own quantity
- * limit. Undefined if there is no such price, or if the service doesn't answer in time.
- */
+/** If the cart contains the product at an exclusive price, returns whether that has ended, or else its quantity limit. */
 async function fetchOfferInCart({ productId }: Product) {
   const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
   const pplCode = cartLine?.ppl

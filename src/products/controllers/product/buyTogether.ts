@@ -5,13 +5,10 @@ import { addUnitsToCart, showCartRefusal } from './addUnitsToCart'
 import type { ProductDetailController } from './ProductDetailController'
 import { showAddedToCart } from './showAddedToCart'
 
-/**
- * Sets the offer "Compre junto": one unit of the product itself, whatever quantity the page shows, and one of each companion. The
- * companions are loaded again with every price. What the customer has unticked stays unticked. `loadedCompanions` is undefined if
- * the request has failed.
- */
+/** Sets the offer "Compre junto": one unit of the product and of each companion. Unticked products stay unticked. */
 export function setBuyTogetherItems(page: ProductDetailController, loadedCompanions: BuyTogetherModel[] | undefined) {
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
+  // the companions are loaded again with every price: if that fails, the old ones stay
   const companions = loadedCompanions ?? getShownCompanions(page)
   const { singleUnitProduct } = page
   const hasOffer = companions.length > 0 && !!singleUnitProduct

@@ -9,20 +9,17 @@ import { loadPriceOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
-/**
- * Loads how the selected quantity can be delivered to a postal code, by default the last one. Does nothing if that has just been
- * requested. If the customer enters another postal code meanwhile, only that one counts.
- */
+/** Loads how the selected quantity can be delivered to a postal code, by default the latest one. */
 export async function calculateShipping(page: ProductDetailController, typedZipCode = page.lastFreightRequest?.zipCode ?? '') {
   const zipCode = typedZipCode.replace(/\D/g, '')
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
-  const request = { zipCode, quantity }
-  page.lastFreightRequest = request
   const isComplete = zipCode.length === 8
   if (!isComplete) return showFreightError(page, 'Digite os 8 números do CEP')
 
+  const request = { zipCode, quantity }
+  page.lastFreightRequest = request
   page.isCalculatingShipping = true
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)

@@ -3,21 +3,19 @@ import { openDialog } from '#/routes/dialogs'
 import { loadPriceOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/**
- * Shows a new quantity at once, then loads its price. A tap while a price is loading only changes the quantity: the running call
- * then loads the price for the latest one. If that fails, the quantity returns to the one whose price is shown.
- */
+/** Shows a new quantity at once, then loads its price. While a price is loading, a tap only changes the quantity. */
 export async function setQuantityAndLoadPrice(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
-    // the customer may change the quantity while a price is loading: then load the price for the new one
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
+      const requestedQuantity = page.quantity
       const errorText = await loadPriceOrGetError(page)
-      if (errorText) {
-        OurSnackbar.snackBarOf(true, errorText)
-        page.quantity = page.pricedQuantity
-      }
+      // after another tap, the next round loads the price for the newer quantity
+      const isOutdated = page.quantity !== requestedQuantity
+      if (!errorText || isOutdated) continue
+      OurSnackbar.snackBarOf(true, errorText)
+      page.quantity = page.pricedQuantity
     }
   })
 }

@@ -5,10 +5,7 @@ import { addToCart } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import { ProductDetailController } from './ProductDetailController'
 
-/**
- * Adds one unit of a product from its card in a list, without opening its page. Returns true if it was added: the card confirms
- * it. Otherwise a notice tells the customer, or the product's page opens because they must choose a voltage.
- */
+/** Adds one unit of a product from its card. Returns false if it shows a notice or the product's page instead. */
 export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const openPageId = stack.top?.id
   const page = new ProductDetailController({ productId }, { isForCard: true })

@@ -100,10 +100,7 @@ async function fetchUnavailableWithSimilar(productId: number): Promise<Result<Pr
   return { value: { productUnavailable, similarProduct: mostSimilar, similarProducts: others } }
 }
 
-/**
- * Loads what the page offers besides the product: a talk with a specialist, and products to buy together, or similar ones if it
- * is sold out. Each appears when it arrives. If one can't be loaded, the rest of the page still works.
- */
+/** Loads what the page offers besides the product. If a request fails, the rest of the page still works. */
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value: price } = product
 
@@ -133,14 +130,11 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
-    return
-  }
-  if (product.outOfLine) {
+  } else if (product.outOfLine) {
     // the store itself has set `outOfLineSimilar`, the successor of this discontinued product
     product.similarProducts = similar
-    return
+  } else {
+    product.outOfLineSimilar = similar[0]
+    product.similarProducts = similar.slice(1)
   }
-  const [mostSimilar, ...others] = similar
-  product.outOfLineSimilar = mostSimilar
-  product.similarProducts = others
 }

@@ -8,10 +8,7 @@ import type { ProductDetailController } from './ProductDetailController'
 const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
-/**
- * Replaces an exclusive price that has ended by the phone's clock. The service may still call it active for a while, so this asks
- * until the service has ended or extended the offer, and then loads the new price.
- */
+/** Replaces an exclusive price whose time is over. The service may still call it active for a while, so this asks repeatedly. */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode, product } = page
   const endedOffer = product?.ppl

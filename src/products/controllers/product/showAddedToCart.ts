@@ -5,10 +5,7 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 
-/**
- * Confirms that products were added to the cart. Opens a sheet at once, and loads its recommendations while it is open. If the
- * customer has left the page since the tap (`openPageId`), shows only a short notice.
- */
+/** Opens a sheet that confirms the addition. If the customer has left the page `openPageId`, shows only a short notice. */
 export async function showAddedToCart(page: ProductDetailController, openPageId: string | undefined, qtdProducts?: number) {
   const { product } = page
   const hasLeftPage = openPageId !== stack.top?.id

@@ -112,7 +112,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
   const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
-  async function sendOrShowReasons() {
+  async function sendReviewOrShowReasons() {
     closeKeyboard()
     if (!mustReadReasons || !review) return buttonAction()
     const wantsToRewrite = await openDialog('RejectionReasons', { review })
@@ -124,7 +124,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       className={styles.button}
       data-status={status}
       disabled={isTextLocked && isVideoLocked}
-      onClick={sendOrShowReasons}
+      onClick={sendReviewOrShowReasons}
     >
       {mustReadReasons ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>

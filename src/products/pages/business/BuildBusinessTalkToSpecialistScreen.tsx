@@ -32,13 +32,14 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
     const outcome = await sendForm()
     if (!outcome) return
     const isFailed = outcome === 'failed'
-    if (stack.top?.id === page) {
-      // after a failure the form stays open below the result, so that the customer can send it again
-      const openResult = isFailed ? push : replace
-      return void openResult('BuildBusinessResultTalkToSpecialistScreen', { outcome })
+    if (stack.top?.id !== page) {
+      showNotice(outcome !== 'sent', callRequestTexts[outcome].title)
+      if (!isFailed) closePage(page)
+      return
     }
-    showNotice(outcome !== 'sent', callRequestTexts[outcome].title)
-    if (!isFailed) closePage(page)
+    // after a failure the form stays open below the result, so that the customer can send it again
+    const openResult = isFailed ? push : replace
+    void openResult('BuildBusinessResultTalkToSpecialistScreen', { outcome })
   }
 
   return (

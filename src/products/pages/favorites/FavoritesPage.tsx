@@ -15,7 +15,7 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './FavoritesPage.module.css'
 
-/** The customer's favourite lists: a tab of the menu, or a page above others if the menu has no tab for them. */
+/** The customer's favourite lists. As a tab, the page has the menu instead of a back button. */
 export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
   <>
     <TopBar title="Lista de desejos" onBack={isMenuTab ? null : goBack} />

@@ -24,7 +24,7 @@ type Props = { controller: BndesController }
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
-  // the result is closed with its own button, not with the back key, because after a failure it leads back to the form
+  // The back key would close the page. After a failure, the result's own button returns to the form.
   useBackHandler(() => !!controller.outcome)
 
   return (
