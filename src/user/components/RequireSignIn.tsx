@@ -8,11 +8,11 @@ import styles from './RequireSignIn.module.css'
 import { UserNotLoggedIn } from './UserNotLoggedIn'
 
 type Props = {
-  /** The title of the bar at the top. Leave it out if the page or tab around this component has its own bar. */
+  /** The title of the top bar. Leave it out if the page or tab around this component has a bar. */
   title?: string
   /** Shown while the customer's record is loading. By default, placeholders for a few rows. */
   skeleton?: ReactNode
-  /** True if `children` contain their own bar, usually because it has buttons. */
+  /** True if `children` contain a top bar, usually because it has buttons. */
   hasOwnBar?: boolean
   /** True if the content also needs the data that loads after the customer's record, such as addresses and cards. */
   needsRelatedData?: boolean
@@ -25,10 +25,7 @@ type Guest =
   /** Replaces the usual invitation to sign in. */
   | { guest: ReactNode }
 
-/**
- * Shows its content only to a signed-in customer. If somebody else signs in, the content is created again, so that they don't
- * see what was loaded for the customer before.
- */
+/** Shows its content only to a signed-in customer. */
 export function RequireSignIn(props: Props) {
   const { title, skeleton = <RowsSkeleton />, hasOwnBar = false, needsRelatedData = false, children } = props
   const userController = useUser()
@@ -37,6 +34,7 @@ export function RequireSignIn(props: Props) {
 
   function renderContent() {
     const isReady = user && (user.isWhole || !needsRelatedData)
+    // the key creates the content again for another customer, who mustn't see what was loaded for this one
     if (isReady) return <Fragment key={user.idClient}>{children(user)}</Fragment>
     if (user || isLoading) return <main aria-busy>{skeleton}</main>
     if (failure) {

@@ -6,6 +6,7 @@ export const NotificationsModel = {
   fromJson(json: unknown) {
     const { text, code, flag } = read(json)
     return {
+      // a message without an id is left out, because nobody could delete it
       id: required(code('_id') || null),
       title: text('title'),
       message: text('message'),

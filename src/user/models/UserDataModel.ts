@@ -1,6 +1,6 @@
 import type { PhoneModel } from '#/core/models/PhoneModel'
 
-/** The data of a customer under the names that requests use. Each request sends only some of the fields. */
+/** A customer's data with the field names that services expect. Each request sends only some of them. */
 export interface UserDataModel {
   codCliente: number
   tipoPessoa?: string

@@ -25,22 +25,19 @@ export const AccountModel = {
 export const findUserByEmail = async (email: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/email', { email }))
 
-/** Takes a CPF or CNPJ without separators. Returns the accounts with this number, in the same way as `findUserByEmail`. */
+/** Takes a CPF or CNPJ without separators. Returns the same as `findUserByEmail`. */
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
-/** Returns an empty list if the service knows no such account, and undefined if it gives no clear answer. */
 function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (isEmpty) return []
-  const isReadable = isOk && (isRecord(json) || Array.isArray(json))
+  const isReadable = isOk && typeof json === 'object'
   if (!isReadable) return undefined
   const results = isRecord(json) ? json.results : json
-  // the service sends a list of accounts, a single account, or a record that contains the list
-  const entries = Array.isArray(results) ? results : [results]
-  const accounts = readList(entries, AccountModel.fromJson)
-  if (accounts.length) return accounts
-  const innerList = findList(results) ?? []
-  return readList(innerList, AccountModel.fromJson)
+  // the service may send a single account instead of a list
+  const singleAccount = readList([results], AccountModel.fromJson)
+  if (singleAccount.length) return singleAccount
+  return readList(findList(results) ?? [], AccountModel.fromJson)
 }
 
 /** The outcome's `value` contains the new customer's code as `codCliente`. */

@@ -49,7 +49,6 @@ export const encryptCard = (card: CreditCartModel, customer: number) => ({
   telefoneCartao: encrypted(card.phoneCard),
 })
 
-/** Adds a card to the customer's saved ones. */
 export async function saveCard(record: ReturnType<typeof encryptCard>) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt', record))
 }

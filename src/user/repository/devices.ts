@@ -29,9 +29,8 @@ export async function saveDeviceLogin(code: number) {
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
-  // A device without a key may be this phone. With such a list, the app would sign the customer out, because their phone seems
-  // to be missing.
-  const hasAllKeys = keys?.every(Boolean)
+  // A missing key may be that of this phone. Without this check, the app would then sign the customer out.
+  const hasAllKeys = keys?.every(key => key !== '')
   return hasAllKeys ? keys : undefined
 }
 

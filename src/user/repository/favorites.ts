@@ -57,8 +57,7 @@ export function verifyFavoriteList(codLista: number) {
 /** Returns undefined if the record doesn't describe a list. */
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
-  const isList = has('codLista')
-  if (!isList) return undefined
+  if (!has('codLista')) return undefined
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
@@ -66,20 +65,16 @@ function parseSharedList(json: unknown) {
 export async function shareList(codLista: number) {
   const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
   const isShared = answer && readOutcome(answer)?.response
-  const noLink = undefined
-  return isShared ? answer.read('results').text('value', noLink) : noLink
+  return isShared ? answer.read('results').text('value', undefined) : undefined
 }
 
-/** Creates a list. The outcome contains its code as `idList`, or 0 if the service refuses. */
+/** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const answer = await ignoreFailure(post(Environment.urlFavorites, '/favoritos/listas', { codCliente, nomeLista, publico }))
   const outcome = answer && readOutcome(answer)
-  const isUnclear = !outcome
-  if (isUnclear) return undefined
-  const isCreated = outcome.response
-  const noId = 0
-  const idList = isCreated ? required(answer.read('results').integer('value', null)) : noId
-  return { ...outcome, idList }
+  if (!outcome) return undefined
+  if (!outcome.response) return { ...outcome, idList: 0 }
+  return { ...outcome, idList: required(answer.read('results').integer('value', null)) }
 }
 
 /** Renames a list, or makes it public or private. */
@@ -108,11 +103,11 @@ export async function deleteFavoriteList(codLista: number) {
 
 interface Favorite extends FavoriteEntry {
   codCliente: number
-  /** The lists that contain the product from now on. It is removed from all others. */
+  /** The product is removed from all other lists. */
   codLista: number[]
 }
 
-/** Puts the product into exactly these lists. Returns true if that is done. */
+/** Returns true if the product is now in exactly these lists. */
 export async function addRemoveFavorite(favorite: Favorite) {
   const { codCliente, codProduto, codLista: chosenLists } = favorite
   const { isDone } = await sendAndVerify({
@@ -144,7 +139,7 @@ async function awaitOutcome(request: Promise<Answer>) {
   return answer && readOutcome(answer)
 }
 
-/** Returns undefined if the request fails, whether the answer is lost or has another status than 200. */
+/** Returns undefined if the answer is lost or has another status than 200. */
 async function ignoreFailure(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
   return answer?.isOk ? answer : undefined

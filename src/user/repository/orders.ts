@@ -11,10 +11,7 @@ const ordersPerPage = 10
 const allOnOnePage = { page: 1, rpp: 1000 }
 const invoiceTimeout = 30_000
 
-/**
- * Returns a page of the customer's orders, newest first. With `numeroPedido`, it returns only that order. `bringAll` includes the
- * orders of the customer's companies.
- */
+/** Returns a page of orders, newest first, or only `numeroPedido`. `bringAll` adds the orders of the customer's companies. */
 export function getMyOrders(customer: number, bringAll: boolean, page: number, periodo: string, numeroPedido = '') {
   const anyStatus = ''
   const body = { codigoCliente: String(customer), numeroPedido, status: anyStatus, periodo }

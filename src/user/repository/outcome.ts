@@ -2,21 +2,20 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** Returns what a service says about a request. Undefined if the answer comes from somewhere else, for example from a gateway. */
+/** Reads whether a service did what it was asked to do. Undefined if the answer doesn't say so, as with an error of a gateway. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const response = results.flag('response', null)
-  const isFromService = answer.isOk && response !== null
-  if (!isFromService) return undefined
+  const hasOutcome = answer.isOk && response !== null
+  if (!hasOutcome) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
-    /** True if the service did what it was asked to do. */
     response,
     /** A text for the customer. */
     message: results.text('message') || firstFault,
     /** What is wrong with the data that was sent. Empty if nothing is. */
     fault: firstFault,
-    /** Readers for the record that came with the answer, such as the code of a new address. */
+    /** The record in the answer: `value.integer('codCliente')` reads one of its fields. */
     value: results.object('value', read) ?? read({}),
   }
 }
@@ -37,22 +36,18 @@ export interface Outcome {
 
 interface Change {
   /**
-   * Names what is changed and whose it is, for example "addresses 1001". Changes in one queue run one after another, also if
-   * they come from different pages, so that the newest one wins. Never start a change inside another one of the same queue:
-   * it would wait forever.
+   * Names what is changed and whose it is: "addresses 1001". Changes in the same queue run one after another, so that the newest
+   * one wins. Never start a change inside another one of its queue: it would wait forever.
    */
   queue: string
-  /** Sends the change. Returns undefined if the service didn't say whether the change was made. */
+  /** Returns undefined if the service didn't say whether the change was made. */
   send: () => Promise<Outcome | undefined>
   /**
-   * Loads the service's record again and returns whether it contains everything that was sent. Returns undefined if it can't be
-   * loaded. Load the record of the customer who made the change: somebody else may have signed in meanwhile.
+   * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. Load the record
+   * of the customer who made the change: somebody else may have signed in meanwhile.
    */
   isApplied: () => Promise<boolean | undefined>
-  /**
-   * For a change that may have been made already and would do harm if it was made twice: calls `isApplied` first, and sends
-   * nothing unless that returns false.
-   */
+  /** For a change that must not be made twice: sends it only if `isApplied` has returned false. */
   checksFirst?: boolean
   /** Shown to the customer if the service sends no text of its own. */
   successText?: string
@@ -63,46 +58,47 @@ interface VerifiedOutcome {
   isDone: boolean
   /** True if nobody knows whether the change was made. The service may still be working on it. */
   isUnclear: boolean
-  /** A text for the customer. */
   message: string
-  /** What is wrong with the data that was sent. */
   fault?: string
 }
 
 /**
- * Sends a change. Unless the service confirms it, checks with `isApplied` whether it was made all the same: the answer may be
- * lost, and a second try may be refused because the first one arrived.
+ * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made all the same: the answer may be
+ * lost, or a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) => runInQueue(change.queue, () => sendAndVerifyNow(change))
 
-async function sendAndVerifyNow(change: Change): Promise<VerifiedOutcome> {
-  const { send, isApplied, checksFirst, successText = '', failureText = '' } = change
-  const success = { isDone: true, isUnclear: false, message: successText }
-  const unclear = { isDone: false, isUnclear: true, message: failureText }
-  const checkIsApplied = () => isApplied().catch(() => undefined)
+const applied: Outcome = { response: true }
+const unclear = undefined
 
+async function sendAndVerifyNow({ send, isApplied, checksFirst, ...texts }: Change) {
+  const checkIsApplied = () => isApplied().catch(() => undefined)
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
-    if (wasApplied) return success
-    const isUnknown = wasApplied === undefined
-    if (isUnknown) return unclear
+    if (wasApplied) return toVerifiedOutcome(applied, texts)
+    if (wasApplied === undefined) return toVerifiedOutcome(unclear, texts)
   }
-  const outcome = await send().catch(() => undefined)
-  if (outcome?.response) return { ...success, message: outcome.message || successText }
-  if (await checkIsApplied()) return success
-  if (!outcome) return unclear
-  return { isDone: false, isUnclear: false, message: outcome.message || failureText, fault: outcome.fault }
+  const outcome = await send().catch(() => unclear)
+  if (outcome?.response) return toVerifiedOutcome(outcome, texts)
+  const isDone = await checkIsApplied()
+  return toVerifiedOutcome(isDone ? applied : outcome, texts)
+}
+
+type Texts = Pick<Change, 'successText' | 'failureText'>
+
+function toVerifiedOutcome(outcome: Outcome | undefined, { successText = '', failureText = '' }: Texts): VerifiedOutcome {
+  if (!outcome) return { isDone: false, isUnclear: true, message: failureText }
+  const { response, message, fault } = outcome
+  if (response) return { isDone: true, isUnclear: false, message: message || successText }
+  return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
 /** Converts a result of `sendAndVerify`, so that another change can return it from its `send`. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
   isUnclear ? undefined : { response: isDone, message, fault }
 
-interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFirst'> {
-  /**
-   * Loads the current record. Don't add the default values of a form, because they would be saved with it. Returns undefined if it
-   * can't be loaded.
-   */
+interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
+  /** Returns undefined if the record can't be loaded. Don't add the default values of a form, because they would be saved too. */
   read: () => Promise<R | undefined>
   /** The fields that the customer has changed. All others are sent back as they were loaded. */
   touched: Partial<NoInfer<R>>
@@ -110,33 +106,23 @@ interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFir
 }
 
 /**
- * Changes some fields of a record that a service takes only as a whole. It loads the record again first, because an old copy
- * would undo what others have changed since. So export a function that uses this, never the bare request. The result contains
- * the service's current `record`, or undefined if nobody knows it.
+ * Changes some fields of a record that a service takes only as a whole. It loads the record first, because an old copy would undo
+ * what others have changed since. So never export the bare request. The result's `record` is undefined if nobody knows it.
  */
-export async function updateWholeRecord<R extends object>({ read, touched, write, ...options }: RecordUpdate<R>) {
-  /** The record as the service has it, as far as the app knows. */
-  let record: R | undefined
+export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
+  runInQueue(queue, async () => {
+    const current = await read().catch(() => undefined)
+    if (!current) return { ...toVerifiedOutcome(unclear, texts), record: undefined }
 
-  async function loadAndSend() {
-    const current = await read()
-    if (!current) return undefined
-    record = { ...current, ...touched }
-    return write(record)
-  }
+    const changed: R = { ...current, ...touched }
+    const outcome = await write(changed).catch(() => unclear)
+    if (outcome?.response) return { ...toVerifiedOutcome(outcome, texts), record: changed }
 
-  async function loadAndCompare() {
-    const wasSent = !!record
-    // the service may have refused the record that was sent, and it may be impossible to load the current one
-    record = undefined
-    if (!wasSent) return undefined
-    record = await read()
-    return record && isPartOf(touched, record)
-  }
-
-  const outcome = await sendAndVerify({ ...options, send: loadAndSend, isApplied: loadAndCompare })
-  return { ...outcome, record }
-}
+    // the service may have saved the change all the same
+    const reloaded = await read().catch(() => undefined)
+    const isSaved = reloaded && isPartOf(touched, reloaded)
+    return { ...toVerifiedOutcome(isSaved ? applied : outcome, texts), record: reloaded }
+  })
 
 /** Returns true if the record contains all fields of the part with the same values. */
 export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>

@@ -12,17 +12,14 @@ export async function changePassword(codCliente: number, senhaAntiga: string, se
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha', body))
 }
 
-/** Changes the password of a customer who has signed in with an access key, because they may not know the old one. */
+/** For a customer who has signed in with an access key, because they may not know the old password. */
 export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encryptPassword(password)
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
-/**
- * Checks the customer's password by replacing it with itself, because no service only checks one. The service refuses that if
- * the password is wrong. Returns undefined if the answer is unclear.
- */
+/** Replaces the password with itself, which fails if it is wrong. No service only checks it. Undefined if that is unclear. */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.response
 

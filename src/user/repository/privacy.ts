@@ -6,10 +6,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, updateWholeRecord } from './outcome'
 
-/**
- * The consents of a customer who has no record of them yet. Their first change creates the record, and accepts the shop's terms
- * as a new account does.
- */
+/** For a customer without saved consents. Their first change saves these too, and so accepts the shop's terms. */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 export const getPrivacy = (code: number) =>
@@ -18,10 +15,7 @@ export const getPrivacy = (code: number) =>
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
-/**
- * Throws if the answer contains neither consents nor a clear "no record". If this counted as "no consents", the next change would
- * withdraw all that the customer has given.
- */
+/** If an unclear answer counted as "no consents", the next change would withdraw all that the customer has given. */
 function throwIfUnclear(answer: Answer) {
   const { isOk, json, status } = answer
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
@@ -33,18 +27,15 @@ function throwIfUnclear(answer: Answer) {
   throw new UnknownException(`No record, status ${status}`)
 }
 
-/**
- * Changes consents. The affiliates' terms have their own request. Set `isNew` for an account that was just created: the change is
- * then saved even if the earlier consents can't be loaded.
- */
+/** `isNew` is for an account that was just created. The change is then saved even if the earlier consents can't be loaded. */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   updateWholeRecord({
     queue: `consents ${code}`,
     read: async () => {
       const { value: savedConsents } = await getPrivacy(code)
+      if (savedConsents) return savedConsents
       // a new account has no earlier consents that the change could overwrite
-      const defaultConsents = isNew ? PrivacyModel.fromJson({}) : undefined
-      return savedConsents ?? defaultConsents
+      return isNew ? PrivacyModel.fromJson({}) : undefined
     },
     touched,
     write: async ({ sms, email, whatsapp, push, termoAceite, termoSorteio }) => {

@@ -20,8 +20,5 @@ interface Job {
   profissao: string | null
 }
 
-/**
- * Saves the customer's profession, for which they get points. Returns undefined if the answer is unclear. Don't repeat the request
- * then, because the customer might get the points twice.
- */
+/** The customer gets points for this. If the result is undefined, don't repeat the request: they might get the points twice. */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

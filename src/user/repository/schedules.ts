@@ -8,7 +8,7 @@ import { updateWholeRecord } from './outcome'
 function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
   if (!isReadable) return undefined
-  // empty if the list is missing, because the service leaves it out for a customer who has never booked
+  // empty for a customer who has never booked, because the service then sends no list
   return answer.read('results').list('horarios', fromJson)
 }
 
@@ -45,7 +45,7 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
-/** Moves an appointment to another time. It is loaded again first, because the specialist may have changed its notes. */
+/** Loads the appointment before it is moved, because the specialist may have changed its notes. */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
@@ -77,8 +77,7 @@ export function setRateCustomer(idMeet: string, grade: number, commentAttendant:
 
 async function awaitOutcome(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
-  const isUnclear = !answer || answer.isUnclear
-  if (isUnclear) return undefined
+  if (!answer || answer.isUnclear) return undefined
   const isDone = answer.isOk && answer.read('results').text('status') === 'true'
   return { response: isDone }
 }

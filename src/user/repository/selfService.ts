@@ -8,7 +8,7 @@ import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 const noKey = undefined
 const invoiceTimeout = 30_000
 
-/** Returns the options that follow after the option `parent`. Without it, returns those that the help begins with. */
+/** Returns the options that follow after the option `parent`. Without `parent`, returns the first options. */
 export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
   const firstOptions = path`/pedidos/${order}/arvore-de-atendimentos`
   const address = parent === undefined ? firstOptions : firstOptions + path`/${parent}/filhos`

@@ -4,14 +4,10 @@ import { type Answer, get, patch, path, post, toResult } from '#/core/repository
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
 
-// The service desk, where tickets are kept, belongs to another company. It has its own login and never gets the store's token.
-// If the desk refuses or doesn't answer, these functions return undefined or false. Without an answer, the desk may have done its
-// work all the same, so look up the result before you repeat a request.
+// Another company runs the service desk, where tickets are kept. If the desk doesn't answer, it may have done its work all the
+// same, so look up the result before you repeat a request.
 
-/**
- * Milliseconds that the app waits for an answer. They are many, because a customer who is told too early that a ticket has failed
- * sends it twice.
- */
+/** Milliseconds. So many, because a customer who is told too early that a ticket has failed sends it twice. */
 const deskTimeout = 60_000
 
 const createdStatus = 201
@@ -28,7 +24,7 @@ interface NewIncident {
   fields?: Record<string, unknown>
 }
 
-/** Creates a ticket. Returns null if the desk refuses, undefined if the result is unclear. */
+/** Returns null if the desk refuses, undefined if nobody knows whether the ticket was created. */
 export async function createIncident({ subject, contact, text, product, category, fields }: NewIncident) {
   const incident = {
     subject,
@@ -40,10 +36,8 @@ export async function createIncident({ subject, contact, text, product, category
   }
   const options = { ...buildDeskOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
-  const isUnclear = !answer || answer.isUnclear
-  if (isUnclear) return undefined
-  const isRefused = !isAccepted(answer)
-  if (isRefused) return null
+  if (!answer || answer.isUnclear) return undefined
+  if (!isAccepted(answer)) return null
   const { code } = answer.read('incident')
   return {
     /** Empty if the desk has created the ticket but doesn't return its id. */
@@ -59,8 +53,8 @@ export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, en
 export function queryDesk<T>(statement: string, fromRow: (row: unknown) => T) {
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query: statement } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
-    const [firstTable = []] = answer.read().list('items', parseTable)
-    return readList(firstTable, fromRow)
+    const tables = answer.read().list('items', parseTable)
+    return readList(tables[0] ?? [], fromRow)
   })
 }
 
@@ -91,19 +85,18 @@ interface IncidentChange {
   threads?: ReturnType<typeof buildThread>[]
 }
 
-/** Changes a ticket. Returns undefined if the result is unclear. */
+/** Changes a ticket's status or adds a message. Returns undefined if nobody knows whether that was done. */
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
   const options = { ...buildDeskOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
-  const isUnclear = !answer || answer.isUnclear
-  return isUnclear ? undefined : { response: answer.isOk }
+  if (!answer || answer.isUnclear) return undefined
+  return { response: answer.isOk }
 }
 
 /** Attaches a file to a ticket. Returns true if the desk accepted it. */
 export async function sendUpload(incident: string, file: File) {
   const data = await fileToBase64(file).catch(() => undefined)
-  const isUnreadable = data === undefined
-  if (isUnreadable) return false
+  if (data === undefined) return false
   // ten seconds more for each megabyte, because the customer's connection may be slow
   const megabytes = file.size / 1_000_000
   const timeout = deskTimeout + megabytes * 10_000

@@ -10,9 +10,8 @@ import {
 } from '#/user/models/tickets/tickets'
 import { getTicketById, queryDesk } from './serviceDesk'
 
-// The statements contain codes as plain text. A code that isn't a number could change a statement, so nothing is sent then.
-
-const isCode = (text: string) => /^\d+$/.test(text)
+/** True for a number. Any other text could change the statement into which it is put. */
+const isSafeCode = (text: string) => /^\d+$/.test(text)
 
 const ticketColumns = [
   'Incidents.id',
@@ -35,19 +34,18 @@ const messageColumns = [
   'Incidents.threads.Account.lookupName as operatorName',
 ]
 
-/** Returns a customer's tickets. `contact` is the customer's id at the desk. With `order`, returns only those about that order. */
+/** Returns a customer's tickets. `contact` is the customer's id at the desk. With `order`, only those about this order. */
 export async function getTickets(contact: string, order?: string): Promise<Result<TicketRow[]>> {
-  const hasOrder = order !== undefined
-  const areCodesValid = isCode(contact) && (!hasOrder || isCode(order))
-  if (!areCodesValid) return { value: [] }
-  const columns = hasOrder ? [...ticketColumns, 'incidents.customFields.c.pedido'] : ticketColumns
-  const orderConditions = hasOrder ? [`incidents.customFields.c.pedido = ${order}`] : []
-  const conditions = [
-    `Incidents.primarycontact.contact = ${contact}`,
-    ...orderConditions,
-    // leaves out tickets that are part of another ticket
-    'incidents.customFields.co.incident_parent IS NULL',
-  ]
+  const areCodesSafe = isSafeCode(contact) && (order === undefined || isSafeCode(order))
+  if (!areCodesSafe) return { value: [] }
+  const columns = [...ticketColumns]
+  const conditions = [`Incidents.primarycontact.contact = ${contact}`]
+  if (order !== undefined) {
+    columns.push('incidents.customFields.c.pedido')
+    conditions.push(`incidents.customFields.c.pedido = ${order}`)
+  }
+  // leaves out tickets that are part of another ticket
+  conditions.push('incidents.customFields.co.incident_parent IS NULL')
   return queryDesk(`Select ${columns.join(', ')} from Incidents where ${conditions.join(' and ')}`, parseTicketRow)
 }
 
@@ -70,8 +68,8 @@ export async function getTicketMessages(id: string): Promise<Result<TicketMessag
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-/** Runs a statement that contains the ticket's id. Returns an empty list if the id isn't a number. */
+/** Runs a statement that contains the ticket's id. */
 async function queryTicket<T>(id: string, statement: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
-  if (!isCode(id)) return { value: [] }
+  if (!isSafeCode(id)) return { value: [] }
   return queryDesk(statement, fromRow)
 }

@@ -18,7 +18,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
     error: controller.getRefusal(name),
     enterKeyHint: 'next' as const,
   })
-  // street, neighbourhood and city are locked until the postal code has been found: this tells why
+  // tells why street, neighbourhood and city are still locked
   const lockedHint = isSearching ? 'Buscando...' : 'Informe o CEP'
   const hint = typed.state ? undefined : lockedHint
   return (

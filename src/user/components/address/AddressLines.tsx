@@ -1,7 +1,7 @@
 import styles from './AddressLines.module.css'
 
 type Props = {
-  /** An `AddressModel`, or a similar address, such as that of a store. */
+  /** The address of a customer, a company or a store. */
   address: {
     street: string
     number: string
@@ -15,7 +15,7 @@ type Props = {
   isZipCodeLast?: boolean
 }
 
-/** Shows an address without its type, recipient and phone: the card around it adds them if it needs them. */
+/** Shows an address without its type, recipient and phone. */
 export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast = false }: Props) => (
   <address className={styles.address}>
     <b>{formatStreet(address)}</b>

@@ -12,7 +12,7 @@ import type { PlaceFormController } from '#/user/controllers/address/PlaceFormCo
 type Props = {
   controller: PlaceFormController<Record<never, string>>
   submitLabel: string
-  /** The button that opens the customer's saved addresses or companies, which they can choose instead of filling in the form. */
+  /** The button with which the customer chooses a saved address or company instead of filling in the form. */
   savedPlaces: { label: string; count: number; open: () => unknown }
   title?: string
   children: ReactNode
@@ -24,8 +24,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The delivery step opens this form if the customer has calculated the freight for a postal code where they have no address. They
-  // may prefer a saved one.
+  // The delivery step needs an address for the postal code of the freight quote. The customer may prefer a saved address.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {

@@ -8,10 +8,7 @@ import styles from './AddressFields.module.css'
 
 type Props = Partial<ComponentProps<typeof DefaultTextFormFild>> & { controller: PlaceFieldsController; label: string }
 
-/**
- * The field for a postal code. A complete code loads its address. The keyboard then closes, because it would cover the address,
- * and a screen reader reads the address out.
- */
+/** A complete postal code loads its address, which a screen reader reads out. */
 export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
@@ -23,6 +20,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
 
   const moveFocus = useEffectEvent(() => {
     const { activeElement: focused } = document
+    // closes the phone's keyboard, which would cover the address
     if (isSearching && focused === field.current) status.current?.focus({ preventScroll: true })
     const isWrong = !isSearching && validateZipCode(zipCode)
     if (isWrong && focused === status.current) field.current?.focus()
@@ -31,7 +29,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
   useEffect(() => moveFocus(), [isSearching])
 
   function searchAgain() {
-    // The button disappears now. The focus moves to the result, so that a screen reader reads it out.
+    // the button disappears now, so the focus moves to the text that a screen reader reads out
     status.current?.focus({ preventScroll: true })
     return loadAddressByZipCode()
   }

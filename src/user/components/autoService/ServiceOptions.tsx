@@ -9,7 +9,7 @@ import { NeedHelpOptions } from './NeedHelpOptions'
 type Props = {
   controller: AutoServiceController
   delivery?: string
-  /** The id of the option that the customer has chosen before. Without it, the first options are shown. */
+  /** The id of the option that the customer has chosen before. Undefined for the first options. */
   parent?: string
   /** Needed only for the first options: for all others, the service returns a heading. */
   heading?: string

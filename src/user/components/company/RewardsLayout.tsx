@@ -17,7 +17,7 @@ type Props = {
   /** The code of the chosen company. Undefined until the buyer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** Gets the code of the person or company that the rewards belong to. It is undefined if the buyer has no company. */
+  /** `code` is the person or company that owns the rewards. Undefined if the buyer has no company. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
@@ -46,14 +46,14 @@ function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRe
   const { companies } = customer
   // the companies may load later than the customer's record
   const controller = useController(() => new PreloadedList(getCompany, companies))
-  // undefined if nothing is chosen yet, or if an earlier customer, who has signed out since, opened the page for their company
+  // finds nothing if the page was opened for a company of another customer, who has signed out since
   const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)
   const onlyCompany = companies.length === 1 ? companies[0] : undefined
   const company = chosenCompany ?? onlyCompany
   if (company) return renderRewards(company.idClient)
   if (companies.length) return <CompanyFilterScreen companies={companies} page={page} />
-  const hasNoCompanies = !!controller.value
-  if (hasNoCompanies) return renderRewards()
+  const hasLoaded = !!controller.value
+  if (hasLoaded) return renderRewards()
   return (
     <>
       <TopBar title={title} />

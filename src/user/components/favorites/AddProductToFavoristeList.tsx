@@ -13,16 +13,13 @@ import { TitledDialog } from './TitledDialog'
 
 export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
   title: string
-  /** Set if the customer's lists are still loading. */
+  /** Tells when the customer's lists have loaded. Leave it out if they are loaded already. */
   expected?: ExpectedLists
-  /** Saves the choice of lists. The dialog closes only if this returns true. */
+  /** Saves which lists are ticked. If this returns false, the dialog stays open. */
   onUpdate: () => Promise<boolean>
 }
 
-/**
- * Asks which favourite lists a product belongs to. Closes with "update" when the choice is saved, or with "create" if the
- * customer wants a new list first.
- */
+/** Asks which lists a product belongs to. Closes with "update" after saving, with "create" if the customer wants a new list. */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
   const { title, expected, onUpdate, close } = props
   const { productLists, checkListIds, checkListFavorites } = useNotifier(getFavoritesController())
@@ -41,7 +38,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
     }
   }, [expected, close])
 
-  async function updateAndClose() {
+  async function saveChoiceAndClose() {
     const isSaved = await onUpdate()
     if (isSaved) close('update')
   }
@@ -69,7 +66,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
         // as high as the lists shown last time and the button below them
         <Skeleton height={44 * (Math.max(productLists.length, 1) + 1)} />
       )}
-      <ButtonBackgroundColorWidget disabled={!areListsLoaded} onClick={updateAndClose}>
+      <ButtonBackgroundColorWidget disabled={!areListsLoaded} onClick={saveChoiceAndClose}>
         Atualizar
       </ButtonBackgroundColorWidget>
     </TitledDialog>

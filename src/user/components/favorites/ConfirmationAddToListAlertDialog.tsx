@@ -11,7 +11,7 @@ export type ConfirmationAddToListAlertDialogParams = {
   secondaryLabel: string
   /** The dialog stays open unless this calls `close`. */
   onSecondary: (close: () => void) => void
-  /** Runs if the customer wants a new list. The dialog stays open unless this calls `close`. Without it, there is no button. */
+  /** The dialog stays open unless this calls `close`. If the function is missing, there is no button for a new list. */
   onCreateList?: (close: () => void) => void
 }
 

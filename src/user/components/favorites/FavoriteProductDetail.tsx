@@ -7,10 +7,7 @@ import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { useIsPageOnTop, useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { type FavoritableProduct, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
-/**
- * The heart button of a product, filled if the product is a favourite. A tap changes it without waiting for the service, or asks
- * first which lists to use if the customer has several.
- */
+/** The heart button, filled if the product is a favourite. If the customer has several lists, a tap asks which ones to use. */
 export function FavoriteProductDetail({ product }: { product: FavoritableProduct }) {
   const { user } = useUser()
   const isGuest = !user

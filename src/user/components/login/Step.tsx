@@ -7,7 +7,6 @@ export type StepProps = { controller: LoginController }
 type Props = {
   title: string
   text?: ReactNode
-  /** Runs when the customer taps the submit button or presses Enter. */
   onSubmit?: () => unknown
   children: ReactNode
 }

@@ -9,7 +9,7 @@ export type ChangeOutcome = { isDone: boolean; message: string }
 
 type Props = {
   submitLabel: string
-  /** Sends the change. Returns undefined if a field already shows what is wrong: then no notice appears. */
+  /** Returns undefined if a field already shows what is wrong. */
   onSubmit: () => Promise<ChangeOutcome | undefined>
   /** Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page. */
   onDone?: () => unknown
@@ -19,7 +19,7 @@ type Props = {
 /** Milliseconds in which the customer can read the notice before the page closes. */
 const readingTime = 3000
 
-/** A form for a change of the customer's account. A notice tells whether the change was made. */
+/** A form that changes the customer's account. A notice tells whether that worked. */
 export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const page = usePageId()
   const [isDone, setDone] = useState(false)
@@ -28,8 +28,8 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   async function sendChangeAndClose() {
     const { code: sender } = scope.userController
     const outcome = await onSubmit()
-    // without an outcome, a field already shows what is wrong
-    if (!outcome) return
+    const isErrorInField = !outcome
+    if (isErrorInField) return
     // the notice isn't for somebody else who has signed in meanwhile
     if (scope.userController.code !== sender) return
     const hasFailed = !outcome.isDone

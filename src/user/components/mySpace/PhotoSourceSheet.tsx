@@ -25,9 +25,10 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const wasCancelled = errorText === undefined
     if (wasCancelled) return
     const isSaved = errorText === ''
+    if (isSaved) return close()
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
-    if (isSaved || source === 'pictures') close()
-    if (!isSaved) void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
+    if (source === 'pictures') close()
+    void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
   }
 
   return (

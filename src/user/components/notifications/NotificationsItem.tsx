@@ -59,7 +59,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
             </h2>
             <p className={styles.message} data-open={isOpen}>
               {parts.map((part, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: the order of the parts never changes
+                // biome-ignore lint/suspicious/noArrayIndexKey: the parts never change their places
                 <Part key={index} part={part} />
               ))}
             </p>
@@ -101,8 +101,8 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
 function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   const isAboutProduct = /^\d+$/.test(idProduct)
   const isAboutVideoCall = title === 'Agendamento Online'
-  const noProduct = '000'
   if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: noProduct })
+  // "000" stands for no product
+  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: '000' })
   if (link) return () => launchUrl(link)
 }

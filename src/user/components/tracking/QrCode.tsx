@@ -4,7 +4,7 @@ import styles from './QrCode.module.css'
 
 type Props = {
   content: string
-  /** Gets the canvas, so that the page can save the code as an image. */
+  /** The page uses the canvas to save the code as an image. */
   canvasRef: RefObject<HTMLCanvasElement | null>
 }
 

@@ -4,7 +4,6 @@ import { read, required } from '#/core/models/read'
 export interface ServiceAction {
   /** The name of the step, such as "confirmar telefone". */
   description: string
-  /** The steps after this one. */
   followUps: ServiceAction[]
 }
 
@@ -35,10 +34,7 @@ export const ServiceNode = {
       type: text('tipo'),
       /** A text or HTML that the customer reads first. */
       information: code('informativo'),
-      /**
-       * Special instructions. If the first one is "painel de inconsistencia", the customer can continue after the `information`.
-       * Otherwise the help ends there.
-       */
+      /** If the first text is "painel de inconsistencia", the help continues after the `information`. Otherwise it ends. */
       specialInstructions: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -10,15 +10,12 @@ export const refundOptions = {
   43: 'Estorno cartão de crédito',
 }
 
-/**
- * Everything that a customer has entered so far for a ticket. Each page passes a copy with its own values to the next page, so
- * that a customer who goes back finds the earlier values.
- */
+/** What a customer has entered for a ticket. Each page changes only a copy, so that going back restores the earlier values. */
 export interface ServiceRequest {
   node: ServiceNode
   /** The steps that are left. If there are none, the ticket can be created. */
   followUps: ServiceAction[]
-  /** The id of the delivery from which the customer opened the help, or which they have chosen since. */
+  /** The id of the delivery that the customer needs help with. */
   delivery?: string
   /** The same delivery with its details, once they are loaded. */
   dataNF?: OrderDeliveryModel

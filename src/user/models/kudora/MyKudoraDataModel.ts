@@ -4,7 +4,7 @@ import { formatMoney } from '#/core/utils/money'
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof parseMovement>
 
-/** The balance of a customer's loyalty points, and a list of the points that were earned and spent. */
+/** A customer's loyalty points, with a list of those that were earned and spent. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     const { object, list } = read(json)

@@ -23,7 +23,7 @@ export const OrderDelivery = {
       isMarketplace: flag('entregaMktplace'),
       /** True if this isn't a delivery but a voucher for returned products. */
       isExchange: flag('trocaDevolucao'),
-      /** True if the customer picks it up in a store. Null if the service doesn't say. */
+      /** True if the customer picks the products up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
       isTransfer: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),

@@ -5,7 +5,6 @@ import { Pagamento } from './Pagamento'
 
 export type OrderDetailModel = ReturnType<typeof OrderDetailModel.fromJson>
 
-/** An order with its payments and deliveries. */
 export const OrderDetailModel = {
   fromJson(json: unknown) {
     const { integer, code, flag, list, object } = read(json)
@@ -19,18 +18,16 @@ export const OrderDetailModel = {
       deliveries: list('entregas', OrderDelivery.fromJson),
       /** The content of the QR code for the pickup. Empty until the order can be picked up. */
       pickupLink: code('linkRetiraCD'),
-      /** True if the customer has a ticket about this order. */
       hasTicket: flag('possuiTicketAutoAtendimento'),
       sale: object('dadosVendedor', parseSale),
     }
   },
 }
 
-/** Reads the list of payments. If there is only one, the service may send it without a list. */
+/** The service may send a single payment without a list. */
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
-  const noList = undefined
-  const payments = list('pagamentos', Pagamento.fromJson, noList)
+  const payments = list('pagamentos', Pagamento.fromJson, undefined)
   if (payments) return payments
   const onlyPayment = object('pagamentos', Pagamento.fromJson)
   return onlyPayment ? [onlyPayment] : []

@@ -13,13 +13,12 @@ const brands: Record<string, CardBrandIcon> = {
   AU: 'aura',
 }
 
-/** A payment of an order. */
 export const Pagamento = {
   fromJson(json: unknown) {
     const { text, code, integer, decimal } = read(json)
     return {
       name: text('nomeExibicaoFormaPagamento'),
-      /** "CC": card. "B", "BP": billet. "PX": PIX. "CP", "VA": voucher. "MA": agreed with a salesperson. */
+      /** "CC": card. "B" or "BP": payment slip (boleto). "PX": PIX. "CP" or "VA": voucher. "MA": agreed with a salesperson. */
       type: text('type'),
       installmentQuantity: integer('installmentQuantity'),
       /** "123.45" */

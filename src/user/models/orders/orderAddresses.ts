@@ -12,10 +12,7 @@ interface TitledAddress {
 
 const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
 
-/**
- * Returns the address of an order: the customer's own or that of a store. There are two if the customer bought in a store, took
- * some products along and gets the others delivered.
- */
+/** Returns the order's address, or two if the customer took some products along from a store and gets the others delivered. */
 export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
   const { address, deliveries } = order
   if (!address) return []
@@ -24,18 +21,17 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
   const isSentHome = firstDelivery?.isPickup === false
   const showsDetails = isSentHome || isBoughtInStore
   const company = isCompany && showsDetails ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
-  const store = showsDetails ? getStoreName(order) : undefined
+  const store = showsDetails ? getStoreOrSalesChannel(order) : undefined
   if (isPartlyTakenAlong(deliveries)) return getBothAddresses(order, { company, store })
 
   const shownAddress = isSentHome ? address : { ...address, complement: '' }
   if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
   if (firstDelivery?.isPickup) {
-    return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreName(order), address: shownAddress }]
+    return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreOrSalesChannel(order), address: shownAddress }]
   }
   return [{ title: deliveryTitle, company, address: shownAddress }]
 }
 
-/** Returns the addresses of an order of which the customer took only some products along. */
 function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
   const sentHome = order.deliveries.find(({ isPickup }) => isPickup === false)!
   const takenAlong = order.deliveries.find(({ isPickup }) => isPickup)!
@@ -55,8 +51,7 @@ function isPartlyTakenAlong(deliveries: OrderDelivery[]) {
 const getStoreTitle = ({ sale }: OrderDetailModel) =>
   sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
 
-function getStoreName({ sale, deliveries }: OrderDetailModel) {
+function getStoreOrSalesChannel({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
-  const name = sale?.isInStore ? sale.channel : deliveries[0]?.storeName
-  return name || undefined
+  return sale?.isInStore ? sale.channel : deliveries[0]?.storeName
 }

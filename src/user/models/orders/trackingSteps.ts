@@ -3,7 +3,7 @@ import type { OrderDelivery } from './OrderDelivery'
 import type { Pagamento } from './Pagamento'
 import type { Tracking } from './Tracking'
 
-/** What a customer can do at a step. */
+/** The buttons that a step can have. */
 export type StepAction = 'qrCode' | 'analysePayment' | 'analyseOrder' | 'billet' | 'pix' | 'invoice' | 'track'
 
 export interface Step {
@@ -42,12 +42,11 @@ function getStepState(index: number, currentIndex: number) {
   return index < currentIndex ? 'done' : 'ahead'
 }
 
-/** Finds the tracking point at which the customer pays. */
 function findPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
-  // if the service changes the title, the customer pays at the first point that offers a way to pay
-  const firstPayablePoint = tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
-  return titledPoint ?? firstPayablePoint
+  if (titledPoint) return titledPoint
+  // in case the service has changed the title
+  return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
 function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint: boolean) {
@@ -69,11 +68,9 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   return actions
 }
 
-/** Returns true if the delivery waits in a store for the customer. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached
-  const pickupPoint = tracking.at(-1)
-  const wasPickedUp = !!pickupPoint?.code
+  const wasPickedUp = !!tracking.at(-1)?.code
   return isReady && !wasPickedUp && !isBoughtInStore
 }

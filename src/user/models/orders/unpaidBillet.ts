@@ -1,15 +1,11 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/**
- * Returns true while the payment of a billet isn't confirmed. Until then, the date of the delivery isn't known, but only how many
- * business days it will take.
- */
+/** Until a payment slip (boleto) is paid, pages show in how many business days the order arrives, not on which date. */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   const isBillet = payments[0]?.type === 'B'
-  const approvedPaymentPoint = tracking[1]
-  // a tracking point has no code until it is reached
-  const isPaymentPending = approvedPaymentPoint?.code === ''
+  // the second tracking point is the approved payment, and a point has no code until it is reached
+  const isPaymentPending = tracking[1]?.code === ''
   return isBillet && isPaymentPending && businessDays !== null
 }
 

@@ -9,11 +9,11 @@ export const ScheduleModel = {
   fromMap(json: unknown) {
     const { text, code } = read(json)
     const day = text('data').slice(0, 10)
-    const [start, end] = [formatHour(text('inicio')), formatHour(text('fim'))]
+    const start = formatHour(text('inicio'))
+    const end = formatHour(text('fim'))
     const startTime = required(parseServerDateTime(`${day}T${start}`) ?? null)
     const endTime = required(parseServerDateTime(`${day}T${end}`) ?? null)
     const status = text('status')
-    const isWaitingForCall = status === 'W'
     return {
       idMeet: code('idMeet'),
       idCustomer: code('idCustomer'),
@@ -31,8 +31,8 @@ export const ScheduleModel = {
       isRoomOpen: status === 'A',
       get isScheduleTime() {
         const now = shopNow()
-        const isBetweenStartAndEnd = now > startTime.getTime() && now < endTime.getTime()
-        return isWaitingForCall && isBetweenStartAndEnd
+        const isWaitingForCall = status === 'W'
+        return isWaitingForCall && now > startTime.getTime() && now < endTime.getTime()
       },
     }
   },

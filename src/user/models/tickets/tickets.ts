@@ -1,10 +1,9 @@
 import { read, required } from '#/core/models/read'
 
-// Reads tickets as the service desk sends them. Its codes are texts or numbers, its times are in UTC.
+// The service desk sends codes as texts or numbers, and times in UTC.
 
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
-/** Reads a ticket in the customer's list. */
 export function parseTicketRow(json: unknown) {
   const { code } = read(json)
   return {
@@ -49,7 +48,7 @@ export function parseTicketProduct(json: unknown) {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
     quantity: code('Quantidade'),
-    /** The price of all units. Undefined if the price of a unit or the quantity is missing. */
+    /** The price of all units. Undefined if the desk sends no price or quantity. */
     total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
   }
 }
@@ -58,11 +57,10 @@ export type TicketFileRow = ReturnType<typeof parseTicketFile>
 
 export function parseTicketFile(json: unknown) {
   const { code } = read(json)
-  const fileName = code('fileName')
   return {
     id: required(code('id') || null),
     // the sender may have put folders into the name: "fotos/furadeira.jpg" becomes "furadeira.jpg"
-    name: fileName.split(/[\\/]/).at(-1)!,
+    name: code('fileName').split(/[\\/]/).at(-1)!,
   }
 }
 

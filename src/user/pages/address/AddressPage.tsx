@@ -58,7 +58,7 @@ function Addresses({ user, isSelection = false, fromHome = false }: Params & { u
 
 type CardProps = {
   address: AddressModel
-  /** Whether it is the customer's only address, which can't be removed. */
+  /** True for the customer's only address, which can't be removed. */
   isOnly: boolean
   controller: AddressController
   close: () => void

@@ -16,7 +16,7 @@ export const ProductsDeliveryPage = ({ controller, request, products }: AutoServ
           <Panel isPadded={false}>
             <ul>
               {products.map((product, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a product may be in the list twice, and the order never changes
+                // biome-ignore lint/suspicious/noArrayIndexKey: a product may be in the list twice, and the list never changes
                 <li key={index} className={styles.product}>
                   <ServiceProduct product={product} />
                 </li>

@@ -80,7 +80,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     const texts = isInactive ? activationTexts : deactivationTexts
     // only a deactivation needs a confirmation
     const isSure = isInactive || (await confirmDeactivation())
-    // if this function returns false, the switch moves back
+    // the switch moves back
     if (!isSure) return false
     const showNotice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))

@@ -21,7 +21,7 @@ import type { CompanyPages } from './table'
 
 type Params = CompanyPages['NewCompanyPage']
 
-/** The form for a new company that the customer buys for or, with `isEdit`, for a saved one. */
+/** The form for a company that the customer buys for: a new one or, with `isEdit`, a saved one. */
 export function NewCompanyPage(params: Params) {
   const title = params.isEdit ? 'Editar Empresa' : 'Nova Empresa'
   usePageTitle(title)

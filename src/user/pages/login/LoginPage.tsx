@@ -37,10 +37,10 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
   createAccount: CreateAccountStep,
 }
 
-/** The sign-in page. It closes after a sign-in, but also if the customer gives up: then `userController.user` is undefined. */
+/** Closes after a sign-in, but also if the customer gives up. Then `userController.user` is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
-  const controller = useController(() => new LoginController(firstStep, closeAfterSignIn))
+  const controller = useController(() => new LoginController(firstStep, showNoticeAndClose))
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
@@ -56,7 +56,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   // opens the phone's databases early, because that is slow and the sign-in will be saved there
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
-  function closeAfterSignIn() {
+  function showNoticeAndClose() {
     const isCovered = stack.top?.id !== page
     const isError = false
     // on another page, the customer wouldn't see that they are signed in now

@@ -57,10 +57,7 @@ function Greeting() {
   )
 }
 
-/**
- * Signs the customer in or out, or loads their account again. The keys give each button its own element: otherwise the focus
- * would move from "Recarregar" to "Sair" as soon as the account has loaded.
- */
+/** Each button has a key. Otherwise the focus would move from "Recarregar" to "Sair" as soon as the account has loaded. */
 function AccountButton() {
   const userController = useUser()
   const { user, failure } = userController
@@ -140,7 +137,7 @@ interface Entry {
 
 function Entries({ showFrente }: { showFrente: boolean }) {
   const { user, isLoading } = useUser()
-  // shown also while the customer is loading: rows that appear later would move the others under the finger
+  // While the customer is loading, their rows are already shown. If they appeared later, the other rows would move.
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.isPerson

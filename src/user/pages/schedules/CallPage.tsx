@@ -9,7 +9,6 @@ import { CallController } from '#/user/controllers/schedules/CallController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import styles from './CallPage.module.css'
 
-/** The video call with a specialist. */
 export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isConnecting, isMuted } = controller

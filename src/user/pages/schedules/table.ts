@@ -18,7 +18,7 @@ export type SchedulesPages = {
   NewSchedulePage: Booking & { description: string } & Returns<true>
   InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
-  /** After a call, `customer` is set, so that the page closes when they sign out. */
+  /** After a call, `customer` is set. The page then closes when this customer signs out. */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 

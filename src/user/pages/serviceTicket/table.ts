@@ -13,15 +13,12 @@ export type ServiceTicketPages = {
   FormInformationsPage: ServiceStep & { isAddressForm: boolean }
   EmailFormPage: { controller: AutoServiceController }
   PhoneFormPage: { controller: AutoServiceController }
-  /**
-   * `incidentId` and `ticketNumber` are undefined if no ticket was created. `clientId` is the code of the order's owner: the
-   * customer, or one of their companies.
-   */
   TicketPage: {
     success: boolean
     incidentId?: string
     ticketNumber?: string
     customer: number
+    /** The code of the order's owner: the customer, or one of their companies. */
     clientId: string
     orderId: string
     orderDate: string

@@ -29,7 +29,7 @@ const texts = {
   finalize: { missingMessage: 'Informe o motivo do encerramento', submit: 'Finalizar Ticket', sending: 'Finalizando ticket ...' },
 }
 
-/** Sends a message that answers, reopens or closes a ticket. */
+/** The form for a message to the store, which answers, reopens or closes a ticket. */
 export const TicketCommentPage = (props: Props) => (
   <RequireSignIn title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
     {user => <Comment {...props} user={user} />}
@@ -43,7 +43,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   const { value: ticket, message, files, isMessageMissing, isSending } = controller
   const page = usePageId()
   const field = useRef<HTMLTextAreaElement>(null)
-  // nobody can go back while the message is being sent, because they wouldn't see whether it arrived
+  // while the message is being sent, nobody can go back: they wouldn't see whether it arrived
   useBackHandler(() => controller.isSending)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 

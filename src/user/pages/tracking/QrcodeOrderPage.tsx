@@ -15,7 +15,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['QrcodeOrderPage']
 
-/** Shows the QR code with which a customer picks up an order in a store, and where that store is. */
+/** Shows the QR code with which a customer picks up an order, and the address of the store. */
 export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
   <RequireOrderOwner customer={customer} title="QR CODE - Retira Loja" worksOffline>
     <main className="cards">

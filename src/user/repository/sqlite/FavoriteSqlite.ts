@@ -46,8 +46,7 @@ export class FavoriteSqlite {
       if (!favorites.length) throw new Error('no product has a code')
       await this.#insert(favorites)
       console.info('produtos do carrinho salvos no SqLite')
-      const noError = undefined
-      return noError
+      return undefined
     } catch (error) {
       console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
       return 'Falha ao adicionar no favorito'

@@ -12,17 +12,17 @@ const openLoginDatabase = () => openDatabase('login_db.db', 'CREATE TABLE login(
  * | ------------------------ | -------------------------------------------------------------------- |
  * | a code                   | this customer                                                        |
  * | empty                    | nobody                                                               |
- * | undefined                | the customer in the database, because the phone has deleted the text |
+ * | undefined                | the customer in the database: the phone may have deleted the text    |
  */
 export const LoginSqlite = {
   /** Returns undefined if nobody is signed in. */
   async readCustomerCode() {
-    // undefined only if the phone has deleted it, because a sign-out leaves an empty text
-    const isLoginDeleted = () => durableStorage.get('login') === undefined
-    if (isLoginDeleted()) {
+    // After a sign-out, the text is empty. If it is missing, the phone has deleted it, or nobody has signed in yet.
+    const isLoginMissing = () => durableStorage.get('login') === undefined
+    if (isLoginMissing()) {
       const encryptedCode = await LoginSqlite.readEncryptedCode()
       // if somebody has signed in or out meanwhile, their new text must stay
-      if (encryptedCode && isLoginDeleted()) durableStorage.set('login', encryptedCode)
+      if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
     }
     return decryptCode(durableStorage.get('login'))
   },
@@ -47,12 +47,12 @@ export const LoginSqlite = {
 }
 
 function decryptCode(encryptedCode?: string) {
-  if (!encryptedCode) return
+  if (!encryptedCode) return undefined
   try {
     const code = Number(decrypted(encryptedCode))
     return Number.isInteger(code) ? code : undefined
   } catch {
-    // it was encrypted with a key that the app no longer has
+    // the text is damaged, or was encrypted with another key
     return undefined
   }
 }
