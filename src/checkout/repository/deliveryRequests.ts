@@ -13,7 +13,7 @@ let currentDelivery: string | symbol | undefined
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
 /** Sends a request that sets the delivery of the service's cart, and remembers whether it has worked. */
-export async function sendRequestAndTrackDelivery(delivery: string, send: () => Promise<Answer>) {
+export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
   // a cart that already has this delivery keeps it, even if the request fails
   let hasDelivery = isCurrentDelivery(delivery)
   // each change has its own symbol, so that it notices if another change has begun meanwhile

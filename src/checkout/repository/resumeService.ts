@@ -3,7 +3,7 @@ import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { sendRequestAndTrackDelivery } from './deliveryRequests'
+import { sendDeliveryRequest } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
 /** The step or the task for which the app requests the cart. */
@@ -41,7 +41,7 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
 }
 
 const postResumeAndTrackDelivery = (request: ResumeRequest) =>
-  sendRequestAndTrackDelivery(getDeliveryKey(request), () => postResume(request))
+  sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
 
 const postResume = (request: ResumeRequest) =>
   post(
