@@ -14,9 +14,9 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { clearCustomerChoices, clearCustomerData, emptyCart, resetCheckout } from './operations/reset'
+import { deleteCustomerData, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
 
-// The start of the app only needs the number of products, so these modules load with their first use.
+// These modules load when they are first used, so that the app starts sooner.
 const importLines = () => import('./operations/lines')
 const importPendingOrder = () => import('./operations/pendingOrder')
 const importSavedCart = () => import('./operations/savedCart')
@@ -26,41 +26,41 @@ const importPastOrder = () => import('./operations/pastOrder')
 const importLeftOrders = () => import('./operations/switchSentOrder')
 const importCartOwner = () => import('./operations/cartOwner')
 
-/** Returns a text that differs if the products or quantities of two carts differ. */
+/** Two carts have the same key if they have the same products and quantities. */
 const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
   lines
     .map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`)
     .sort()
     .join()
 
-/** Holds the state of the cart and of the purchase in progress. The files in `operations/` work with it. */
+/** Holds the cart and the purchase in progress. The files in `operations/` change them. */
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
-  /** The customer of the last request for the totals. 0 for a guest, and after a change on the cart's page. */
+  /** The customer in the latest request for the totals. 0 for a guest, and after a change on the cart's page. */
   clientId = 0
-  /** The partner whose link led the customer here, and the time of the click ("yyyy-MM-dd HH:mm:ss"). Empty without a partner. */
+  /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
-  /** The partner of an earlier visit, as the service remembers it. If `partnerLink` is the same object, there was no new click. */
+  /** The partner of an earlier visit. If `partnerLink` is the same object, the customer has opened no new link. */
   earlierPartnerLink?: CheckoutController['partnerLink']
   /** True while a payment or a discount is being saved. */
   loading = false
 
-  /** The service's latest answer about the cart: its products, totals and deliveries, whichever page asked. */
+  /** The service's latest answer about the cart. Any page may have asked for it. */
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
-  /** What the customer has chosen at the delivery step. Requests for the totals never change it. */
+  /** What the customer has chosen at the delivery step. */
   deliveryChoice: DeliveryChoice | undefined
   /** The service's latest answer about the cart with the `deliveryChoice`. */
   totalsForDelivery: ResumeOrderModel | undefined
 
-  /** The postal code of the last request for the totals, digits only. */
+  /** The postal code in the latest request for the totals, digits only. */
   zipCode = ''
   /** True if the totals include the freight of a delivery that can be ordered. */
   shippingCalculated = false
   /** True if the totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
   shippingSimulated = false
-  /** The end of the time for ordering the express delivery, as the delivery step has shown it. Null if it wasn't offered. */
+  /** Until when the express delivery can be ordered, as the delivery step has shown it. Null if it wasn't offered. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   establishmentPickup: EstablishmentsPickupModel | null = null
@@ -72,44 +72,36 @@ export class CheckoutController extends ChangeNotifier {
   isVoucher = false
   hasVoucherOrCoupon = false
 
-  /** How the customer pays. An outdated payment stays until they choose another one, because the review still shows it. */
+  /** How the customer pays. An outdated payment stays until they choose again, because the order review still shows it. */
   payment: Payment | undefined
-  /**
-   * True if the service has accepted `payment` for the cart as it is now. A change of the cart sets it to false before the request
-   * is sent, because the answer may get lost.
-   */
+  /** True if the service has accepted `payment` for the cart as it is now. */
   isPaymentValid = false
 
   orderInProgress: Promise<FinishOrderResult> | undefined
-  /** The service's reason for refusing the last change of the cart's lines, written for the customer. Empty if there is none. */
+  /** Why the service has refused the latest change of the cart, in words for the customer. Empty if it gave no reason. */
   refusalMessage = ''
 
   /** Makes running requests for the totals outdated. Returns a function that tells whether a new request is still the newest. */
   readonly supersedeResumeRequests = createNewestRequestTracker()
   /**
-   * Whether the service holds a payment for this cart. It is removed when the customer goes back to an earlier step.
+   * Whether the service has a payment for this cart. When the customer goes back to an earlier step, the payment is removed.
    *
-   * - "sent": this purchase has sent one.
-   * - "possible": one may be left from before, for example from the last run of the app.
-   * - "none": there is none, or one is being sent right now and must not be removed.
+   * - "sent": this purchase has sent a payment.
+   * - "possible": the service may have a payment from before, for example from an earlier run of the app.
+   * - "none": the service has no payment, or a payment is being sent right now and must not be removed.
    */
   paymentToRemove: 'none' | 'possible' | 'sent' = 'none'
   /** Increases after each change of the cart. An answer to a request from an earlier version may be outdated. */
   cartVersion = 0
-  /**
-   * False while it isn't known what the service's cart contains: after a start of the app, or if the answer to a change got lost.
-   * `refreshLinesInBackground` then asks until the service answers.
-   */
+  /** False while the app has to ask the service for the cart's products: after a start, or if the answer to a change got lost. */
   areLinesConfirmed = true
   /** Resolves when the service has answered all changes that were made on the cart's page. */
   pendingLineChanges: Promise<unknown> | undefined
-  /** Set while the cart that the saved-cart service remembers is loaded and joined with this one. */
+  /** Set while the cart from the saved-cart service is being restored. */
   savedCartMerge: Promise<void> | undefined
 
-  /** The customer who was signing in at the last change of `userController`. */
-  #lastCustomerSigningIn: number | undefined
-  /** The customer who was signed in at the last change of `userController`. */
-  #lastCustomer = scope.userController?.code
+  #previousCustomerSigningIn: number | undefined
+  #previousCustomer = scope.userController?.code
 
   constructor() {
     super()
@@ -119,11 +111,11 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** Assigns the cart to a customer who is signing in, while their record is still loading. The delivery step then opens sooner. */
+  /** Assigns the cart before the customer's record is loaded, so that the delivery step opens sooner. */
   #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
-    const hasChanged = customerSigningIn !== this.#lastCustomerSigningIn
-    this.#lastCustomerSigningIn = customerSigningIn
+    const hasChanged = customerSigningIn !== this.#previousCustomerSigningIn
+    this.#previousCustomerSigningIn = customerSigningIn
     if (!hasChanged || !customerSigningIn) return
     // If this fails, the delivery step assigns the cart.
     importCartOwner()
@@ -131,18 +123,18 @@ export class CheckoutController extends ChangeNotifier {
       .catch(() => undefined)
   }
 
-  /** Clears what one customer has chosen and ordered, so that the next one neither sees nor uses it. */
+  /** At a sign-out, clears what the customer has chosen and ordered, so that the next customer neither sees nor uses it. */
   #handleCustomerChange() {
     const { code: customer } = scope.userController
-    if (customer === this.#lastCustomer) return
-    const wasSignedIn = this.#lastCustomer !== undefined
-    this.#lastCustomer = customer
+    if (customer === this.#previousCustomer) return
+    const wasSignedIn = this.#previousCustomer !== undefined
+    this.#previousCustomer = customer
     const { hasDiscount } = this.cart
     if (wasSignedIn) {
-      clearCustomerChoices(this)
-      clearCustomerData(this)
+      resetForNextCustomer(this)
+      deleteCustomerData(this)
     }
-    // A sign-out removes the customer's discount. If that fails, the cart keeps it, and the next sign-in tries again.
+    // If the discount can't be removed at the sign-out, the next sign-in tries again.
     if (hasDiscount) {
       importDiscounts()
         .then(({ removeDiscountsOfCustomer }) => removeDiscountsOfCustomer(this))
@@ -151,15 +143,11 @@ export class CheckoutController extends ChangeNotifier {
     this.#switchAndResolveSentOrder(customer).catch(() => undefined)
   }
 
-  /**
-   * Puts away the order of a customer who signs out before it is confirmed. When they sign in again, finds out what became of it, and
-   * tells them.
-   */
+  /** Puts away the unconfirmed order of a customer who signs out. When they sign in again, tells them what became of it. */
   async #switchAndResolveSentOrder(customer: number | undefined) {
     await durableStorage.restore()
     const order = sentOrder.get()
-    // An unconfirmed order isn't settled even if it is the customer's own. If they have signed out and in again at once, the call for
-    // the sign-out is about to put it away, and this call has to restore it.
+    // After a quick sign-out and sign-in, the first call is about to put away an unconfirmed order, and this call restores it.
     const isOrderSettled = !order || (!!order.orderId && order.customer === customer)
     const hasStoredOrders = !!ordersOfSignedOutCustomers.get()
     if (isOrderSettled && !hasStoredOrders) return
@@ -170,7 +158,7 @@ export class CheckoutController extends ChangeNotifier {
     await resolvePendingOrder(this)
   }
 
-  /** The cart. Each change is also saved on the phone. */
+  /** Each change is also saved on the phone. */
   get cart() {
     return this.#cart
   }
@@ -178,7 +166,7 @@ export class CheckoutController extends ChangeNotifier {
   set cart(cart) {
     this.#cart = cart
     const isSignedIn = !!scope.userController?.code
-    // While nobody is signed in, the phone keeps no customer's code.
+    // While nobody is signed in, the phone must not keep a customer's code.
     phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
   }
 
@@ -199,22 +187,19 @@ export class CheckoutController extends ChangeNotifier {
     this.cart = { ...this.#cart, lines }
   }
 
-  /**
-   * Runs changes of the cart one after another, so that each sees the result of the one before. `work` must not wait for another call
-   * of this function: neither would ever end.
-   */
+  /** Runs changes of the cart one after another. `work` must not wait for another call of this function: neither would ever end. */
   withCartLock<R>(work: () => Promise<R>) {
     return runInQueue('cart', async () => {
       try {
         return await work()
       } finally {
-        // Also after a failed request: perhaps the service has changed the cart, and only its answer got lost.
+        // After a failed request too, because the service may have changed the cart, and only its answer got lost.
         this.cartVersion++
       }
     })
   }
 
-  /** The last order that the customer has sent. After a start it counts as theirs until it is known who is signed in. */
+  /** The latest order of this customer. Until it is known who is signed in, the latest order of this phone. */
   get sentOrder() {
     const order = sentOrder.get() ?? null
     const { code, isSignInResolved } = scope.userController ?? {}
@@ -227,14 +212,12 @@ export class CheckoutController extends ChangeNotifier {
     sentOrder.set(order)
   }
 
-  /** True if an order was sent, but it isn't known yet whether it arrived. The customer then reads "Estamos confirmando seu pedido". */
+  /** True if an order was sent, but it isn't known yet whether it was placed. */
   get isConfirmingOrder() {
-    const order = this.sentOrder
-    const isPlaced = !!order?.orderId
-    return !!order && !isPlaced
+    const hasNoNumberYet = this.sentOrder?.orderId === ''
+    return hasNoNumberYet
   }
 
-  /** True while an order is being placed, and until it is known whether it arrived. */
   get isOrderPending() {
     return !!this.orderInProgress || this.isConfirmingOrder
   }
@@ -272,7 +255,7 @@ export class CheckoutController extends ChangeNotifier {
     return this.paymentCards.at(-1)?.discountParc ?? this.#payableOrder?.discountValue ?? 0
   }
 
-  /** The totals of the order. Undefined without a payment, and if a voucher covers the whole order: nothing is left to pay then. */
+  /** Undefined without a payment, and if a voucher covers the whole order, because nothing is left to pay then. */
   get #payableOrder() {
     const isCoveredByVoucher = this.payment?.type === 'CP'
     return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
@@ -359,27 +342,24 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /**
-   * Puts a product into the cart. Returns true if the cart now has it in the given quantity. It never throws: without a connection it
-   * returns false. To add units to those in the cart, pass a function: it gets the lines as they are when all earlier changes are done.
+   * Returns whether the cart now has the product in this quantity. It never throws. To add units to those in the cart, pass a
+   * function: it gets the lines after all earlier changes.
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
-    return importLines().then(
-      ({ addOrUpdateProduct }) => addOrUpdateProduct(this, product),
-      // The module can't be loaded, for example without a connection.
-      () => false,
-    )
+    const lines = await importLines().catch(() => undefined)
+    // Without a connection, the module can't be loaded.
+    if (!lines) return false
+    return lines.addOrUpdateProduct(this, product)
   }
 
-  /** Like `addProductToCart`, for a favourite list or a kit. Products that are already in the cart keep their warranty and price. */
+  /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
   async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
-    return importLines().then(
-      ({ addListProductsToCart }) => addListProductsToCart(this, listCode, entries),
-      // The module can't be loaded, for example without a connection.
-      () => false,
-    )
+    const lines = await importLines().catch(() => undefined)
+    if (!lines) return false
+    return lines.addListProductsToCart(this, listCode, entries)
   }
 
-  /** Replaces the cart with the products of a past order. Returns false if that fails. The cart then stays as it was. */
+  /** Replaces the cart with the products of a past order. If that fails, returns false, and the cart stays. */
   async remakeOrder(orderId: string, clientId: string) {
     const { remakeOrder } = await importPastOrder()
     return remakeOrder(this, orderId, clientId)
@@ -393,27 +373,25 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
-    const { recoverProductId: openedLink } = Data
+    const openedLink = Data.recoverProductId
     const partner = parsePartnerLink(openedLink)
-    if (partner.length) this.setAndSavePartnerLink(partner)
+    const hasPartner = partner.length > 0
+    if (hasPartner) this.setAndSavePartnerLink(partner)
   }
 
-  /** Remembers the partner who has led the customer here, so that they earn on an order that follows soon. */
+  /** Remembers the partner, who earns on an order that follows soon. */
   setAndSavePartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
-  /** Saves the partner of a new link at the service. Without one, restores the partner of an earlier visit. */
+  /** Saves the partner of a new link at the service. Without a new link, restores the partner of an earlier visit. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartner()
     return saveOrRestorePartner(this, customer)
   }
 
-  /**
-   * Empties the checkout after an order, or if this version of the app is too old. If it isn't known yet whether the order arrived,
-   * its cart stays, because the customer may need it again.
-   */
+  /** Empties the checkout, unless it isn't known yet whether its cart was ordered: the customer may need the cart again. */
   reseteAll() {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
     if (!isCartBeingOrdered) resetCheckout(this)

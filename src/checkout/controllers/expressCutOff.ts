@@ -4,10 +4,7 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { goBackToDelivery } from './goBackToStep'
 
-/**
- * Returns true if the customer has chosen the express delivery, but the time for ordering it has ended. The caller must then stop:
- * a dialog is open that leads back to the delivery step.
- */
+/** Returns true if it is too late for the chosen express delivery. The caller must then stop: a dialog leads back a step. */
 export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
@@ -18,19 +15,16 @@ export function checkCurrentDate() {
   return true
 }
 
-/** Tells the customer that the time for ordering the express delivery has ended. Runs `onConfirm` when they tap the button. */
+/** Tells the customer that it is too late for the express delivery. Runs `onConfirm` when they tap the button. */
 async function showCutOffDialog(onConfirm: () => unknown) {
   const isConfirmed = await openDialog('timeCutModal')
   if (isConfirmed) onConfirm()
 }
 
-/**
- * Watches the time for ordering the express delivery while the delivery step offers it. When it ends, a dialog tells the customer
- * once, and then `reload` runs. Returns a function that stops watching.
- */
+/** Tells the customer once if the express delivery runs out of time, and then runs `reload`. Returns a function that stops this. */
 export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
-  // This compares times instead of counting seconds, because the timer stands still while the phone sleeps.
+  // Compare times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
     const missedCutOff = findMissedCutOff()
     if (!missedCutOff || missedCutOff === announcedCutOff) return
@@ -40,12 +34,13 @@ export function watchExpressCutOff(reload: () => unknown) {
   return () => clearInterval(timer)
 }
 
-/** Returns the end of the time for ordering the express delivery, if it has passed while the delivery step still offers this delivery. */
+/** Returns the cut-off if it has passed while the delivery step still offers the express delivery. */
 function findMissedCutOff() {
-  const { expressCutOff, deliveryZunoOption, isZunoDelivery } = scope.checkoutController.resumeOrderModel ?? {}
-  const hasPassed = !!expressCutOff && expressCutOff.getTime() <= Date.now()
-  // If the express delivery is already chosen, `checkCurrentDate` checks its time before the payment.
-  const isExpressOffered = !!deliveryZunoOption && !isZunoDelivery && Data.genericConfig.habilitaEntregaZuno
+  const { expressCutOff, deliveryZunoOption, isZunoDelivery: isExpressChosen } = scope.checkoutController.resumeOrderModel ?? {}
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
-  return hasPassed && isExpressOffered && isDeliveryStepOpen ? expressCutOff : undefined
+  const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
+  // For a chosen express delivery, `checkCurrentDate` warns the customer later.
+  if (!expressCutOff || !isDeliveryStepOpen || !isExpressOffered || isExpressChosen) return
+  const hasPassed = expressCutOff.getTime() <= Date.now()
+  return hasPassed ? expressCutOff : undefined
 }

@@ -5,12 +5,12 @@ import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { PurchaseStep } from './operations/deliveryChoice'
 
-/** Why the customer has to do a step again: something has changed since they did it. */
+/** Why the customer has to do each step again. */
 export const changedStepMessages: Record<PurchaseStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
-  // This notice names the new data, because the part of the page that shows them may be out of sight.
+  // The notice repeats the new data, because the customer may have to scroll to see them on the page.
   get review() {
     const { name, cpf } = getInvoiceRecipient(scope.userController.user!)
     return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
@@ -19,7 +19,6 @@ export const changedStepMessages: Record<PurchaseStep, string> = {
 
 const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const
 
-/** Leads the customer back to the step that they have to do again, and tells them why. */
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
   if (isStoreUnavailable) return showStoreUnavailable()
@@ -29,7 +28,6 @@ export async function goBackToStep(step: PurchaseStep, message = changedStepMess
   else popUntil(pageByStep[step])
 }
 
-/** Tells the customer that the order can't be picked up at their store any more. Their tap then leads back to the delivery step. */
 async function showStoreUnavailable() {
   const { cartProducts } = scope.checkoutController
   const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })

@@ -416,6 +416,13 @@ describe('an order is lost, and the order list is empty', () => {
     sandbox.answer(listPath, 200, { results: [{ codPedido: 5, dataPedido: '2026-01-10T10:00:00' }] })
     await expectCartBack(purchase, 'Confira em Meus Pedidos')
   })
+
+  test('and then has a new order without a number: the customer has to look for the order', async () => {
+    const purchase = await lose(() => sandbox.drop(listPath))
+    sandbox.heal()
+    sandbox.answer(listPath, 200, { results: [{ dataPedido: new Date().toISOString() }] })
+    await expectCartBack(purchase, 'Confira em Meus Pedidos')
+  })
 })
 
 test('while an order may still arrive, its payment can’t be changed', async () => {

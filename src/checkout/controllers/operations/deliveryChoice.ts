@@ -9,48 +9,41 @@ import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPick
 import type { CheckoutController } from '../CheckoutController'
 import { getDestinations } from '../delivery/destination'
 
-/** How an order is delivered, unless the customer picks it up. */
-type DeliveryMethod = 'ordinary' | 'alternative' | 'express'
-
-/** The parameters that tell the service about each method. */
-const deliveryFlags: Record<
-  DeliveryMethod | 'pickup',
-  { isPickup: boolean; isAlternativeOption: boolean; saveOptionZuno: boolean }
-> = {
+/** How the requests to the service describe each kind of delivery. */
+const deliveryFlags = {
   ordinary: { isPickup: false, isAlternativeOption: false, saveOptionZuno: false },
   alternative: { isPickup: false, isAlternativeOption: true, saveOptionZuno: false },
   express: { isPickup: false, isAlternativeOption: false, saveOptionZuno: true },
   pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
 }
 
-/** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" creates a new one. */
+/** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" changes this. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products that were shown, as `toLinesKey` returns them. */
+  /** The products at that time, as `toLinesKey` returns them. */
   readonly linesKey: string
-  /** The customer's code, or that of the company for which they buy. */
+  /** The code of the customer, or of the company for which they buy. */
   readonly buyer: number
   /** The whole address, because two addresses may have the same postal code. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
   /** The store, if the customer picks the order up. */
-  readonly method: DeliveryMethod | EstablishmentsPickupModel
+  readonly method: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
 }
 
-/** The steps to which the customer can be led back if something has changed. At the review, they only have to look again. */
+/** A step that the customer may have to do again. At the "review", they only have to look again. */
 export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
 
-/** Returns a text that differs if the products, quantities or warranties of two carts differ. Discounts don't change it. */
+/** Two carts have the same key if they have the same products, quantities and warranties. */
 export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
   lines
     .map(({ idProduct, quantity, idWarranty }) => `${idProduct}: ${quantity}, ${idWarranty}`)
     .sort()
     .join('; ')
 
-/** Returns the store where the order is picked up, or null if it is delivered. */
+/** Returns null if the order is delivered. */
 export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
 
-/** Returns the parameters that describe this choice in every request to the service. */
 export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
   const common = { clientId: buyer, zipCode }
   const isPickup = typeof method === 'object'
@@ -58,7 +51,7 @@ export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
   return { ...common, establishmentId: null, ...deliveryFlags[method] }
 }
 
-/** Returns false if the chosen delivery is no longer on offer: the service then answers with the ordinary one. */
+/** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
   const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
   return (
@@ -71,20 +64,16 @@ export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderMo
 const toDeliveryKey = (choice: DeliveryChoice) =>
   getDeliveryKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
-/** Returns true if the service's cart has the chosen delivery. A request for the totals with another delivery replaces it there. */
+/** Returns true if the service's cart certainly has the chosen delivery. Each request for the totals may replace it there. */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
-/** Waits until no request is running that would replace the chosen delivery. */
+/** Waits for running requests that put another delivery onto the service's cart. */
 export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForOtherDeliveries(toDeliveryKey(choice))
 
-/** Returns true if all fields of the two addresses are the same. */
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>
   JSON.stringify(one) === JSON.stringify(other)
 
-/**
- * Returns the step that the customer has to do again, because the cart, its customer or the address has changed since this choice.
- * Returns undefined if the choice is still valid.
- */
+/** Returns the step to redo if the cart, its customer or the address has changed since the choice. Otherwise returns undefined. */
 export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): PurchaseStep | undefined {
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
@@ -93,7 +82,7 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
   if (!isSameCart) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
   if (hasOtherBuyer) return 'delivery'
-  // The address of a person who picks the order up doesn't matter. That of a company does, because it is on the invoice.
+  // A person who picks the order up needs no address. A company does, because its address is on the invoice.
   const isAddressNeeded = !getPickupStore(choice) || !user.isPerson
   const hasAddressChanged = !isSameDestination(choice.destination, getDestinations(user).main)
   return isAddressNeeded && hasAddressChanged ? 'delivery' : undefined

@@ -21,26 +21,26 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
 /** Removes a coupon or a voucher. Returns the service's reply, which the customer may read. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  // If the code was gone already, the service refuses. Only the new totals show then that there is no discount.
+  // If the cart has no code any more, the service refuses. So only the new totals show whether the discount is gone.
   const isRemoved = !isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)
   if (isRemoved) clearDiscountCode(checkout)
   return reply
 }
 
-/** Pays a part of the order with loyalty points, or stops doing so. Afterwards `checkout.usesPoints` tells whether it worked. */
+/** Pays a part of the order with loyalty points, or stops doing so. `checkout.usesPoints` then tells whether this has worked. */
 export const setPointsPayment = (checkout: CheckoutController, usesPoints: boolean) =>
   changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, usesPoints, delivery))
 
-/** Changes a discount, and then loads the new totals, even if the service has refused the change. */
+/** Returns the service's reply. The totals are also loaded if the service refuses the change. */
 const changeDiscountAndLoadTotals = (
   checkout: CheckoutController,
-  change: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
+  sendChange: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
 ) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, deliveryChoice } = checkout
     if (checkoutId === null || !deliveryChoice) throw new Error('Nothing is chosen')
     try {
-      const reply = await change(checkoutId, toDeliveryParams(deliveryChoice))
+      const reply = await sendChange(checkoutId, toDeliveryParams(deliveryChoice))
       await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
@@ -48,12 +48,11 @@ const changeDiscountAndLoadTotals = (
     }
   })
 
-/** The service requires a postal code even if it doesn't matter. */
+/** The service requires a postal code, but doesn't use it here. */
 const anyAddress = { zipCode: '0000000' }
 
-/** Removes the points or the code that the cart has. Returns the service's replies. */
 function sendRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
-  // After a restart of the app it isn't known whether the discount comes from points or from a code, so both are removed.
+  // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
   if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
@@ -66,36 +65,33 @@ function removePoints(checkoutId: number) {
   return CheckoutRepository.setPoints(checkoutId, usesPoints, anyAddress)
 }
 
-/** Removes points, coupon or voucher from the service's cart. Returns false if there was none, or if one may be left. */
+/** Returns false if the cart had no discount, or if it may still have one. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
   if (checkoutId === null || !mayHaveDiscount) return false
-  // `changeCartAndInvalidatePayment` sets this too, but "Simule o Frete" removes a discount without it.
+  // Most callers have set this before, but not "Simule o Frete".
   checkout.isPaymentValid = false
   const replies = await sendRemovals(checkout, checkoutId)
   const hasOtherCart = checkout.checkoutId !== checkoutId
   if (hasOtherCart || replies.some(isFailureReply)) return false
   clearDiscountCode(checkout)
-  // This is saved on the phone. Otherwise the next start would remove the discount again, and tell the customer again.
+  // The phone saves this. Otherwise the next start would remove the discount again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
   return true
 }
 
-/**
- * Removes the discount after a change of the cart or a restart of the app, and tells the customer. Otherwise it would lower a total
- * that they haven't seen.
- */
+/** Removes the discount, because it would lower a total that the customer hasn't seen. If that fails, the next start retries. */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
-  // With "perhaps", there may have been no discount. The customer then gets no notice.
+  // With "perhaps", the customer gets no notice, because there may have been no discount.
   const hadDiscount = checkout.cart.hasDiscount === true
-  const isRemoved = await removePointsAndCoupon(checkout)
+  const isRemoved = await removePointsAndCoupon(checkout).catch(() => false)
   if (isRemoved && hadDiscount) showDiscountRemoved()
 }
 
-/** Removes the discount of a customer who has signed out. The next customer takes over the cart, but not these points or vouchers. */
+/** Removes the discount of a customer who has signed out, because the next customer takes over the cart. */
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
-/** Returns true if the service gave no readable answer: `CheckoutRepository` then returns a text such as "Falha ao remover vale". */
+/** If the service gives no readable answer, `CheckoutRepository` returns a text such as "Falha ao remover vale". */
 const isFailureReply = (reply: string) => reply.startsWith('Falha')

@@ -6,32 +6,26 @@ import { wait } from '#/platform/wait'
 const maxWait = 2000
 const day = 24 * 60 * 60 * 1000
 
-/**
- * Saves the numbers of the orders that the customer already has. If the reply to the next order is lost, the app can recognise it,
- * because it isn't one of these. Throws if the service gives no answer.
- */
+/** If the reply to the next order gets lost, the app recognises the order, because its number isn't among these. */
 export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const orders = await CheckoutRepository.fetchLatestOrders(clientId)
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
-  // Null means that the service has no orders of this customer.
-  const orderIds = (orders ?? []).map(order => order.orderId)
-  // An empty list is a mistake if the customer had orders before. If it was saved, an old order would pass for the new one.
+  // If the service has no orders of this customer, `orders` is null.
+  const orderIds = orders?.map(order => order.orderId) ?? []
+  // If the customer had orders before, an empty list is a mistake. If it were saved, an old order would pass for the new one.
   const isListWrong = !orderIds.length && !!getSavedOrderIds(clientId)?.length
   if (isListWrong) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }
 
-/**
- * Returns the numbers of the orders that the customer has now. If the service doesn't answer in time, returns those that were saved at
- * the payment step, or undefined if there are none. Throws if the phone has no network.
- */
+/** Without an answer in time, returns the numbers from the payment step, or undefined. Throws if the phone has no network. */
 export async function fetchEarlierOrderIds(clientId: number) {
   try {
     await Promise.race([fetchAndSaveEarlierOrderIds(clientId), wait(maxWait)])
   } catch (error) {
     const { reason } = await diagnoseError(error)
-    // Without a network, the new order couldn't be sent either, and the customer would wait for its confirmation in vain.
+    // Without a network, the new order can't be sent either. The customer would wait for its confirmation in vain.
     if (reason === 'offline') throw error
   }
   return getSavedOrderIds(clientId)

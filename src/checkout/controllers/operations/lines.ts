@@ -19,9 +19,9 @@ import { replaceCartIfOrdered } from './sentOrder'
 import { fetchCart, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** How long the first product waits until the cart from the last run of the app is restored, in milliseconds. */
+/** How long the first product waits for the cart from an earlier run of the app, in milliseconds. */
 const maxRecoveryWait = 2000
-/** How long the app waits for the cart's products after a change whose answer was lost, in milliseconds. */
+/** If the answer to a change gets lost, how long the app waits for the cart's products, in milliseconds. */
 const maxCartCheckWait = 5000
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
@@ -36,14 +36,9 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: P
   })
 
 /** Returns whether the service's cart now has the product in this quantity. */
-async function saveProduct(checkout: CheckoutController, checkoutId: number, product: CartProductModel) {
+function saveProduct(checkout: CheckoutController, checkoutId: number, product: CartProductModel) {
   const send = hasProduct(checkout, product) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-  try {
-    return await catchRefusal(checkout, send(checkoutId, product))
-  } catch (error) {
-    // Perhaps the service has saved the product, and only its answer got lost.
-    return reloadCartAndCheckProducts(checkout, [product], error)
-  }
+  return confirmProductsAdded(checkout, [product], catchRefusal(checkout, send(checkoutId, product)))
 }
 
 function setCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -51,12 +46,11 @@ function setCartLine(checkout: CheckoutController, product: CartProductModel) {
   else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
 }
 
-/** Changes the line of a product. The fields that `change` lacks stay. */
 function updateCartLine(checkout: CheckoutController, change: Pick<CartProductModel, 'idProduct'> & Partial<CartProductModel>) {
   checkout.cartProducts = checkout.cartProducts.map(line => (line.idProduct === change.idProduct ? { ...line, ...change } : line))
 }
 
-/** Returns whether the service has made the change. If it gives a reason for a refusal, that becomes the `refusalMessage`. */
+/** Returns whether the service has made the change. Its reason for a refusal becomes the `refusalMessage`. */
 async function catchRefusal(checkout: CheckoutController, change: Promise<boolean>) {
   checkout.refusalMessage = ''
   try {
@@ -71,35 +65,37 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/**
- * After a failed request, loads the cart: perhaps the service has added the products, and only its answer got lost. Returns whether
- * the cart has them.
- */
-async function reloadCartAndCheckProducts(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
-  // Without a cart there is nothing to load. The caller then adds the products to a new one.
-  if (error instanceof CartGone) throw error
+/** Returns whether the products were added. If the service's answer gets lost, looks for the products in its cart. */
+async function confirmProductsAdded(checkout: CheckoutController, products: CartProductModel[], answer: Promise<boolean>) {
+  try {
+    return await answer
+  } catch (error) {
+    // `ensureCartAndAdd` then adds the products to a new cart.
+    if (error instanceof CartGone) throw error
+  }
   const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
-  if (cart) checkout.cart = cart
-  else refreshLinesInBackground(checkout)
-  const isInCart = ({ idProduct, quantity }: CartProductModel) =>
-    !!cart?.lines.some(line => line.idProduct === idProduct && line.quantity === quantity)
-  return products.every(isInCart)
+  if (!cart) {
+    refreshLinesInBackground(checkout)
+    return false
+  }
+  checkout.cart = cart
+  return products.every(({ idProduct, quantity }) =>
+    cart.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
+  )
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
   ensureCartAndAdd(checkout, async checkoutId => {
-    trackAddToCart(entries.map(({ product }) => product))
-    const products = entries.map(({ product }) => mergeWithCartLine(checkout, product))
-    const isAdded = await sendEntries(checkoutId, listCode, entries).catch(error =>
-      reloadCartAndCheckProducts(checkout, products, error),
-    )
+    const products = entries.map(({ product }) => product)
+    trackAddToCart(products)
+    const newLines = products.map(product => mergeWithCartLine(checkout, product))
+    const isAdded = await confirmProductsAdded(checkout, newLines, sendEntries(checkoutId, listCode, entries))
     if (!isAdded) {
-      // The service also refuses if the cart doesn't exist any more. This request then throws, and `ensureCartAndAdd` creates a new cart.
-      await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
+      await throwIfCartGone(checkoutId)
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await setLinesAndLoadQuantities(checkout, checkoutId, products)
+    await setLinesAndLoadQuantities(checkout, checkoutId, newLines)
     return true
   })
 
@@ -109,26 +105,26 @@ function sendEntries(checkoutId: number, listCode: number | null, entries: ListE
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** Returns the line that the cart will have. A product that is already there keeps its warranty, its price and the greater quantity. */
+/** If the cart is gone, the service refuses a list without a reason. This request then throws. */
+const throwIfCartGone = (checkoutId: number) => CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
+
+/** If the cart already has the product, its line keeps the warranty, the price and the greater quantity. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, products: CartProductModel[]) {
-  const otherLines = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
-  checkout.cartProducts = [...otherLines, ...products]
-  // Products that were in the cart before may have more units now than the list says. Only the service knows how many.
+async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
+  const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
+  checkout.cartProducts = [...otherLines, ...newLines]
+  // If a product was already in the cart, only the service knows how many units it has now.
   const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
 
-/**
- * Runs `add` for the cart, and creates one if there is none. If the service doesn't have the cart any more, runs it again for a new
- * one. Returns whether the products were added. It never throws.
- */
+/** Runs `add` for the current cart, or for a new cart. Returns whether the products were added, and never throws. */
 async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   // Wait for pending removals first, so that a product that is added again isn't removed.
@@ -137,8 +133,11 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   try {
     return await changeCartAndInvalidatePayment(checkout, async () => {
       const isAdded = await addAndReplaceGoneCart(checkout, add)
-      if (isAdded) await syncCartAndResetChoices(checkout)
-      return isAdded
+      if (!isAdded) return false
+      syncSavedCart(checkout)
+      clearDelivery(checkout)
+      await removeDiscountsAndShowNotice(checkout)
+      return true
     })
   } catch (error) {
     if (error instanceof Refused) checkout.refusalMessage = error.message
@@ -160,15 +159,14 @@ async function addAndReplaceGoneCart(checkout: CheckoutController, add: (checkou
   }
 }
 
-/** Saves the new quantity and warranty of a product in the cart, and loads the totals. Returns false if the service refuses. */
+/** Saves a new quantity or warranty. Returns false if the service refuses it. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
-    const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
-    const changedLine = { idProduct, quantity, idWarranty, ppl }
+    const changedLine = { idProduct: item.productId, quantity: item.quantity, idWarranty: item.warrantyId, ppl: item.hashPpl }
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
       updateCartLine(checkout, changedLine)
-      await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+      await removeDiscountsAndShowNotice(checkout)
     }
     await reloadCart(checkout)
     eventCart(checkout, 'update_cart')
@@ -181,7 +179,7 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-      await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+      await removeDiscountsAndShowNotice(checkout)
       await reloadCart(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }
@@ -189,13 +187,13 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     return isRemoved
   })
 
-/** Returns the number of the current cart, or of the one that is saved on the phone. If there is neither, creates a cart. */
+/** Returns the number of the current cart, of the cart that is saved on the phone, or of a new cart. */
 async function ensureCart(checkout: CheckoutController) {
   await replaceCartIfOrdered(checkout)
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // Save the new cart before its first product is added: even if the answer about that gets lost, the product may be in it.
+  // Save the new cart now. If the answer about its first product gets lost, the product may be in this cart.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId
@@ -206,13 +204,7 @@ async function restoreLastCart(checkout: CheckoutController) {
   await restoreAndMergeCart(checkout, customer).catch(() => undefined)
 }
 
-async function syncCartAndResetChoices(checkout: CheckoutController) {
-  syncSavedCart(checkout)
-  clearDelivery(checkout)
-  await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
-}
-
-/** Runs a change of lines that are already in the cart. Afterwards the customer has to choose the delivery again. */
+/** Changes products of the cart. Afterwards the customer has to choose the delivery again. */
 const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     await replaceCartIfOrdered(checkout)
@@ -223,10 +215,9 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
       refreshLinesInBackground(checkout)
       throw error
     } finally {
-      const { shippingSimulated } = checkout
-      clearDelivery(checkout)
-      // A simulated freight stays, because it was calculated again after the change.
-      checkout.shippingSimulated = shippingSimulated
+      // `shippingSimulated` stays, because the simulated freight was calculated again after the change.
+      checkout.shippingCalculated = false
+      checkout.establishmentPickup = null
       checkout.notifyListeners()
     }
   })
@@ -234,7 +225,7 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
 const trackAddToCart = (products: CartProductModel[]) =>
   analytics.logEvent('add_to_cart', { items: products.map(toAnalyticsItem) })
 
-/** This event always tells one unit and no category, whatever the customer has removed. */
+/** This event always has one unit and no category, whatever the customer has removed. */
 const trackRemoveFromCart = ({ productId: idProduct, title }: ItensProductResumeOrderModel) =>
   analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem({ idProduct, title, category: '', quantity: 1 })] })
 

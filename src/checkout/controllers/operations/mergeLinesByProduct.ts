@@ -1,7 +1,4 @@
-/**
- * Returns one line for each product, with the sum of its quantities. The service's answers repeat a product in each delivery that
- * contains some of its units.
- */
+/** Adds up the quantities of each product, because the service lists a product once for each delivery. */
 export function mergeLinesByProduct<Line extends { idProduct: number; quantity: number }>(rows: Line[]) {
   const lines = new Map<number, Line>()
   for (const row of rows) {

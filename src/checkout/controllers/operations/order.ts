@@ -25,23 +25,21 @@ import {
 } from './shownOrder'
 
 /**
- * - `[step]`: no order was sent, because it would differ from what the customer has seen. They have to do this step again.
- * - `[reply, order]`: the service's reply, or 0 if there was none, and the order as the next page shows it.
+ * - `[step]`: no order was sent, because something has changed. The customer has to do this step again.
+ * - `[reply, order]`: the service's reply, or 0 without a reply, and the order as the next page shows it.
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** The service's reply to an order. Without a reply, "absent" means that it certainly wasn't placed, and "unknown" that it may be. */
+/** Without a reply, "absent" means that the order certainly wasn't placed, and "unknown" that it may have been placed. */
 type ReplyOrOutcome = OrderReply | 'absent' | 'unknown'
 
-/** The step that `finishOrder` returns if the customer signs out meanwhile. */
 const stepAfterSignOut = 'cart'
 
-/** How long the review waits for an order without a reply, in milliseconds. Then the customer reads that it is being confirmed. */
+/** How long the customer waits while the app searches for an order without a reply, in milliseconds. */
 const maxConfirmationWait = 30_000
-/** How long an order may still arrive after its request has ended without a reply, in milliseconds. */
+/** If an order's request ends without a reply, how long the order may still arrive at the service, in milliseconds. */
 const maxLateArrival = maxOrderDuration - orderReplyTimeout
 
-/** Places the order that was shown. */
 export async function finishOrder(
   checkout: CheckoutController,
   user: UserModel,
@@ -49,7 +47,7 @@ export async function finishOrder(
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
   if (!deliveryChoice) return ['delivery']
-  // A second tap sends nothing, and gets the result of the first.
+  // A second tap gets the result of the first tap.
   if (!checkout.orderInProgress) {
     checkout.orderInProgress = checkout
       .withCartLock(() => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shown)))
@@ -60,18 +58,17 @@ export async function finishOrder(
   return checkout.orderInProgress
 }
 
-/** Stops waiting for the order if its customer signs out. Otherwise it would keep the cart locked for the next customer. */
-async function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
+/** Stops waiting for the order if the customer signs out. Otherwise the cart would stay locked for the next customer. */
+function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
   const { code: customer } = userController
-  let stopListening = () => {}
-  const signOut = new Promise<FinishOrderResult>(resolve => {
-    stopListening = userController.addListener(() => {
+  return new Promise<FinishOrderResult>((resolve, reject) => {
+    const stopListening = userController.addListener(() => {
       const hasSignedOut = userController.code !== customer
       if (hasSignedOut) resolve([stepAfterSignOut])
     })
+    order.finally(stopListening).then(resolve, reject)
   })
-  return Promise.race([order, signOut]).finally(() => stopListening())
 }
 
 async function findOrSendOrder(
@@ -84,26 +81,24 @@ async function findOrSendOrder(
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
   const earlierOutcome = wasSentBefore ? await findOrderAndBuildReply(checkout) : 'absent'
   if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
-  const { step, reply } = await checkAndSendOrder(checkout, user, choice, shown)
-  return step ? [step] : toFinishOrderResult(checkout, choice, user, reply)
+  return checkAndSendOrder(checkout, user, choice, shown)
 }
 
-/** Sends the order if it is still what the customer has seen. Otherwise returns the step that they have to do again. */
 async function checkAndSendOrder(
   checkout: CheckoutController,
   user: UserModel,
   choice: DeliveryChoice,
   shown: ShownOrder,
-): Promise<{ step: PurchaseStep; reply?: undefined } | { step?: undefined; reply: ReplyOrOutcome }> {
+): Promise<FinishOrderResult> {
   const { checkoutId, buyer: clientId } = choice
-  const findChangedStep = () => {
+  const findOutdatedStep = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
     return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
   }
 
-  let step = findChangedStep()
-  if (step) return { step }
-  // Without a network, the order must not be saved as sent: the customer would wait for its confirmation in vain.
+  let step = findOutdatedStep()
+  if (step) return [step]
+  // Without a network, don't save the order as sent, because the customer would wait for its confirmation in vain.
   if (navigator.onLine === false) throw new NoAnswer()
   const [partner, earlierOrders] = await Promise.all([
     findPartnerToCredit(checkout, user),
@@ -111,17 +106,18 @@ async function checkAndSendOrder(
     refreshOrderData(checkout, choice, user),
   ])
   await restoreDeliveryOnServer(checkout, choice)
-  step = findChangedStep()
-  if (step) return { step }
+  step = findOutdatedStep()
+  if (step) return [step]
   const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
-  // From here on, the next start of the app knows about the order, even if the phone ends the app now.
+  // If the phone closes the app after this, the next start still knows about the order.
   await durableStorage.waitUntilWritten()
-  step = findChangedStep()
+  step = findOutdatedStep()
   if (step) {
     discardUnsentOrder(checkout, order)
-    return { step }
+    return [step]
   }
-  return { reply: await sendAndVerifyOrder(checkout, choice, order, partner) }
+  const reply = await sendAndVerifyOrder(checkout, choice, order, partner)
+  return toFinishOrderResult(checkout, choice, user, reply)
 }
 
 function toFinishOrderResult(
@@ -138,7 +134,7 @@ function toFinishOrderResult(
   return [reply, buildFinishOrderModel(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
 }
 
-/** Saves the order on the phone before it is sent, with all that is needed to find it again if the reply gets lost. */
+/** Saves on the phone what the app needs to find the order again if the reply gets lost. */
 function saveOrderBeforeSending(
   checkout: CheckoutController,
   ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
@@ -149,7 +145,7 @@ function saveOrderBeforeSending(
   const order: SentOrder = {
     ...ids,
     lines: checkout.cartProducts,
-    // The order list may name the order with any of these totals.
+    // The order list may show any of these as the order's total.
     totals: [paymentTotalValue, totalValue, totalValueDeadline, totalOfInstallments || paymentTotalValue],
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration,
@@ -160,14 +156,13 @@ function saveOrderBeforeSending(
   return order
 }
 
-/** Deletes the saved order, because it wasn't sent after all. */
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
   const isCartStillThere = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
-  // If the customer has signed out, the saved order stays, because it brings back the products when they sign in again.
+  // If the customer has signed out, the saved order stays, because the next sign-in restores its products.
   if (isCartStillThere) setSentOrder(checkout, null)
 }
 
-/** Sends the order. If no reply comes, looks for the order in the customer's order list. */
+/** If the service doesn't reply, looks for the order in the customer's order list. */
 async function sendAndVerifyOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,
@@ -184,7 +179,7 @@ async function sendAndVerifyOrder(
     partner,
   })
   const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt
-  // Nobody waits for this result any more. The app looks for the order when the customer signs in again.
+  // After a sign-out, nobody uses this result. The app looks for the order when the customer signs in again.
   if (hasSignedOut) return reply ?? 'absent'
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
@@ -195,27 +190,24 @@ async function sendAndVerifyOrder(
   return findOrderAndBuildReply(checkout)
 }
 
-/** Looks for the sent order in the customer's order list, and returns what it tells as if the service had replied. */
+/** If the customer's order list has the order, returns the reply that the service would have given. */
 async function findOrderAndBuildReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
   if (!checkout.sentOrder) return 'absent'
   const deadline = performance.now() + maxConfirmationWait
-  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOrderOutcome(checkout, deadline)
+  const outcome = await findOrderOutcome(checkout, deadline)
   if (outcome === 'absent') return outcome
   if (outcome !== 'placed') return 'unknown'
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
 
-/**
- * Returns the partner who earns on this order, with the time of the click on their link. Returns undefined if no partner has led the
- * customer here, if the customer is the partner, or if the click was too long ago.
- */
+/** Returns the partner who earns on this order. Undefined for the customer's own link, and if the click was too long ago. */
 async function findPartnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutController, user: UserModel) {
   const isOwnLink = code === user.affiliatePartnerId
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  // The time of the click doesn't count, only its day.
+  // Only the day of the click counts, not its time.
   const clickDay = parseServerDate(clickedAt)
   if (!clickDay) return
   const minutesSinceClick = Math.floor((shopNow() - clickDay.getTime()) / 60_000)

@@ -1,7 +1,4 @@
-/**
- * The position of the partner's code in the record of a link, for each kind of link. The time of the click follows the code. Example:
- * `['Prod_Parceiro', '1001', 'OFICINAJA', '2026-05-10 15:30:00']`.
- */
+/** Where each kind of link has the partner's code. Example: `['Prod_Parceiro', '1001', 'OFICINAJA', '2026-05-10 15:30:00']`. */
 const partnerCodePositions: Record<string, number> = {
   Parceiro: 1,
   Prod_Parceiro: 2,
@@ -13,7 +10,7 @@ const partnerCodePositions: Record<string, number> = {
   Sector_Parceiro_Afiliado: 5,
 }
 
-/** Returns the partner who has led the customer here, from the record of the link that opened the app. Empty if it names none. */
+/** Returns the partner's code and the time of the click. Empty if the link has no partner. */
 export function parsePartnerLink(record: string[]): [] | [code: string, clickedAt: string] {
   const [kind = ''] = record
   const position = partnerCodePositions[kind]

@@ -11,7 +11,7 @@ import { toCartLine } from './resume'
 import { replaceCartIfOrdered } from './sentOrder'
 import { fetchCart, switchToCart } from './serverCart'
 
-/** Puts the products of a past order into a new cart. If that fails, returns false, and the current cart stays. */
+/** If it fails, returns false, and the current cart stays. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code: customer } = scope.userController
   // The cart's page opens next.
@@ -19,12 +19,12 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
   return checkout
     .withCartLock(async () => {
       await replaceCartIfOrdered(checkout)
-      const checkoutId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
-      if (checkoutId === null) return false
-      const newCart = await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'refazerPedido' })
+      const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
+      if (newCartId === null) return false
+      const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
       const hasCustomerChanged = scope.userController.code !== customer
       if (!newCart.items.length || hasCustomerChanged) return false
-      replaceCartAndTotals(checkout, checkoutId, newCart)
+      replaceCartAndTotals(checkout, newCartId, newCart)
       return true
     })
     .catch(() => false)
@@ -38,7 +38,7 @@ function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, 
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
 }
 
-/** Adapts the cart to the shop's current stock and, if wanted, prices, after the service has refused to order its products. */
+/** After a refused order, adapts the cart to the shop's stock and, with `updatePrices`, to its prices. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, clientId } = checkout
@@ -52,7 +52,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     checkout.notifyListeners()
   })
 
-/** Lowers the quantity to what the shop may sell, or removes the product. If only its exclusive price has ended, removes that price. */
+/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes the product. */
 async function adjustToStock(checkoutId: number, item: unknown) {
   const { integer, flag, code } = read(item)
   const idProduct = integer('idProduct')

@@ -14,13 +14,10 @@ import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseS
 import { fetchAndSaveEarlierOrderIds } from './earlierOrders'
 import { loadTotalsForDelivery } from './resume'
 
-/** The service's reply. If there is a `step`, the payment wasn't sent, because the customer has to do this step again. */
+/** With a `step`, the payment wasn't sent, because the customer has to do this step again. */
 type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
 
-/**
- * Saves the payment for the service's cart. Nothing is charged before the order. It never throws, because an error may contain the
- * card's data and would be reported: any failure counts as a refusal.
- */
+/** Saves how the customer pays. It never throws, because an error may contain card data, which would get into a crash report. */
 export async function setPayment(
   checkout: CheckoutController,
   type: PaymentMethod,
@@ -35,21 +32,21 @@ export async function setPayment(
   }
 }
 
-/** Returns undefined if the payment wasn't saved, and the service gives no reason for that. */
+/** Returns undefined if the payment wasn't saved, and the service gives no reason. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return
   await Promise.all(cards.map(loadCardBrand))
-  // Save now which orders the customer already has. The next order needs this list, and the service may be too slow then.
+  // Save these ids now, because the order needs them, and the service may be too slow then.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
-  // The payment is valid even if the cards can't be saved.
+  // The payment is valid even if its cards can't be saved.
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
-/** Call this under the cart's lock, so that earlier changes of the cart are done, and none comes between the check and the payment. */
+/** Call this under the cart's lock, so that the cart doesn't change between the check and the payment. */
 async function checkAndSendPayment(
   checkout: CheckoutController,
   type: PaymentMethod,
@@ -58,17 +55,17 @@ async function checkAndSendPayment(
 ) {
   const step = findStepToRedo(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
-  // An order of this cart was sent, and may still arrive. It would then be charged to the new payment.
+  // An order of this cart may still arrive. The service would then charge it to the new payment.
   const wasCartSent = checkout.sentOrder?.checkoutId === choice.checkoutId
   if (wasCartSent) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentValid = false
   if (!isDeliveryOnServer(choice)) {
-    // This request puts the chosen delivery back into the service's cart. Otherwise the payment would be saved for another delivery.
+    // This request puts the chosen delivery back onto the service's cart. Otherwise the payment would be for another delivery.
     const totals = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
     if (!totals) return
   }
   const reply = await sendPayment(checkout, type, cards, choice)
-  // The next customer must get neither the payment nor the card that was to be saved.
+  // The next customer must get neither this payment nor this card.
   const hasSignedOut = checkout.deliveryChoice !== choice
   if (hasSignedOut) return
   if (reply?.response) {
@@ -80,9 +77,9 @@ async function checkAndSendPayment(
 }
 
 function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
-  // If there are two cards, the body says for each whether its data is encrypted.
+  // If two cards pay, the request's body tells for each card whether it is encrypted.
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
-  // Until the service answers, a request for the totals must not remove a payment: it could remove this one.
+  // Until the service answers, a request for the totals must not remove a payment, because it could remove this new payment.
   checkout.paymentToRemove = 'none'
   const body = buildPaymentBody(type, cards, choice)
   return runInQueue('payment', () => CheckoutRepository.setPayment(body, choice.checkoutId, isEncrypted)).finally(() => {
@@ -90,17 +87,14 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
   })
 }
 
-/** The service's ids for the payment methods. Each card brand has an id of its own: "4" is for a card whose brand is unknown. */
+/** The service's ids for the payment methods. Each card brand has its own id. "4" stands for an unknown brand. */
 const paymentIds: Record<PaymentMethod, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
 
-/**
- * Loads the card's brand and the service's id for a payment with it, unless they are known. For a saved card this happens while the
- * customer types the security code, so that the payment doesn't have to wait for it.
- */
+/** Sets the card's `flagCard` and `paymentId`, unless they are known. */
 export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
-  // Without an id, the payment is sent with the one for unknown brands.
+  // Without an id, `toPlanFields` uses the id for unknown brands.
   if (!paymentId) return
   if (!brand) throw new Error('A payment without a brand')
   card.paymentId = paymentId
@@ -157,12 +151,11 @@ function toCardFields(card: CreditCartModel) {
   }
 }
 
-/** Saves the cards that the customer wants to keep. */
 async function saveCards(cards: CreditCartModel[]) {
   const cardsToSave = cards.filter(card => card.saveAfterPayment && card.flagCard)
   const { user } = scope.userController
   if (!user || !cardsToSave.length) return
-  // The cards belong to the signed-in person, even if a company pays: "Meus Cartões" loads them for that person.
+  // Save the cards for the signed-in person, even if a company pays, because "Meus Cartões" loads the cards of this person.
   await Promise.all(cardsToSave.map(card => saveCard(encryptCard(card, user.idClient))))
   void updateCards()
 }

@@ -8,23 +8,20 @@ import { resetCheckout } from './reset'
 import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsSeen } from './sentOrder'
 import { addMissingLines, fetchCart, switchToCart } from './serverCart'
 
-/** Finds out what became of an order without an answer, and tells the customer. If it wasn't placed, the cart stays or comes back. */
+/** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // The lock makes this wait for an order that is still being sent: its answer tells more than the order list.
+  // With the lock, this waits for an order that is still being sent, because the reply tells more than the order list.
   const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-/**
- * Finds out what became of the last order, and tells the customer. Call this under the cart's lock. A placed order is reported too
- * until its customer has read of it: the phone may close the app, and with it the order's page, while they pay in the bank's app.
- */
+/** Call this under the cart's lock. Also reports a placed order if the phone closed the app before the customer saw the result. */
 export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
   const order = checkout.sentOrder
   const hasNews = !!order && !order.isTold && !isResultPageOpen(order)
   if (!hasNews) return
-  const outcome = order.orderId ? 'placed' : await findOrderOutcome(checkout)
+  const outcome = await findOrderOutcome(checkout)
   if (outcome === 'unknown') return outcome
   if (outcome === 'placed') {
     showPlacedOrderAndResetCheckout(checkout, order)
@@ -33,12 +30,12 @@ export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
   else showOrderNotPlaced()
   await restoreOrderedProducts(checkout, order)
-  // Also if it is unclear, because the customer can order the cart again in both cases.
+  // For the callers, "unclear" is the same as "absent", because the customer can order the cart again.
   return 'absent'
 }
 
 function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, isToBePaid }: SentOrder) {
-  // The order may have got its number only now, when it was found.
+  // The search may have just found the order's number.
   const { orderId = '' } = checkout.sentOrder ?? {}
   showOrderPlaced(orderId, { isToBePaid })
   markOrderAsSeen(checkout, orderId)
@@ -46,22 +43,21 @@ function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkou
   if (isCartOrdered) resetCheckout(checkout)
 }
 
-/** Returns true if the order's own page is open, which tells more than a notice. */
 function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
-  // After a reload, such a page has lost its order, and `memoryOnly` is missing.
+  // After a reload, the page has lost its order, and `memoryOnly` is missing.
   const resultPages = stack.entries.filter(({ name, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly)
   return resultPages.some(({ params }) => 'orderId' in params && params.orderId === orderId)
 }
 
 function showOrderNotPlaced() {
   const isError = true
-  // The notice stays longer than others, because it may come three minutes after the tap that has sent the order.
+  // This is longer than usual, because the notice may come three minutes after the customer's tap.
   const seconds = 10
   OurSnackbar.snackBarOf(isError, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
 }
 
-/** If the customer still has to pay, the notice says so: "confirmado" would sound as if they had paid. */
+/** If the customer still has to pay, the notice doesn't say "confirmado", because that would sound as if they had paid. */
 function showOrderPlaced(orderId: string, { isToBePaid = false }) {
   const isError = false
   if (!isToBePaid) {
@@ -74,10 +70,7 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
   })
 }
 
-/**
- * Puts the products of an order that was never placed back into the cart. If its customer signed out meanwhile, the ordered cart was
- * given up, and the next customer may have started another one.
- */
+/** Restores products that a sign-out has removed from the cart. Another customer may have started a new cart meanwhile. */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   const isCartNumberMissing = !checkoutId
   if (isCartNumberMissing) return addToCurrentCart(checkout, lines)
@@ -85,19 +78,19 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const isCartStillThere = currentCart?.checkoutId === checkoutId
   if (isCartStillThere) return
 
-  // If the phone has lost the products, the service still knows them.
+  // If the phone has lost the products, the service still has them.
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
     : await fetchCart(checkoutId)
   if (!orderedCart) return
   const hasOtherCart = !!currentCart && currentCart.checkoutId !== null
   if (!hasOtherCart) return switchToCart(checkout, orderedCart)
-  // Right after a start, the checkout hasn't taken over the phone's cart yet.
+  // Right after a start, the checkout doesn't have the phone's cart yet.
   if (checkout.checkoutId === null) switchToCart(checkout, currentCart)
   await addMissingLines(checkout, orderedCart)
 }
 
 function addToCurrentCart(checkout: CheckoutController, lines: CartProductModel[]) {
-  // Don't wait for this, because it would never end: adding a product needs the cart's lock, which the caller still holds.
+  // Don't wait for this. It would never end, because the caller still holds the cart's lock.
   for (const line of lines) void checkout.addProductToCart(line)
 }

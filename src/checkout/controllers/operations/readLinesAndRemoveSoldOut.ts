@@ -4,7 +4,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read, required } from '#/core/models/read'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 
-/** Reads the cart's lines from its deliveries. Products that have sold out are removed from the service's cart, and left out. */
+/** Returns the cart's lines without products that have sold out. Removes those from the service's cart too. */
 export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseLineAndStock))
   throwIfUnreadable(deliveries, items)

@@ -2,7 +2,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CheckoutController } from '../CheckoutController'
 
-/** Removes the payment from the service's cart. Returns false if it may still be there. A new payment waits until this is done. */
+/** Returns false if the service's cart may still have the payment. A new payment waits until this is done. */
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const { checkoutId } = checkout
@@ -15,9 +15,10 @@ export function removePayment(checkout: CheckoutController) {
   })
 }
 
-/** Runs a change of the cart under its lock. The saved payment becomes invalid, because it was accepted for another total. */
+/** Runs a change under the cart's lock. The payment becomes invalid, because the service has accepted it for another total. */
 export const changeCartAndInvalidatePayment = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
   checkout.withCartLock(() => {
+    // Set this before the request, because its answer may get lost.
     checkout.isPaymentValid = false
     return change()
   })

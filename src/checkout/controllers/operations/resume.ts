@@ -17,28 +17,24 @@ import { replaceCartIfGone } from './serverCart'
 export type ResumeParams = Omit<ResumeRequest, 'checkoutId'> &
   Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
 
-/** On these screens, the customer only tries out the freight to a postal code. */
+/** On these screens, the customer only tries out what the freight to a postal code costs. */
 const screensWithSimulatedShipping: Screen[] = ['carrinho', 'ship']
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
-/**
- * Loads the cart's products, totals and deliveries from the service into the checkout, and returns them. Returns undefined if a newer
- * request has replaced this one, or while an order is being placed.
- */
+/** Loads the cart. Returns undefined if a newer request has started, or while an order is being placed. */
 export async function getResumeOrder(checkout: CheckoutController, params: ResumeParams) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
-  // While an order is being placed, only the review may load the totals. Any other request would replace the order's delivery.
+  // While an order is being placed, only the order review may load the totals. Other requests would replace the order's delivery.
   const isRequestOfReview = params.step === 'REV'
   if (checkout.orderInProgress && !isRequestOfReview) return
   const isNewest = checkout.supersedeResumeRequests()
 
-  // While an order is pending, its payment must stay.
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // Meanwhile the customer may have paid again. This request would then replace the delivery of their order.
+    // The customer may have paid again meanwhile. This request would then replace the delivery of their order.
     if (!isNewest()) return
   }
 
@@ -78,11 +74,11 @@ function applyResume(
   setResumeAndShipping(checkout, resume, { isPickup, screen })
   if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   if (!resume.isCartIncluded) return
-  if (isCartUnchanged) setCartFromResume(checkout, resume)
+  if (isCartUnchanged) updateCart(checkout, resume)
   showPriceIncreasesAndNewSellers(earlierItems, resume.items)
 }
 
-function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderModel) {
+function updateCart(checkout: CheckoutController, resume: ResumeOrderModel) {
   checkout.cart = {
     ...checkout.cart,
     customer: resume.customerId,
@@ -92,11 +88,11 @@ function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderMode
   checkout.areLinesConfirmed = true
 }
 
-/** Returns true if the customer has gone back to the payment step or an earlier one, and there may be a payment to remove. */
+/** Returns true if the service may have a payment, and the customer has gone back to the payment step or an earlier step. */
 function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Screen) {
   const isBeforePayment = stepsBeforePayment.includes(screen)
   if (!isBeforePayment || paymentToRemove === 'none') return false
-  // If the cart's page was opened above a later step, the customer will return to that step, which needs the payment.
+  // If the cart was opened above a later step, the customer returns to this step, which needs the payment.
   const isCartAboveLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
   return !isCartAboveLaterStep
 }
@@ -105,48 +101,42 @@ function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Scre
 export async function reloadCart(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
-  // A freight that is shown has to be calculated again. Otherwise it would disappear with each tap.
+  // Calculate a visible freight again. Otherwise it would disappear with each tap.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
-  const calculatesShipping = isShippingShown || !zipCode
   await getResumeOrder(checkout, {
     clientId: 0,
     screen: 'carrinho',
-    calculatesShipping,
+    calculatesShipping: isShippingShown || !zipCode,
     zipCode: simulatedZipCode || zipCode,
   })
 }
 
-/** Loads the totals for the chosen delivery into `totalsForDelivery`, and returns them. The steps after the delivery need them. */
+/** Returns undefined if a newer request has started, or while an order is being placed. */
 export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
   screen: Screen,
   step?: string,
 ) {
-  // The choice is cleared when the customer signs out.
+  // A sign-out clears the choice.
   if (!choice) throw new Error('Nothing is chosen')
   const order = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
-  // A newer request has replaced this one, or an order is being placed.
   if (!order) return
   checkout.totalsForDelivery = order
-  // Adding a product has cleared the store, so it is set again.
+  // Set the store again, because adding a product clears it.
   if (order.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return order
 }
 
-/** Loads the totals for the current `deliveryChoice`. */
 export const loadTotals = (checkout: CheckoutController, step?: string) =>
   loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', step)
 
-/**
- * Shows the totals for the chosen delivery again. A page that was opened above the payment step calls this when it closes, because it
- * may have loaded the totals for another delivery.
- */
+/** A page above the payment step calls this when it closes, because it may have loaded the totals for another delivery. */
 export function restoreTotalsForDelivery(checkout: CheckoutController) {
   const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
   if (!isPaymentStepOpen) return
-  // An answer that is still on its way must not change the totals again.
+  // Ignore pending answers, because they would replace these totals.
   checkout.supersedeResumeRequests()
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery

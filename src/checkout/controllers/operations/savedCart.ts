@@ -10,10 +10,7 @@ import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
 import { resetCheckout } from './reset'
 import { addMissingLines, fetchCart, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
 
-/**
- * Restores the cart that was last used on this phone. After a new installation, it comes from the saved-cart service, unless it belongs
- * to another customer. Throws if that service doesn't answer.
- */
+/** Restores the cart from the phone or, after a new installation, from the saved-cart service. Throws if that fails. */
 export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   const hasAskedForSavedCart = savedCartId.get() !== undefined
@@ -26,10 +23,7 @@ export async function restoreAndMergeCart(checkout: CheckoutController, customer
   await checkout.savedCartMerge
 }
 
-/**
- * Continues with the cart that is saved on the phone, unless it was ordered. It belongs to whoever uses the app now, because it stays
- * after a sign-out. Throws if it isn't known yet whether it was ordered. Call this under the cart's lock.
- */
+/** Call this under the cart's lock. Throws if it isn't known yet whether the phone's cart was ordered. */
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
@@ -40,24 +34,25 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (!cart || cart.checkoutId === null) return
   const wasOrdered = cart.checkoutId === checkout.sentOrder?.checkoutId
   if (wasOrdered) return resetCheckout(checkout)
+  // The cart stays after a sign-out, so the next customer gets it too.
   switchToCart(checkout, cart)
-  removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+  void removeDiscountsAndShowNotice(checkout)
   refreshLinesInBackground(checkout)
 }
 
-/** Puts away the last order if its customer has signed out. The sign-out does this too, unless the phone closes the app then. */
+/** Usually the sign-out has done this, unless the phone closed the app at that moment. */
 async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
   const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
   if (!isOrderOfOther) return
   const { code, isSignedOut } = scope.userController
-  // As long as it isn't known who is signed in, the order may be theirs.
+  // Until it is known who is signed in, the order may be theirs.
   const isCustomerKnown = code !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { switchSentOrder } = await import('./switchSentOrder')
   switchSentOrder(checkout, code)
 }
 
-/** Continues with the cart that the saved-cart service remembers. If the customer has started another one, adds the products to that. */
+/** Restores the cart from the saved-cart service. If the customer has started another cart, adds the products to this cart. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchCartIfUsable(checkout, savedId, customer)
@@ -65,15 +60,15 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
     const wasCartGivenUp = savedCartId.get() !== undefined
     if (wasCartGivenUp) return
     if (savedCart && checkout.checkoutId !== null) await addMissingLines(checkout, savedCart)
-    // If adding the products has failed, this isn't saved, so that the next call tries again.
+    // Save this last. If adding the products fails, the next call then tries again.
     savedCartId.set(savedId)
     if (!savedCart || checkout.checkoutId !== null) return
     switchToCart(checkout, savedCart)
-    removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+    void removeDiscountsAndShowNotice(checkout)
   })
 }
 
-/** Returns undefined if the checkout already has this cart, if it was ordered, or if it belongs to another customer. */
+/** Returns undefined if the checkout already has the cart, if the cart was ordered, or if it belongs to another customer. */
 async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return

@@ -8,34 +8,34 @@ import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
 
 /**
- * What became of a sent order, as the customer's order list tells it.
+ * What the customer's order list tells about a sent order.
  *
- * - "placed", "absent": it certainly was placed, or certainly wasn't.
- * - "unknown": the list can't be read yet. Until then, the cart may neither be ordered again nor given up.
- * - "unclear": the list has an equal order that may be an earlier one, or it tells too little. The customer has to look for themselves.
+ * - "placed": the order was certainly placed.
+ * - "absent": the order certainly wasn't placed.
+ * - "unknown": the list can't be read yet. The cart must stay, and must not be ordered again.
+ * - "unclear": the app can't find out. The customer has to look at the list themselves.
  */
 type OrderOutcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
 const pollInterval = 2000
 const day = 24 * 60 * 60 * 1000
-/** How many placed orders the phone remembers. */
 const maxPlacedOrders = 50
 
 /**
- * When it is too late for a sent order to arrive at the service, by the order's `sentAt`. These are times of `performance.now()`,
- * because the phone's clock may be corrected meanwhile.
+ * For the `sentAt` of each order, the time after which the order can't arrive at the service any more. It is a time of
+ * `performance.now()`, because the phone's clock may be corrected meanwhile.
  */
 const arrivalDeadlines = new Map<number, number>()
 
 function setArrivalDeadline({ sentAt, mayComeUntil }: SentOrder) {
-  // If the phone's clock was set back since the last run of the app, `mayComeUntil` may be hours away.
+  // If the phone's clock was set back, `mayComeUntil` may be hours away.
   const deadline = performance.now() + Math.min(mayComeUntil - Date.now(), maxOrderDuration)
   arrivalDeadlines.set(sentAt, deadline)
   return deadline
 }
 
 function isTooLateToArrive(order: SentOrder) {
-  // After a restart of the app, the deadline of an earlier order isn't set yet.
+  // After a restart of the app, the deadline isn't set yet.
   const deadline = arrivalDeadlines.get(order.sentAt) ?? setArrivalDeadline(order)
   return performance.now() >= deadline
 }
@@ -51,7 +51,7 @@ export function setSentOrder(checkout: CheckoutController, order: SentOrder | nu
 function savePlacedOrderAndTrackPurchase(checkout: CheckoutController, { checkoutId, orderId }: SentOrder) {
   const orderIds = [...(placedOrders.get() ?? []), Number(orderId)]
   placedOrders.set(orderIds.slice(-maxPlacedOrders))
-  // If the customer has started another cart, the checkout doesn't know the ordered products any more.
+  // If the customer has started another cart, the checkout doesn't have the ordered products any more.
   if (checkout.checkoutId === checkoutId) trackPurchase(checkout, orderId)
 }
 
@@ -60,19 +60,18 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
     InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
 }
 
-/** Remembers that the customer has read that the order was placed, so that the next start of the app doesn't tell them again. */
+/** Without this, the next start of the app tells the customer again that the order was placed. */
 export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
   const { sentOrder } = checkout
   const isLastOrder = orderId !== '' && sentOrder?.orderId === orderId
   if (isLastOrder) checkout.sentOrder = { ...sentOrder, isTold: true }
 }
 
-/**
- * Looks for the sent order in the customer's order list until it is there, or can't arrive any more. The search also ends at `deadline`,
- * a time of `performance.now()`. The outcome is then "unknown".
- */
+/** Searches the order list until the order is found or can't arrive any more. `deadline` is a time of `performance.now()`. */
 export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
-  // The cart's page shows that the order is being confirmed, until the search ends.
+  const isPlaced = !!checkout.sentOrder?.orderId
+  if (isPlaced) return 'placed'
+  // During the search, the cart's page shows that the order is being confirmed.
   checkout.notifyListeners()
   const outcome = await pollOrderList(checkout, checkout.sentOrder!, deadline)
   checkout.notifyListeners()
@@ -81,7 +80,7 @@ export async function findOrderOutcome(checkout: CheckoutController, deadline = 
 
 async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    // Check this before the request, because an order that arrives during the request may be missing in the answer.
+    // Check this before the request, because the answer may lack an order that arrives during the request.
     const canStillArrive = !isTooLateToArrive(order)
     const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
     const { sentOrder } = checkout
@@ -90,65 +89,63 @@ async function pollOrderList(checkout: CheckoutController, order: SentOrder, dea
     const wasFoundByOtherSearch = sentOrder.orderId !== ''
     if (wasFoundByOtherSearch) return 'placed'
 
-    const { orderId, outcomeIfMissing } = findSentOrder(orders, order)
+    const orderId = findSentOrderId(orders, order)
     if (orderId) {
       setSentOrder(checkout, { ...order, orderId: String(orderId) })
       return 'placed'
     }
-    if (!canStillArrive) return clearOrderIfAbsent(checkout, order, outcomeIfMissing)
+    if (!canStillArrive) {
+      const outcome = judgeMissingOrder(orders, order)
+      if (outcome === 'absent') setSentOrder(checkout, null)
+      return outcome
+    }
     if (performance.now() > deadline) return 'unknown'
     await wait(pollInterval)
   }
 }
 
-/** Returns the final outcome for an order that can't arrive any more and isn't in the order list. */
-function clearOrderIfAbsent(checkout: CheckoutController, order: SentOrder, outcome: OrderOutcome): OrderOutcome {
-  if (outcome === 'absent') setSentOrder(checkout, null)
-  const isOlderThanDay = Math.abs(Date.now() - order.sentAt) > day
-  // After a day, the customer may use the cart again, even if the order list still can't be read.
-  if (outcome === 'unknown' && isOlderThanDay) return 'unclear'
-  return outcome
-}
-
-/** Makes the cart usable again, and asks the customer to look for the order themselves before they buy again. */
+/** The customer can use the cart again, but has to look for the order themselves. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   const isError = true
   OurSnackbar.snackBarOf(isError, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
-/** The customer's order list. Null if the service has none for them, undefined if it fails. */
+/** The customer's order list. Null if the service has no orders of this customer, undefined if it fails. */
 type OrderList = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
 
-/** What it means if the sent order can't arrive any more and isn't in the order list. */
-type OutcomeIfMissing = Exclude<OrderOutcome, 'placed'>
-
-/** Returns the number of the sent order if the order list has it. */
-function findSentOrder(orders: OrderList, order: SentOrder): { orderId?: number; outcomeIfMissing: OutcomeIfMissing } {
-  if (!orders?.length) return { outcomeIfMissing: judgeEmptyList(orders, order) }
-  const matches = orders.filter(listed => matchesSentOrder(listed, order))
-  const recentMatch = matches.find(({ date }) => isRecent(date, order.sentAt))
-
+function findSentOrderId(orders: OrderList, order: SentOrder) {
   const { earlierOrders } = order
-  // If the earlier orders couldn't be loaded, even a recent match may be one of them.
-  if (!earlierOrders) return { outcomeIfMissing: recentMatch ? 'unclear' : 'absent' }
-  // The list was empty before the order, but perhaps by mistake. A match may then be an old order, unless it is recent.
-  if (!earlierOrders.length) return { orderId: recentMatch?.orderId, outcomeIfMissing: matches.length ? 'unclear' : 'absent' }
-  return { orderId: matches[0]?.orderId, outcomeIfMissing: 'absent' }
+  // Without this list, any match may be an earlier order.
+  if (!earlierOrders) return
+  const matches = findMatches(orders, order)
+  // If the list is empty, that may be a mistake of the service. Only a recent match is then certainly the sent order.
+  const match = earlierOrders.length ? matches[0] : matches.find(({ date }) => isRecent(date, order.sentAt))
+  return match?.orderId
 }
 
-function judgeEmptyList(orders: OrderList, { earlierOrders }: SentOrder): OutcomeIfMissing {
-  const hadOrdersBefore = !!earlierOrders?.length
+/** Judges an order that can't arrive any more, and that `findSentOrderId` hasn't found. */
+function judgeMissingOrder(orders: OrderList, order: SentOrder): OrderOutcome {
+  const { earlierOrders, sentAt } = order
+  const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
+  // After a day, the customer may use the cart again, even if the order list still can't be read.
+  const outcomeIfUnreadable = isOlderThanDay ? 'unclear' : 'unknown'
+
   const isServiceFailing = orders === undefined
-  if (hadOrdersBefore || isServiceFailing) return 'unknown'
+  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
+  if (isServiceFailing || areEarlierOrdersMissing) return outcomeIfUnreadable
   // The customer has no orders, or the service is down and a gateway answers in its place.
-  const isNotFound = orders === null
-  const wasListEmptyBefore = earlierOrders !== undefined
-  if (isNotFound) return wasListEmptyBefore ? 'unclear' : 'unknown'
-  return 'absent'
+  if (orders === null) return earlierOrders ? 'unclear' : outcomeIfUnreadable
+
+  const matches = findMatches(orders, order)
+  // Without the earlier orders, old orders match too. Only a recent match may then be the sent order.
+  const candidates = earlierOrders ? matches : matches.filter(({ date }) => isRecent(date, sentAt))
+  return candidates.length ? 'unclear' : 'absent'
 }
 
-/** Returns true if an order of the list is new and costs as much as the sent one. */
+/** Returns the orders of the list that are new and cost as much as the sent order. */
+const findMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => matchesSentOrder(listed, order)) ?? []
+
 function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
   const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   if (isEarlierOrder) return false
@@ -158,7 +155,6 @@ function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { 
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-/** Returns true if a listed order may be as new as the sent one. */
 function isRecent(date: string, sentAt: number) {
   const orderDay = parseServerDate(date)
   if (!orderDay) return true
@@ -166,17 +162,13 @@ function isRecent(date: string, sentAt: number) {
   return orderDay.getTime() > sentAt - 2 * day
 }
 
-/**
- * Call this before the cart changes. If the cart was ordered, an empty one takes its place. Throws if it isn't known yet whether it was
- * ordered, because it must stay as it is then.
- */
+/** Call this before a change of the cart. Throws while it isn't known whether the cart was ordered. */
 export async function replaceCartIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   const wasCartSent = sentOrder?.checkoutId === checkoutId
   if (!wasCartSent) return
-  const outcome = sentOrder.orderId ? 'placed' : await findOrderOutcome(checkout)
-  // If the order is "absent", the cart stays as it is.
-  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
-  if (outcome === 'placed') resetCheckout(checkout)
+  const outcome = await findOrderOutcome(checkout)
   if (outcome === 'unknown') throw new Error('The order is not confirmed yet')
+  if (outcome === 'placed') resetCheckout(checkout)
+  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
 }

@@ -12,17 +12,14 @@ import { syncSavedCart } from './syncSavedCart'
 
 const retryDelay = 10_000
 
-/**
- * Call this with the error of a failed request for a cart. If the service doesn't have the cart any more, replaces it with a new one.
- * Throws any other error again.
- */
+/** Replaces the cart if `error` says that the service doesn't have it any more. Throws any other error again. */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // The cart stays if it was replaced meanwhile, or is gone because it was ordered.
+  // The customer may have another cart now. If an order is pending, the cart may be gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    // While the service is down, a gateway answers 404 for every cart. Then this fails too, and the customer keeps their products.
+    // While the service is down, a gateway answers 404 for every cart. This request then fails too, and the products stay.
     const newCartId = await CheckoutRepository.createCart()
     // If the service was down until now, it may still have the cart.
     const isBack = goneCartId !== null && (await doesCartExist(goneCartId))
@@ -41,7 +38,7 @@ async function doesCartExist(checkoutId: number) {
   }
 }
 
-/** Loads the cart from the service. Returns undefined if it is empty there. */
+/** Returns undefined if the cart is empty. */
 export async function fetchCart(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
@@ -52,11 +49,11 @@ export async function fetchCart(
   if (isCartEmpty) return
   const customer = read(deliveries[0]).integer('customerId', null)
   const lines = await readLinesAndRemoveSoldOut(checkoutId, deliveries)
-  // This answer doesn't tell whether there is a discount. With "perhaps", the app removes one to be sure.
+  // The answer doesn't tell whether the cart has a discount. With "perhaps", the app tries to remove it.
   return { checkoutId, customer, lines, hasDiscount: 'perhaps' }
 }
 
-/** Loads the cart's lines again, and repeats that until the service answers. Returns at once. */
+/** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
   if (!checkout.areLinesConfirmed) return
   checkout.areLinesConfirmed = false
@@ -65,7 +62,7 @@ export function refreshLinesInBackground(checkout: CheckoutController) {
 
 async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   while (!checkout.areLinesConfirmed) {
-    // Wait for the change whose answer was lost. Also wait for a running order: this request would remove the delivery from its cart.
+    // Wait for running changes and orders, because `refreshLines` would remove the delivery from an order's cart.
     await checkout.withCartLock(async () => undefined)
     const { checkoutId } = checkout
     if (checkoutId === null) break
@@ -78,7 +75,6 @@ async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   checkout.areLinesConfirmed = true
 }
 
-/** Loads the cart's lines. Does nothing with them if the cart was changed meanwhile. */
 async function refreshLines(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
   const cart = await fetchCart(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
@@ -90,24 +86,22 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
       checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
     } else {
       const isStillInUse = checkout.checkoutId === checkoutId
-      // While an order is being confirmed, its products stay, because the customer may need them again.
+      // While an order is being confirmed, the products stay, because the customer may need them again.
       if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout)
     }
     checkout.notifyListeners()
   })
 }
 
-/** Continues with a cart that the service already has. */
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
-  // The service may still have a payment for this cart, for example from the last run of the app.
+  // The service may have a payment for this cart, for example from an earlier run of the app.
   checkout.paymentToRemove = 'possible'
   syncSavedCart(checkout)
   clearDelivery(checkout)
   checkout.notifyListeners()
 }
 
-/** Adds the products of another cart to the current one, except those that it already has. */
 export async function addMissingLines(checkout: CheckoutController, { lines }: PhoneCart) {
   for (const line of lines) {
     const isInCart = checkout.cartProducts.some(({ idProduct }) => idProduct === line.idProduct)

@@ -15,30 +15,28 @@ import {
 } from './deliveryChoice'
 import { loadTotals } from './resume'
 
-/** How long an order waits for data that it can do without, in milliseconds. */
+/** How long an order waits for data that it doesn't need, in milliseconds. */
 export const maxOptionalWait = 2000
-/** How long an order waits for the totals, in milliseconds. Only they tell whether the cart was changed on the store's site. */
+/** How long an order waits for the totals, in milliseconds. Only the totals show a change on the store's site. */
 const maxTotalsWait = 10_000
 
-/** What the review shows besides the `DeliveryChoice`. Most fields are texts, because they are only compared with a later state. */
+/** What the order review shows besides the `DeliveryChoice`. Most fields are texts, so that `===` can compare them. */
 export interface ShownOrder {
   items: string
   delivery: string
   totals: string
   payment: Payment | undefined
-  /** The person on the invoice. Empty for a company, because its data are in the `DeliveryChoice`. */
+  /** The person on the invoice. Empty for a company, because the `DeliveryChoice` has its data. */
   invoice: string
 }
 
-/** Returns what the review shows at this moment. */
 export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
   const { user } = scope.userController
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
-  // If the review stays open overnight, its delivery dates are outdated in the morning.
+  // The dates may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
-  // As texts, these lists can be compared with `===`.
   return {
     items: JSON.stringify(items),
     delivery: JSON.stringify(delivery),
@@ -48,26 +46,21 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   }
 }
 
-/**
- * Loads again what may have changed elsewhere: the totals, the addresses and the customer's record. If an answer takes too long, the
- * order continues without it. Throws if the order can't do without the totals, and they can't be loaded.
- */
+/** Loads again what may have changed elsewhere. Throws if the order needs the totals, and they can't be loaded. */
 export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  // If another request has replaced the delivery in the service's cart, the request for the totals has to put it back.
-  const canDoWithoutTotals = isDeliveryOnServer(choice)
+  // If the service's cart has another delivery, the request for the totals has to put the chosen delivery back.
+  const areTotalsOptional = isDeliveryOnServer(choice)
   const totals = loadTotalsForReview(checkout)
   const customerData = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
   await Promise.all([
     ...customerData.map(answer => waitForOptional(answer, maxOptionalWait)),
-    canDoWithoutTotals ? waitForOptional(totals, maxTotalsWait) : totals,
+    areTotalsOptional ? waitForOptional(totals, maxTotalsWait) : totals,
   ])
 }
 
-/** Waits for an answer, but no longer than `maxWait`. It never throws. */
 const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
   Promise.race([answer.catch(() => undefined), wait(maxWait)])
 
-/** Puts the chosen delivery back into the service's cart if another request for the totals has replaced it. */
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
   if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
@@ -75,10 +68,7 @@ export async function restoreDeliveryOnServer(checkout: CheckoutController, choi
 
 const loadTotalsForReview = (checkout: CheckoutController) => loadTotals(checkout, 'REV')
 
-/**
- * Returns the first step that the customer has to do again, because the order would differ from what they have seen. Returns undefined
- * if nothing has changed.
- */
+/** Returns the first step whose result differs from what the customer has seen. Returns undefined if nothing has changed. */
 export function findStepToRedoBeforeOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,

@@ -3,14 +3,11 @@ import { decrypted, encrypted } from '#/core/functions/Functions'
 import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
-/**
- * Puts away the sent order of a customer who has signed out, and restores the one that the current customer has left here earlier.
- * Returns true if there was one to restore.
- */
+/** Puts away the order of a customer who has signed out. Returns true if it restores an earlier order of the current customer. */
 export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
   const lastOrder = sentOrder.get()
   if (lastOrder?.customer === currentCustomer) return false
-  // The last order is of somebody else, so it is stored. It replaces an earlier stored order of the same customer.
+  // The phone keeps only the latest order of each customer.
   const storedOrders = readStoredOrders().filter(({ customer }) => customer !== lastOrder?.customer)
   if (lastOrder) storedOrders.push(lastOrder)
 
@@ -32,6 +29,6 @@ function readStoredOrders() {
 }
 
 function storeOrders(orders: SentOrder[]) {
-  // An empty text tells `CheckoutController` that no order is stored, so that it doesn't load this module in vain.
+  // With an empty text, `CheckoutController` doesn't load this module in vain.
   ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')
 }

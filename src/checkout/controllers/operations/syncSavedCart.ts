@@ -9,11 +9,11 @@ const retryDelay = 10_000
 
 let retryTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Tells the saved-cart service which cart this phone uses. Returns at once, and tries again until the service accepts it. */
+/** Tells the saved-cart service which cart this phone uses. Tries again until the service accepts it. */
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
   runInQueue('saved cart', () => saveOrDeleteSavedCart(checkout)).catch(() => {
-    // An earlier call may have failed too. One retry is enough.
+    // An earlier call may have started the timer too. One retry is enough.
     clearTimeout(retryTimer)
     retryTimer = setTimeout(() => syncSavedCart(checkout), retryDelay)
   })
@@ -27,7 +27,7 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
     await deleteSavedCart(token)
     return
   }
-  // The service may have a cart from before a new installation. The app takes it over first, because the next request overwrites it.
+  // The service may have a cart from before a new installation. Restore it first, because the next request overwrites it.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
