@@ -58,7 +58,7 @@ export class SimulateShippingController extends ChangeNotifier {
   /** Returns false if the service fails or refuses. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
-    await removeDiscountsAndShowNotice(checkout).catch(() => undefined)
+    await removeDiscountsAndShowNotice(checkout)
     try {
       await getResumeOrder(checkout, {
         clientId: userController.user?.idClient ?? guestId,
