@@ -11,6 +11,11 @@ interface Message {
   action?: SnackbarAction
 }
 
+interface Options {
+  seconds?: number
+  action?: SnackbarAction
+}
+
 /** The notice that `SnackbarHost` shows above the page. Undefined while there is none. */
 export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
 
@@ -18,7 +23,7 @@ let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
   /** Shows a short notice for some seconds. A newer notice replaces it. */
-  snackBarOf(isError: boolean, text: string, { seconds = 4, action }: { seconds?: number; action?: SnackbarAction } = {}) {
+  snackBarOf(isError: boolean, text: string, { seconds = 4, action }: Options = {}) {
     clearTimeout(hideTimer)
     snackbarMessage.value = { text, isError, action }
     hideTimer = setTimeout(() => {
@@ -26,3 +31,8 @@ export const OurSnackbar = {
     }, seconds * 1000)
   },
 }
+
+type Notice = [text: string, options?: Options]
+
+export const showError = (...notice: Notice) => OurSnackbar.snackBarOf(true, ...notice)
+export const showInfo = (...notice: Notice) => OurSnackbar.snackBarOf(false, ...notice)

@@ -1,11 +1,11 @@
 import { fileToBase64 } from '#/core/functions/fileToBase64'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openShareSheet } from './share'
 import { isNativeApp } from './shell'
 
 /** Lets the customer open or save a document: a browser downloads it, and the installed app offers it in the share sheet. */
 export function downloadOrShareFile(file: File) {
-  if (isNativeApp) void shareFile(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
+  if (isNativeApp) void shareFile(file).catch(() => showError('Não foi possível abrir o arquivo'))
   else downloadFile(file)
 }
 

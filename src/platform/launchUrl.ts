@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { isNativeApp } from './shell'
 
@@ -15,7 +15,7 @@ export function launchUrl(address: string) {
   else window.open(address, '_self')
 }
 
-const showFailure = () => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o link')
+const showFailure = () => showError('Não foi possível abrir o link')
 
 async function openFromInstalledApp(url: string) {
   // Android would choose this app for a page of the store's site, so such a page is opened in the browser

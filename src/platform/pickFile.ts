@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 
 /** If the camera closes after fewer milliseconds, the phone has refused it: no customer is that fast. */
 const minCancelTime = 400
@@ -22,7 +22,7 @@ export function pickFile(source: FileSource) {
     field.oncancel = () => {
       // once a customer has refused the camera for good, Android cancels at once instead of asking them again
       const isCameraRefused = isCamera && performance.now() - openedAt < minCancelTime
-      if (isCameraRefused) OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
+      if (isCameraRefused) showError('Permita o uso da câmera nos ajustes do celular')
       removeFieldAndReturnFile()
     }
     field.click()

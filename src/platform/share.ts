@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { isNativeApp } from './shell'
 
 /** Opens the phone's share sheet with the text. If that isn't possible, copies the text to the clipboard. */
@@ -6,7 +6,8 @@ export async function shareOrCopy(text: string) {
   const hasOpenedSheet = await tryToShare(text)
   if (hasOpenedSheet) return
   const isCopied = await copyText(text)
-  OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Link copiado' : 'Não foi possível copiar')
+  if (isCopied) showInfo('Link copiado')
+  else showError('Não foi possível copiar')
 }
 
 /** Returns false if the phone has no share sheet, or can't open it. */

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import { type AllCheckoutDialogs, allCheckoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { waitForIdleNetwork } from '#/core/repository/http'
 import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
 import { hasNetwork } from '#/platform/network'
@@ -100,12 +100,12 @@ async function explainMissingCode() {
   // if the network works, a new version of the app has replaced the files on the server
   const isOutdated = !isNativeApp && (await hasNetwork())
   if (isOutdated) showReloadNotice()
-  else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+  else showError('Sem conexão com internet')
 }
 
 function showReloadNotice() {
   const action = { label: 'Recarregar', run: showNoticeAgainAndReload }
-  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action })
+  showError('Não foi possível continuar', { seconds: 8, action })
 }
 
 /** The tap on the button has closed the notice, but the reload may take long or fail. */

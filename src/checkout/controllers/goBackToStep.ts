@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
@@ -22,8 +22,7 @@ const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSum
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
   if (isStoreUnavailable) return showStoreUnavailable()
-  const isError = true
-  OurSnackbar.snackBarOf(isError, message)
+  showError(message)
   if (step === 'delivery') goBackToDelivery()
   else popUntil(pageByStep[step])
 }

@@ -7,7 +7,7 @@ import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { Loader } from '#/core/Loader'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { isAndroid } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
@@ -69,5 +69,6 @@ async function callOrCopyNumber(phone: string) {
   const number = phone.replace(/[()-]/g, '').trim()
   if (isAndroid) return launchUrl(`tel: ${number}`)
   const isCopied = await copyText(number)
-  OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Telefone copiado!' : 'Não foi possível copiar o telefone')
+  if (isCopied) showInfo('Telefone copiado!')
+  else showError('Não foi possível copiar o telefone')
 }

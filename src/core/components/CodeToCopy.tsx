@@ -1,6 +1,6 @@
 import { Check, Copy } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { copyText } from '#/platform/share'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './CodeToCopy.module.css'
@@ -30,7 +30,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
     if (!code && onRetry) return onRetry()
     const hasCopiedCode = !!code && (await copyText(code))
     if (hasCopiedCode) setCopied(true)
-    else OurSnackbar.snackBarOf(true, failureText)
+    else showError(failureText)
   }
 
   return (

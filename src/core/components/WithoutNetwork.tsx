@@ -1,5 +1,5 @@
 import { CloudOff, WifiOff } from 'lucide-react'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { hasNetwork } from '#/platform/network'
 import { wait } from '#/platform/wait'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
@@ -21,7 +21,7 @@ export function WithoutNetwork({ message, onRetry }: Props) {
     if (isOnline) return onRetry?.()
     // without this second, the notice would appear at once, as if the app hadn't tried at all
     await minimumWait
-    OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    showError('Sem conexão com internet')
   }
 
   return (

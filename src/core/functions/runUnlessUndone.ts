@@ -23,7 +23,7 @@ addEventListener('visibilitychange', () => {
  *
  *     const undo = runUnlessUndone(2400, () => removeList(list))
  *     const action = { label: 'Desfazer', run: () => undo() && show(list) }
- *     OurSnackbar.snackBarOf(false, 'Lista removida', { seconds: 2, action })
+ *     showInfo('Lista removida', { seconds: 2, action })
  *
  * `undo()` returns false if it comes too late.
  */

@@ -4,7 +4,7 @@ import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormFie
 import { Form } from '#/core/components/Form'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { RatingInput } from '#/feedbackApp/components/RatingInput'
 import { categories, FeedBackController } from '#/feedbackApp/controllers/FeedBackController'
 import { hasNetwork } from '#/platform/network'
@@ -29,18 +29,18 @@ function Feedback({ user }: { user: UserModel }) {
 
   async function sendAndLeavePage() {
     const { missingFieldsText } = controller
-    if (missingFieldsText) return OurSnackbar.snackBarOf(true, missingFieldsText)
+    if (missingFieldsText) return showError(missingFieldsText)
     const notice = prepareCustomerNotice()
     const hasArrived = await controller.sendFeedback()
     const wasAlreadySending = hasArrived === undefined
     if (wasAlreadySending) return
     if (!hasArrived) {
       const isOnline = await hasNetwork()
-      return notice(true, isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
+      return notice.showError(isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
     }
     const isCovered = stack.top?.id !== page
     if (isCovered) {
-      notice(false, 'Avaliação enviada com sucesso')
+      notice.showInfo('Avaliação enviada com sucesso')
       closePage(page)
     } else {
       void replaceAll('GreetingsPage')

@@ -1,5 +1,5 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import type { BannerPlace } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
 import styles from './banners.module.css'
@@ -21,7 +21,7 @@ export function WidgetThematicBanners() {
 async function loadAndOpenBanner(banner: BannerModel, place: BannerPlace) {
   const module = await import('#/home/controllers/openBanner').catch(() => undefined)
   if (module) module.openBanner(banner, place)
-  else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+  else showError('Sem conexão com internet')
 }
 
 /** `ratio` is the width of a banner divided by its height. */

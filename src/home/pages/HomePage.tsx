@@ -5,7 +5,7 @@ import { AppBarKVO } from '#/core/components/AppBarKVO'
 import { PullToRefresh } from '#/core/components/PullToRefresh'
 import { useIsNearScreen } from '#/core/components/useIsNearScreen'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { WidgetBanners, WidgetThematicBanners } from '#/home/components/banners'
 import { EventBanners } from '#/home/components/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/home/components/ListOffersOfTheWeekWidget'
@@ -58,7 +58,7 @@ export function HomePage() {
     const isAnythingLoaded = bannersLoaded || showCasesLoaded
     // an empty home shows the failure on the page itself
     if (isAnythingLoaded || isEmpty) return
-    OurSnackbar.snackBarOf(true, failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
+    showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
   return (

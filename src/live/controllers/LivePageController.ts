@@ -3,7 +3,7 @@ import { getShopDateParts, getShopTimestamp } from '#/core/functions/dates'
 import { Loader } from '#/core/Loader'
 import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { LiveOfferModel } from '#/live/models/LiveOfferModel'
 import { LiveQuestionModel } from '#/live/models/LiveQuestionModel'
 import { buildPath, fetchCurrentBroadcasts, type LiveModel } from '#/live/repository/broadcasts'
@@ -106,10 +106,10 @@ export class LivePageController extends Loader<LiveModel | null> {
     if (!isSaved) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
-      return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')
+      return showError('Não foi possível enviar sua resposta')
     }
 
-    OurSnackbar.snackBarOf(false, 'Resposta enviada')
+    showInfo('Resposta enviada')
     setTimeout(() => {
       this.#closedQuestions.add(id)
       this.notifyListeners()
@@ -152,7 +152,7 @@ export class LivePageController extends Loader<LiveModel | null> {
         hora: `${hour}:${minute}`,
         msg: message,
       })
-      if (!isSent) OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua mensagem')
+      if (!isSent) showError('Não foi possível enviar sua mensagem')
       return isSent
     })
 }

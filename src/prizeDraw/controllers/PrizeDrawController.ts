@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 import { fetchOrdersWithLuckyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -66,7 +66,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
       const { isDone } = await ClientRepository.setPrivacy(this.customer, { termoSorteio: true })
       this.isTermAccepted = isDone
       if (isDone) void scope.userController.updateUser(this.customer)
-      else OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')
+      else showError('Não foi possível registrar o aceite. Tente novamente')
     })
 }
 

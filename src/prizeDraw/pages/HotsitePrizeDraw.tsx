@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import { promotionAddress } from '#/platform/promotionSite'
@@ -23,7 +23,7 @@ export function HotsitePrizeDraw() {
   const [isLoading, setLoading] = useState(true)
 
   const showFailureAndClose = useEffectEvent(() => {
-    OurSnackbar.snackBarOf(true, 'Erro ao carregar a tela, tente novamente')
+    showError('Erro ao carregar a tela, tente novamente')
     setTimeout(() => {
       if (page) closePage(page)
     }, closeDelay)

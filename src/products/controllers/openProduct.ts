@@ -1,6 +1,6 @@
 import type { MixpanelProduct } from '#/core/models/mixpanelProduct'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showInfo } from '#/core/OurSnackbar'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { push } from '#/routes/stack'
 
@@ -19,4 +19,4 @@ export function openProduct(productId: number, { card, mixpanelProduct }: OpenPr
 }
 
 /** Tells the customer why the product's page has opened instead of adding the product: they must choose a voltage there. */
-export const showVoltageNotice = () => OurSnackbar.snackBarOf(false, 'Escolha a tensão e toque em Comprar')
+export const showVoltageNotice = () => showInfo('Escolha a tensão e toque em Comprar')

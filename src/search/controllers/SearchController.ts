@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { Failure, Result } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { searchChaordics } from '#/core/repository/Chaordics'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
@@ -148,7 +148,7 @@ export class SearchController extends FilteredProducts {
 
   #showNoticeIfOffline(query: SearchQuery, { reason }: Failure) {
     const isCurrentSearch = query === this.query && !this.isDisposed
-    if (isCurrentSearch && reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
+    if (isCurrentSearch && reason === 'offline') showError('Sem internet, por favor verifique!')
   }
 
   /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */

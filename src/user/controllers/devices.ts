@@ -1,5 +1,5 @@
 import { runInQueue } from '#/core/functions/runInQueue'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
@@ -85,5 +85,5 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
 
 async function signOutWithNotice(controller: UserController) {
   await controller.signOut()
-  OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
+  showError('Sua conta foi desconectada deste aparelho')
 }

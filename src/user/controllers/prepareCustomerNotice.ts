@@ -1,10 +1,16 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 
-/** Call this before a long wait. It returns a function that shows a notice, but only if the same customer is still signed in. */
+type Notice = Parameters<typeof OurSnackbar.snackBarOf>
+
+/** Call this before a long wait. The notices that it returns appear only if the same customer is still signed in. */
 export function prepareCustomerNotice() {
   const { code } = scope.userController
-  return (...notice: Parameters<typeof OurSnackbar.snackBarOf>) => {
+  const show = (...notice: Notice) => {
     if (scope.userController.code === code) OurSnackbar.snackBarOf(...notice)
+  }
+  return {
+    showError: (text: string) => show(true, text),
+    showInfo: (text: string) => show(false, text),
   }
 }

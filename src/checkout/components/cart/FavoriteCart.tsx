@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import type { FavoriteCartController } from '#/checkout/controllers/cart/FavoriteCartController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { IconButton } from '#/core/components/IconButton'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 
 /** A button that saves all products of the cart as favourites. */
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
@@ -12,7 +12,7 @@ export function FavoriteCart({ products }: { products: ItensProductResumeOrderMo
   async function saveAsFavorites() {
     // the first tap loads the controller's code
     const module = await import('#/checkout/controllers/cart/FavoriteCartController').catch(() => undefined)
-    if (!module) return OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    if (!module) return showError('Sem conexão com internet')
     controller.current ??= new module.FavoriteCartController()
     await controller.current.saveAsFavorites(products)
   }

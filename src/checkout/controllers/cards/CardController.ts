@@ -3,7 +3,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { closePage, push, stack } from '#/routes/stack'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
@@ -52,7 +52,7 @@ export class CardController extends ChangeNotifier {
   async #getCardOrShowRefusal() {
     const brand = await this.firstCard.findBrand()
     if (!brand) {
-      OurSnackbar.snackBarOf(true, await getBrandFailureText())
+      showError(await getBrandFailureText())
       return
     }
     const isBrandAccepted = !!brand.code
@@ -62,7 +62,7 @@ export class CardController extends ChangeNotifier {
 
   #showRefusal(message: string) {
     this.firstCard.setRefusal(message)
-    OurSnackbar.snackBarOf(true, message)
+    showError(message)
   }
 }
 

@@ -7,12 +7,10 @@ import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { formatMoney } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
-
-const showError = (text: string) => OurSnackbar.snackBarOf(true, text)
 
 /** Milliseconds after the last typed digit until the instalments for the amount are loaded. */
 const typingDelay = 600

@@ -8,7 +8,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { CartGone } from '#/checkout/repository/throwIfRefused'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { describeFailure, type Failure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
@@ -94,7 +94,7 @@ export class CartController extends CartLines {
       await this.#restoreAndLoadCart()
       // Without a cart, the page itself shows the failure.
       if (!this.#loadFailure || !this.#hasCart) return
-      OurSnackbar.snackBarOf(true, describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
+      showError(describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
     })
 
   async #restoreAndLoadCart() {

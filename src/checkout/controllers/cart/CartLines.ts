@@ -3,7 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { describeFailure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { openDialog } from '#/routes/dialogs'
@@ -140,7 +140,7 @@ export class CartLines extends ChangeNotifier {
       this.#pendingChanges.delete(productId)
       if (errorText) {
         areAllSaved = false
-        OurSnackbar.snackBarOf(true, errorText)
+        showError(errorText)
       }
       this.notifyListeners()
     }

@@ -1,4 +1,4 @@
-import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
+import { showError, snackbarMessage } from '#/core/OurSnackbar'
 
 let lastNotice = ''
 
@@ -8,7 +8,7 @@ export function showCartNotice(text: string) {
   const visibleTexts = isLastNoticeVisible ? lastNotice.split('\n') : []
   const textsWithoutRepeats = new Set([...visibleTexts, text])
   lastNotice = [...textsWithoutRepeats].join('\n')
-  OurSnackbar.snackBarOf(true, lastNotice)
+  showError(lastNotice)
 }
 
 export const showDiscountRemoved = () => showCartNotice('O desconto foi retirado. Aplique-o de novo no pagamento.')

@@ -6,7 +6,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { Refused } from '#/core/repository/http'
 import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
@@ -126,7 +126,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
     clearDelivery(checkout)
     const isCartEmpty = !checkout.cartProducts.length
-    if (!isCartEmpty) return showError(error, 'Frete não calculado. Tente novamente')
+    if (!isCartEmpty) return showRefusalOr(error, 'Frete não calculado. Tente novamente')
     // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
     if (this.#isOnTop) closePage(this.page)
   }
@@ -255,7 +255,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // The cart's page, which is below this one, tells the customer.
     if (isCartEmpty) return closePage(this.page)
     if (checkout.pickupUnavailable) await openDialog('WithdrawalModal', { quantity: checkout.cartProducts.length })
-    else showError(failure, 'Falha ao escolher opção de entrega. Tente novamente')
+    else showRefusalOr(failure, 'Falha ao escolher opção de entrega. Tente novamente')
     // The service no longer offers the selected delivery, so load the options again.
     if (order) await this.load()
   }
@@ -304,9 +304,9 @@ function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsR
 }
 
 /** Shows the service's own words if it has refused, otherwise `defaultText`. */
-function showError(error: unknown, defaultText: string) {
+function showRefusalOr(error: unknown, defaultText: string) {
   const isRefusal = error instanceof Refused
-  OurSnackbar.snackBarOf(true, isRefusal ? error.message : defaultText)
+  showError(isRefusal ? error.message : defaultText)
 }
 
 interface OptionTotals {

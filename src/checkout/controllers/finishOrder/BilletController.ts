@@ -1,7 +1,7 @@
 import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from '#/checkout/controllers/orders/billet'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { isBilletOrPixDelayed, loadBilletOrPix } from '../orderSummary/loadBilletOrPix'
 
@@ -58,4 +58,4 @@ export class BilletController extends ChangeNotifier {
   }
 }
 
-const showBilletError = () => OurSnackbar.snackBarOf(true, 'Erro ao recuperar boleto.')
+const showBilletError = () => showError('Erro ao recuperar boleto.')

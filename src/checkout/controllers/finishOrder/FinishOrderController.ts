@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { isPaidLater } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { stack } from '#/routes/stack'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
@@ -103,14 +103,14 @@ export class FinishOrderController extends ChangeNotifier {
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
       if (!isRemade) {
-        if (!this.isDisposed) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
         return
       }
       for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       if (this.isDisposed) return
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
-      else OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
+      else showInfo('Os produtos do pedido estão no seu carrinho')
       if (hasDiscount) showDiscountRemoved()
     })
 }

@@ -2,7 +2,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { getPix } from '#/checkout/repository/charges'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { isBilletOrPixDelayed, loadBilletOrPix, toPayableCharge } from '../orderSummary/loadBilletOrPix'
 
@@ -37,7 +37,7 @@ export class PixController extends ChangeNotifier {
     this.#setProgress(progressOfReload)
     await this.#loadCode()
     this.#setProgress(undefined)
-    if (!this.code && !this.isDisposed) OurSnackbar.snackBarOf(true, 'Erro ao recuperar código pix. Tente novamente')
+    if (!this.code && !this.isDisposed) showError('Erro ao recuperar código pix. Tente novamente')
   }
 
   async #pollCode() {

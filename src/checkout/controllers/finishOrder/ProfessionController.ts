@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
@@ -58,8 +58,8 @@ export class ProfessionController extends ChangeNotifier {
       isApplied: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
       failureText: 'Falha ao enviar profissão',
     })
-    if (!isDone) return OurSnackbar.snackBarOf(true, message)
-    OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
+    if (!isDone) return showError(message)
+    showInfo('Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
     // Without this, the app would ask again after the next order.
     const { user } = scope.userController
     if (user) user.profession = profession

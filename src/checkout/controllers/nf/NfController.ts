@@ -47,16 +47,16 @@ export class NfController extends ChangeNotifier {
   continueNF = () =>
     this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
-      const showNotice = prepareCustomerNotice()
+      const notice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
       const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
-      if (!isDone) return showNotice(true, fault || 'Falha ao atualizar dados da nota fiscal')
+      if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, record)
       // Another phone may have saved a different recipient since the form was opened.
       const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
-      if (isAsShown) showNotice(false, 'Dados da nota fiscal atualizados com sucesso')
-      else showNotice(true, changedStepMessages.review)
+      if (isAsShown) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
+      else notice.showError(changedStepMessages.review)
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
     })

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { type PhoneCart, phoneCart, type SentOrder } from '#/checkout/repository/phoneCart'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
@@ -51,20 +51,18 @@ function isResultPageOpen({ orderId }: SentOrder) {
 }
 
 function showOrderNotPlaced() {
-  const isError = true
   // This is longer than usual, because the notice may come three minutes after the customer's tap.
   const seconds = 10
-  OurSnackbar.snackBarOf(isError, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
+  showError('Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
 }
 
 /** If the customer still has to pay, the notice doesn't say "confirmado", because that would sound as if they had paid. */
 function showOrderPlaced(orderId: string, { isToBePaid = false }) {
-  const isError = false
   if (!isToBePaid) {
-    OurSnackbar.snackBarOf(isError, `Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
+    showInfo(`Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
     return
   }
-  OurSnackbar.snackBarOf(isError, `Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
+  showInfo(`Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
     seconds: 10,
     action: { label: 'Ver pedido', run: () => push('OrdersPage', { orderCode: orderId }) },
   })

@@ -1,7 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { maxOrderDuration, placedOrders, type SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
@@ -107,8 +107,7 @@ async function pollOrderList(checkout: CheckoutController, order: SentOrder, dea
 /** The customer can use the cart again, but has to look for the order themselves. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
-  const isError = true
-  OurSnackbar.snackBarOf(isError, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
+  showError('Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
 /** The customer's order list. Null if the service has no orders of this customer, undefined if it fails. */

@@ -6,7 +6,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { describeFailure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { replace, replaceAll, stack } from '#/routes/stack'
@@ -122,7 +122,7 @@ export class OrderSummaryController extends ChangeNotifier {
         this.#closeChannel()
         // The customer can safely try again, because the next try first looks whether this order has arrived.
         const text = describeFailure(await diagnoseError(error), 'Não foi possível finalizar a compra. Tente novamente')
-        OurSnackbar.snackBarOf(true, text)
+        showError(text)
       }
     })
   }
@@ -183,7 +183,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (!areProductsRefused) return this.#openResultPage(order)
     if (changedProducts && this.#isOnTop) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
-    } else OurSnackbar.snackBarOf(true, message)
+    } else showError(message)
   }
 
   /** The bank's first message ends the wait, whatever it says. */
@@ -221,6 +221,6 @@ export class OrderSummaryController extends ChangeNotifier {
 async function signOutAndShowReason(reason: string) {
   const signOut = scope.userController.signOut()
   void replaceAll('HomePage')
-  OurSnackbar.snackBarOf(true, reason)
+  showError(reason)
   await signOut
 }

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { ChangedProductModel, ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 import { popUntil, stack } from '#/routes/stack'
 import { updateProductsCartFinishOrder } from '../operations/pastOrder'
@@ -29,7 +29,7 @@ export class ProductsOrderController extends ChangeNotifier {
         const updatesPrices = this.canContinue
         await updateProductsCartFinishOrder(scope.checkoutController, updatesPrices)
       } catch {
-        return OurSnackbar.snackBarOf(true, 'Não foi possível atualizar o carrinho. Tente novamente')
+        return showError('Não foi possível atualizar o carrinho. Tente novamente')
       }
       const isPageOnTop = stack.top?.id === this.page
       if (isPageOnTop) popUntil('CartPage')
@@ -40,8 +40,8 @@ export class ProductsOrderController extends ChangeNotifier {
       const { email = '', firstName = '' } = scope.userController.user ?? {}
       const receivesOffers = true
       const isSaved = idSku !== null && (await stockAlert(email, idSku, firstName, receivesOffers).catch(() => false))
-      if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
-      OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
+      if (!isSaved) return showError('Falha ao enviar. Tente novamente')
+      showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
     })
 }
 

@@ -9,10 +9,10 @@ export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const page = stack.top?.id
   const notice = prepareCustomerNotice()
   const isReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  if (!isReplaced) return notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
+  if (!isReplaced) return notice.showError('Não foi possível refazer o pedido. Tente novamente.')
   const products = deliveries.flatMap(({ items }) => items)
   for (const { productCode, price } of products) saveSeenPrice(productCode, price)
   const isPageOnTop = stack.top?.id === page
   if (isPageOnTop) void push('CartPage')
-  else notice(false, 'Os produtos do pedido estão no seu carrinho')
+  else notice.showInfo('Os produtos do pedido estão no seu carrinho')
 }

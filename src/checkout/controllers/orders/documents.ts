@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { createPix, getPix } from '#/checkout/repository/charges'
 import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read } from '#/core/models/read'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { push, replace, stack } from '#/routes/stack'
 import { openDocument } from '#/user/controllers/openDocument'
@@ -16,8 +16,6 @@ import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './bille
 
 /** For the pages' `customer` parameter, which closes them if somebody else signs in. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
-
-const showError = (text: string) => OurSnackbar.snackBarOf(true, text)
 
 /** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
 export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
@@ -56,7 +54,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
 
 function reloadOrderAndShowNotice(orderCode: string) {
   void replace('OrdersPage', { orderCode })
-  OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
+  showInfo('Este pedido não aguarda mais pagamento.')
 }
 
 /** Returns true if the customer can still pay the order with its PIX code. */

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
@@ -31,7 +31,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 
   applyTypedCoupon = () => {
-    if (!this.couponText) return OurSnackbar.snackBarOf(true, 'Selecione um vale ou digite o cupom')
+    if (!this.couponText) return showError('Selecione um vale ou digite o cupom')
     return this.setCoupon(this.couponText)
   }
 
@@ -59,7 +59,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       }
       checkout.isVoucher = !!voucher
       checkout.notifyListeners()
-      OurSnackbar.snackBarOf(false, `${voucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
+      showInfo(`${voucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
       closePage(this.page)
     })
 

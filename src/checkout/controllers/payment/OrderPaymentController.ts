@@ -4,7 +4,7 @@ import type { Payment } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { OurSnackbar, showError } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { formatMoney, formatPoints, parseMoney } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
@@ -143,7 +143,7 @@ export class OrderPaymentController extends ChangeNotifier {
     if (mayPaymentBeLeft) {
       // The next tap continues in any case, because the service may also fail if there is nothing to remove.
       checkout.paymentToRemove = 'possible'
-      return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
+      return showError('Falha ao gravar pagamento, tente novamente')
     }
     const paymentByVoucher: Payment = { type: 'CP', cards: [] }
     checkout.payment = paymentByVoucher
@@ -215,7 +215,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const refusal = await checkout.runWithFlag('loading', () => this.#changeDiscountAndGetRefusal(change, isDone))
     const isTooLateForExpress = checkCurrentDate()
     if (isTooLateForExpress) return
-    if (refusal) OurSnackbar.snackBarOf(true, refusal)
+    if (refusal) showError(refusal)
     else OurSnackbar.snackBarOf(isSuccessRed, successText)
   }
 

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { PaymentMethod } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { formatMoney } from '#/core/utils/money'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
@@ -43,7 +43,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
 function showRefusal(checkout: CheckoutController, refusal: string) {
   // If a voucher now covers the whole order, the customer can continue only from the payment step.
   if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
-  OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
+  showError(toRefusalMessage(refusal))
 }
 
 /** Opens the order review. A person without a CPF first has to enter the data for their invoice. */

@@ -1,7 +1,7 @@
 import { File as FileIcon, FileText, FileVideo, Trash2 } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { IconButton } from '#/core/components/IconButton'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import styles from './Attachments.module.css'
 
@@ -27,7 +27,7 @@ export function Attachments(props: Props) {
     const file = await openDialog('showModalOptionUpload')
     if (!file) return
     const problem = findProblem(file)
-    if (problem) OurSnackbar.snackBarOf(true, problem)
+    if (problem) showError(problem)
     else onAdd(file)
   }
 

@@ -1,7 +1,7 @@
 import { memo, useLayoutEffect, useRef, useState } from 'react'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showInfo } from '#/core/OurSnackbar'
 import { addToCartOrOpenProduct } from '#/products/controllers/card/addToCartOrOpenProduct'
 import { stack } from '#/routes/stack'
 import { GenericProductCard } from './GenericProductCard'
@@ -33,7 +33,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     if (!isAdded) return
     const isCardVisible = isMounted.current && openPageId === stack.top?.id
     if (isCardVisible) setConfirming(true)
-    else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
+    else showInfo('Adicionado ao carrinho')
   }
 
   return (

@@ -78,10 +78,10 @@ export class AssessmentController extends ChangeNotifier {
   async #sendReviewAndShowResult() {
     const { draft } = this
     const { avaliacao: oldReview } = this.purchase
-    const showNotice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice()
     const { isDone, message, savedReview } = await this.#sendReview(draft, oldReview)
-    if (isDone) showNotice(false, `Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
-    else if (!this.#hasErrors) showNotice(true, message)
+    if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
+    else if (!this.#hasErrors) notice.showError(message)
 
     if (!savedReview) return
     this.#setSavedReview(savedReview)

@@ -3,7 +3,7 @@ import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { Loader } from '#/core/Loader'
 import type { ListEntry } from '#/core/models/CartProductModel'
 import type { Failure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { shareOrCopy } from '#/platform/share'
 import type { BuildBusinessListProducts, BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
@@ -98,7 +98,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
     const quantity = Math.min(Math.max(1, requested), limit)
     const isAboveLimit = quantity < requested
-    if (isAboveLimit) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
+    if (isAboveLimit) showError(`Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
     const changeQuantity = (product: BuildBusinessProduct) =>
       product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product
@@ -122,13 +122,13 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
       const isAdded = await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)
       if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
       const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
-      OurSnackbar.snackBarOf(false, 'Lista adicionada', { action })
+      showInfo('Lista adicionada', { action })
     })
 
   shareKit = () =>
     this.runWithFlag('isSharing', async () => {
       const path = this.kit ? await shareList(this.kit).catch(() => undefined) : undefined
-      if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+      if (!path) return showError('Falha ao compartilhar lista')
       const pathWithoutSlash = path.replace(/^\//, '')
       await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
     })

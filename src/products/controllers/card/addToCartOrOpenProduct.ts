@@ -1,5 +1,5 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { productChaordics } from '#/core/repository/Chaordics'
 import { showVoltageNotice } from '#/products/controllers/openProduct'
 import { openProductFromCard } from './openProductFromCard'
@@ -20,7 +20,7 @@ export async function addToCartOrOpenProduct(product: ProductCardModel) {
     const { fetchAndAddToCart } = await import('#/products/controllers/product/fetchAndAddToCart')
     return await fetchAndAddToCart(code, billetPrice)
   } catch {
-    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    showError('Falha ao adicionar produto no carrinho')
     return false
   }
 }

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import { Loader } from '#/core/Loader'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { shareOrCopy } from '#/platform/share'
 import { createListInDialog, showWarning } from '#/user/controllers/favorites/createListInDialog'
@@ -81,7 +81,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     getFavoritesController().newListName = ''
     const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
     if (!createdList) return
-    OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
+    showInfo('Lista de favoritos criada com sucesso')
     await this.load()
   }
 
@@ -94,7 +94,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   shareListLink = async ({ idList }: FavoritesListModel) => {
     const path = await shareList(idList)
-    if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+    if (!path) return showError('Falha ao compartilhar lista')
     const pathWithoutSlash = path.replace(/^\//, '')
     await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
   }
@@ -106,14 +106,14 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       // if somebody else has signed in meanwhile, the cart is theirs
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
-      else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
+      else showError('Falha ao adicionar os produtos no carrinho')
       this.mode = undefined
     })
 
   /** Removes a list after the customer has confirmed it in a dialog. */
   confirmAndDeleteList = async (list: FavoritesListModel) => {
     const isRemoved = await removeAfterConfirmation('Remover', () => this.#removeList(list))
-    if (isRemoved) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
+    if (isRemoved) showInfo('A lista foi removida com sucesso!')
   }
 
   /** Hides a list at once, and removes it from the service unless the customer undoes that in time. */
@@ -136,13 +136,13 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       const isInTime = undo()
       if (isInTime) showListAgain()
     }
-    OurSnackbar.snackBarOf(false, 'Lista removida', { seconds: 2, action: { label: 'Desfazer', run: undoAndShowList } })
+    showInfo('Lista removida', { seconds: 2, action: { label: 'Desfazer', run: undoAndShowList } })
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
     const isRemoved = await deleteFavoriteList(idList)
     if (isRemoved) this.value = this.value?.filter(list => list.idList !== idList)
-    else OurSnackbar.snackBarOf(true, 'Falha ao remover lista')
+    else showError('Falha ao remover lista')
     this.notifyListeners()
     return isRemoved
   }

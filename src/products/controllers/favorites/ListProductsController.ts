@@ -1,5 +1,5 @@
 import type { Result } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
@@ -101,7 +101,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.runWithFlag('isAddingToCart', async () => {
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
-      else OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja adicionar no carrinho')
+      else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
       // ends the selection
       this.checkOptionProductFavorite(undefined)
     })
@@ -109,11 +109,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   #deleteSelectedProducts = () =>
     this.runWithFlag('isRemoving', async () => {
       const products = this.#selectedProducts
-      if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
+      if (!products.length) return showError('Selecione o(s) produto(s) que deseja remover')
       const areAllRemoved = await this.#removeProducts(products)
       this.checkOptionProductFavorite(undefined)
-      if (!areAllRemoved) return OurSnackbar.snackBarOf(true, 'Alguns produtos não foram removidos')
-      OurSnackbar.snackBarOf(false, products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
+      if (!areAllRemoved) return showError('Alguns produtos não foram removidos')
+      showInfo(products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
 
   /** Removes a few products at a time, because hundreds of requests would time out. Returns whether all are gone. */
@@ -137,8 +137,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const isRemoved = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
     const isCancelled = isRemoved === undefined
     if (isCancelled) return
-    if (isRemoved) OurSnackbar.snackBarOf(false, 'Produto removido com sucesso')
-    else OurSnackbar.snackBarOf(true, 'Falha ao produto da lista')
+    if (isRemoved) showInfo('Produto removido com sucesso')
+    else showError('Falha ao produto da lista')
   }
 
   copyProductList = (product: FavoriteProductModel) =>
@@ -195,7 +195,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       failureText: transfer.failureText,
     })
     if (!isDone) return showErrorAndReturnFalse(message)
-    OurSnackbar.snackBarOf(false, transfer.successText)
+    showInfo(transfer.successText)
     return true
   }
 
@@ -290,6 +290,6 @@ interface Transfer {
 }
 
 function showErrorAndReturnFalse(text: string) {
-  OurSnackbar.snackBarOf(true, text)
+  showError(text)
   return false
 }

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showInfo } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
@@ -24,6 +24,6 @@ export async function editListInDialog(list: FavoritesListModel, failureText: st
     isPublic: list.public,
     onConfirm: saveList,
   })
-  if (savedList) OurSnackbar.snackBarOf(false, 'Lista de favoritos atualizada com sucesso')
+  if (savedList) showInfo('Lista de favoritos atualizada com sucesso')
   return savedList
 }

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { validateEmail } from '#/core/functions/validators'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 
 /** The form in which a customer asks for an e-mail when a sold-out product is available again. */
@@ -41,8 +41,8 @@ export class StockAlertController extends ChangeNotifier {
       this.errorMessage = validateFields(name, email)
       if (this.errorMessage) return
       const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
-      if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
-      OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
+      if (!isSaved) return showError('Falha ao enviar. Tente novamente')
+      showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
       this.setFields({ name: '', email: '' })
     })
 }

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { verifyVolts } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
@@ -11,7 +11,7 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   if (hasLoadFailed) void fetchProduct(page)
   await waitUntilLoaded(page)
   if (page.isInStock) return verifyVolts(page, seenPrice)
-  if (!page.product) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+  if (!page.product) showError('Falha ao adicionar produto no carrinho')
 }
 
 function waitUntilLoaded(page: ProductDetailController) {

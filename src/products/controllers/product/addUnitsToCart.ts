@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { saveSeenPrice } from '#/checkout/controllers/cart/seenPrices'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { openDialog } from '#/routes/dialogs'
@@ -58,8 +58,7 @@ export async function addUnitsToCart(product: Product, units: number, options: C
 }
 
 /** Shows why the cart has refused a product. `defaultText` is for a service that gives no reason. */
-export const showCartRefusal = (defaultText: string) =>
-  OurSnackbar.snackBarOf(true, scope.checkoutController.refusalMessage || defaultText)
+export const showCartRefusal = (defaultText: string) => showError(scope.checkoutController.refusalMessage || defaultText)
 
 export const showCartLimitDialog = () =>
   void openDialog('CartNoticeDialog', {

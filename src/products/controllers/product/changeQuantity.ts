@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { loadPriceOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
@@ -14,7 +14,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
       // after another tap, the next round loads the price for the newer quantity
       const isOutdated = page.quantity !== requestedQuantity
       if (!errorText || isOutdated) continue
-      OurSnackbar.snackBarOf(true, errorText)
+      showError(errorText)
       page.quantity = page.pricedQuantity
     }
   })

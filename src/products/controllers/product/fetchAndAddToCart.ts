@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openProduct, showVoltageNotice } from '#/products/controllers/openProduct'
 import { stack } from '#/routes/stack'
 import { addToCart } from './addToCart'
@@ -15,7 +15,7 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   // a customer who has gone on to another page must not be interrupted by the page where they choose a voltage
   const wouldInterrupt = mustChooseVoltage && hasLeftList
   if (!page.product || wouldInterrupt) {
-    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    showError('Falha ao adicionar produto no carrinho')
     return false
   }
   if (mustChooseVoltage) {

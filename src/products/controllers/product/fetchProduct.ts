@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { describeFailure, type Result } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { lastProductView } from '#/products/controllers/productViews'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
@@ -69,7 +69,7 @@ function setProductAndLoadRelated(
   const isOfferRefused = !isOfferActive && errorMessage
   if (isOfferRefused) {
     page.pplCode = null
-    OurSnackbar.snackBarOf(true, errorMessage)
+    showError(errorMessage)
   }
   // start the requests that the customer waits for before those that only report the view
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)

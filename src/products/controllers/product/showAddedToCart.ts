@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showInfo } from '#/core/OurSnackbar'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
@@ -9,7 +9,7 @@ import type { ProductDetailController } from './ProductDetailController'
 export async function showAddedToCart(page: ProductDetailController, openPageId: string | undefined, qtdProducts?: number) {
   const { product } = page
   const hasLeftPage = openPageId !== stack.top?.id
-  if (!product || hasLeftPage) return OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
+  if (!product || hasLeftPage) return showInfo('Adicionado ao carrinho')
   const recommendations = fetchCartRecommendations()
   await page.runWithFlag('isCartSheetOpen', () => openDialog('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }

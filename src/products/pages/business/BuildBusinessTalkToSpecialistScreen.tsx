@@ -28,12 +28,14 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
   useBackHandler(() => controller.isSending)
 
   async function sendFormAndShowResult() {
-    const showNotice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice()
     const outcome = await sendForm()
     if (!outcome) return
     const isFailed = outcome === 'failed'
     if (stack.top?.id !== page) {
-      showNotice(outcome !== 'sent', callRequestTexts[outcome].title)
+      const { title } = callRequestTexts[outcome]
+      if (outcome === 'sent') notice.showInfo(title)
+      else notice.showError(title)
       if (!isFailed) closePage(page)
       return
     }

@@ -3,7 +3,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { AsyncContent } from '#/core/components/AsyncContent'
 import { CheckRow } from '#/core/components/CheckRow'
 import { Panel } from '#/core/components/Panel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { ProductChoiceController } from '#/user/controllers/autoService/ProductChoiceController'
@@ -65,7 +65,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
         <ContinueBar
           hint={chosen.length ? `Você selecionou ${chosen.length}/${products.length} produtos` : missingText}
           canContinue={!!chosen.length}
-          onContinue={() => (chosen.length ? onContinue(chosen) : OurSnackbar.snackBarOf(true, missingText))}
+          onContinue={() => (chosen.length ? onContinue(chosen) : showError(missingText))}
         />
       )}
     </>

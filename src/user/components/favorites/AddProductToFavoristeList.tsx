@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Skeleton } from '#/core/components/Skeleton'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 import type { ExpectedLists } from '#/user/controllers/favorites/chooseLists'
@@ -31,7 +31,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
       if (!isOpen) return
       if (count) return setListsLoaded(true)
       close()
-      OurSnackbar.snackBarOf(true, expected.failure)
+      showError(expected.failure)
     })
     return () => {
       isOpen = false

@@ -1,5 +1,5 @@
 import { Copy } from 'lucide-react'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { copyText } from '#/platform/share'
 import { openDialog } from '#/routes/dialogs'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
@@ -15,7 +15,7 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   async function copyCode() {
     const isCopied = await copyText(valleyId)
     if (isCopied) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
-    else OurSnackbar.snackBarOf(!isCopied, 'Não foi possível copiar')
+    else showError('Não foi possível copiar')
   }
 
   return (

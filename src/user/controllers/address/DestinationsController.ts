@@ -40,7 +40,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
         await reload()
       }
       this.pendingMain = undefined
-      if (!isDone) notice(true, failureText)
+      if (!isDone) notice.showError(failureText)
       return isDone
     })
 

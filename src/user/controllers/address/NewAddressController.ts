@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { closePage } from '#/routes/stack'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
@@ -77,7 +77,7 @@ export class NewAddressController extends PlaceFormController<{
     const { value: addresses } = await getAddress()
     const isDeleted = addresses?.every(({ id }) => id !== this.addressId)
     if (!isDeleted) return false
-    OurSnackbar.snackBarOf(true, 'Este endereço não existe mais')
+    showError('Este endereço não existe mais')
     if (this.origin.isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (this.page) closePage(this.page)
     return true

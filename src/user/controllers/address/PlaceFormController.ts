@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { Failure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
 import type { Place } from '#/user/repository/addresses'
@@ -76,7 +76,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       // if somebody else has signed in meanwhile, the result doesn't concern them
       if (scope.userController.code !== this.customer) return
       if (isDone) {
-        OurSnackbar.snackBarOf(false, this.outcomeTexts.success)
+        showInfo(this.outcomeTexts.success)
         return this.#closeForm()
       }
       if (fault) return this.showRefusal(fault)
@@ -89,7 +89,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   protected showRefusal(message: string) {
     const field = findRefusedField(message)
     this.refusal = field ? { field, message } : undefined
-    OurSnackbar.snackBarOf(true, message)
+    showError(message)
   }
 
   #closeForm() {

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { getAffiliate } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
@@ -24,7 +24,7 @@ export class AffiliateProgramController extends Loader<unknown> {
       await userController.updateUser(this.customer)
       // the new record may have arrived before the consents, which decide `isAffiliate`
       if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await getAffiliate()
-      if (!isDone && isSignedIn()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 
   async #saveLinkAndTerms(isJoining: boolean) {

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
@@ -19,7 +19,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
   return controller.runWithFlag('isLoadingDocument', async () => {
     const invoice = getNF(Number(clientId), orderId, delivery.id)
     const isLoaded = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
-    if (!isLoaded) OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
+    if (!isLoaded) showError('Falha ao buscar nota fiscal, tente novamente!')
   })
 }
 
@@ -28,5 +28,5 @@ export const openInvoiceXml = (controller: AutoServiceController, { id }: OrderD
     const { clientId, orderId } = controller
     const xml = getXML(clientId, orderId, id)
     const isLoaded = await openDocument(xml, `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
-    if (!isLoaded) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
+    if (!isLoaded) showError('Falha ao baixar xml')
   })

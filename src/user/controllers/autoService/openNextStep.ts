@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import { validateTicket } from '#/user/controllers/serviceTicket/validateTicket'
 import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
@@ -150,9 +150,9 @@ async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const { value: deliveries } = await getProductsList(orderId)
   const hasLeftPage = stack.top?.id !== page
   if (hasLeftPage) return
-  if (!deliveries) OurSnackbar.snackBarOf(true, 'Não foi possível carregar as entregas')
+  if (!deliveries) showError('Não foi possível carregar as entregas')
   return deliveries
 }
 
 /** For actions that this version of the app doesn't know, because the service has added them later. */
-const showOptionUnavailable = () => OurSnackbar.snackBarOf(true, 'Esta opção não está disponível no momento.')
+const showOptionUnavailable = () => showError('Esta opção não está disponível no momento.')

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { findBrandByCode } from '#/core/models/cardBrands'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { hasNetwork } from '#/platform/network'
 import { getFlagCreditCard } from '#/user/repository/cards'
@@ -133,7 +133,7 @@ export class CardFormController extends ChangeNotifier {
     if (!isBrandRefused || !isNumberUnchanged || this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
-    OurSnackbar.snackBarOf(true, message)
+    showError(message)
   }
 
   /** Fills in the customer's phone if the card is their own, which its CPF shows. */

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { encrypted, testNetwork } from '#/core/functions/Functions'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { updateCards } from '#/user/controllers/customerLoaders'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
@@ -55,7 +55,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       },
     })
     if (!isSure) return
-    if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnectionText)
+    if (!hasNetwork) return showError(noConnectionText)
     this.#removeUnlessUndone(card)
   }
 
@@ -65,13 +65,13 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     const undo = runUnlessUndone(undoTime, async () => {
       const failureText = await this.#sendRemoval(card)
       showCard(card.idCard)
-      if (failureText) notice(true, failureText)
+      if (failureText) notice.showError(failureText)
     })
     const undoAndShowCard = () => {
       const isInTime = undo()
       if (isInTime) showCard(card.idCard)
     }
-    OurSnackbar.snackBarOf(false, 'Cartão removido com sucesso', {
+    showInfo('Cartão removido com sucesso', {
       seconds: 3,
       action: { label: 'Desfazer', run: undoAndShowCard },
     })

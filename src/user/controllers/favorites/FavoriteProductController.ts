@@ -164,7 +164,7 @@ export class FavoriteProductController extends ChangeNotifier {
     // the lists couldn't be loaded, or there are more than the app knew: undo the change
     this.#setFavorite(wasFavorite)
     if (listsCount > 1 && this.#isOnPage) return this.#chooseAndSaveLists()
-    notice(true, listsFailure)
+    notice.showError(listsFailure)
   }
 
   async #changeOnlyList(
@@ -176,7 +176,7 @@ export class FavoriteProductController extends ChangeNotifier {
     if (!isSaved) {
       this.#setFavorite(wasFavorite)
       if (wasFavorite) void openDialog('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
-      else notice(true, listsFailure)
+      else notice.showError(listsFailure)
       return
     }
     if (!wasFavorite) this.#logAddToWishlist()

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { describeFailure } from '#/core/models/Result'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { diagnoseError, NoAnswer } from '#/core/repository/http'
 import { requestSocialToken, type SocialProvider } from '#/platform/socialSignIn'
 import { signOutElsewhere } from '#/user/controllers/devices'
@@ -259,7 +259,7 @@ export class LoginController extends ChangeNotifier {
       if (!isWanted()) return
       if (!isDone) return this.#showError(message)
       this.close()
-      OurSnackbar.snackBarOf(false, message)
+      showInfo(message)
       void scope.userController.updateUser(code)
     })
 
@@ -310,7 +310,7 @@ export class LoginController extends ChangeNotifier {
       const isSignedIn = isWanted() && (await this.#finishSignIn(code, typePerson))
       if (isSignedIn) return
       // show this even if the customer has gone back meanwhile
-      notice(true, 'Sua conta foi criada. Entre com a sua senha.')
+      notice.showError('Sua conta foi criada. Entre com a sua senha.')
       if (isWanted()) this.#openPasswordStepFor({ code, name, email, typePerson })
     })
 
@@ -342,6 +342,6 @@ export class LoginController extends ChangeNotifier {
 
   #showError(message = '') {
     if (this.isDisposed) return
-    OurSnackbar.snackBarOf(true, message || 'Não foi possível continuar. Tente novamente em instantes.')
+    showError(message || 'Não foi possível continuar. Tente novamente em instantes.')
   }
 }

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
@@ -34,7 +34,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       }
       // if the list can't be loaded, trust the answer to the sign-out
       if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-      if (isStillListed()) notice(true, 'Falha ao realizar ação')
+      if (isStillListed()) notice.showError('Falha ao realizar ação')
     })
 
   signOutAllDevices = async () => {
@@ -43,7 +43,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
     if (!areAllSignedOut) {
-      OurSnackbar.snackBarOf(true, 'Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
+      showError('Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }
     await signOutAndOpenAccount(page)
   }

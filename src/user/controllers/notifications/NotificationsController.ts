@@ -57,6 +57,6 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await this.load()
       // if the list can't be loaded, trust the answer to the deletion
       if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
-      if (this.notifications.some(isToDelete)) notice(true, 'Falha ao realizar ação')
+      if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
     })
 }

@@ -24,7 +24,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
       // without the new record, nobody knows which consents are saved
       if (consents) this.value = consents
       else void this.load()
-      if (!isDone) notice(true, 'Falha ao realizar ação')
+      if (!isDone) notice.showError('Falha ao realizar ação')
       const isSameCustomer = scope.userController.code === this.customer
       if (isDone && consents && isSameCustomer) InsiderEvents.setOptIn(consents.email, consents.push, consents.sms)
       return isDone

@@ -33,9 +33,9 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
           return schedules?.every(isOther)
         },
       })
-      if (!isDone) return notice(true, 'Falha ao remover agendamento')
+      if (!isDone) return notice.showError('Falha ao remover agendamento')
       this.value = this.value?.filter(isOther)
-      notice(false, 'Agendamento removido com sucesso')
+      notice.showInfo('Agendamento removido com sucesso')
       const text = `Você removeu um agendamento do dia ${formatDate(schedule.date)} às ${schedule.start}:00 `
       void sendScheduleNotification(this.user, text)
     })

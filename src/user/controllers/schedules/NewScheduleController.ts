@@ -3,7 +3,7 @@ import { formatDate } from '#/core/functions/dates'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { getPushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
@@ -68,7 +68,7 @@ export class NewScheduleController extends ChangeNotifier {
   /** Books or moves the appointment. Returns true if that is done, after a pause in which the customer can read the notice. */
   getSaveSchedule = async () => {
     if (!this.selectedHour) {
-      OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
+      showError('Selecione um dos horários disponíveis')
       return false
     }
     const notice = prepareCustomerNotice()
@@ -76,14 +76,14 @@ export class NewScheduleController extends ChangeNotifier {
       const { isDone, isUnclear } = await this.#createOrMoveSchedule()
       const texts = this.#getOutcomeTexts()
       if (isDone) {
-        notice(false, texts.success)
+        notice.showInfo(texts.success)
         void sendScheduleNotification(this.list.user, texts.inbox)
         await wait(readingTime)
         return true
       }
       // after a refusal, load the hours again: somebody else may have booked the chosen one
       if (!isUnclear) await this.#reloadHours()
-      notice(true, texts.failure)
+      notice.showError(texts.failure)
       return false
     })
   }

@@ -1,5 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { setRateCustomer } from '#/user/repository/schedules'
@@ -27,16 +27,16 @@ export class ServiceFeedbackController extends ChangeNotifier {
   sendRating = () =>
     this.runWithFlag('isSending', async () => {
       if (!this.grade) {
-        OurSnackbar.snackBarOf(true, 'Toque nas estrelas para avaliar')
+        showError('Toque nas estrelas para avaliar')
         return false
       }
       const notice = prepareCustomerNotice()
       const outcome = await setRateCustomer(this.idMeet, this.grade, this.comment)
       if (!outcome?.response) {
-        notice(true, 'Falha ao salvar feedback')
+        notice.showError('Falha ao salvar feedback')
         return false
       }
-      notice(false, 'Feedback enviado com sucesso')
+      notice.showInfo('Feedback enviado com sucesso')
       await wait(readingTime)
       return true
     })

@@ -73,11 +73,11 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     const isSent = await this.runWithFlag('isSending', async () => {
       const isMessageSent = await this.#sendMessage()
       if (!isMessageSent) {
-        notice(true, purposes[this.purpose].failure)
+        notice.showError(purposes[this.purpose].failure)
         return false
       }
       const areFilesSent = await sendFiles(this.id, this.files)
-      if (!areFilesSent) notice(true, 'Nem todos os anexos foram enviados')
+      if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
       return true
     })
     return !!isSent

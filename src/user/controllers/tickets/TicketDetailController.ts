@@ -3,7 +3,7 @@ import { shopNow } from '#/core/functions/shopNow'
 import { Loader } from '#/core/Loader'
 import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { openDocument } from '#/user/controllers/openDocument'
 import type { TicketDetail, TicketFileRow, TicketMessage, TicketProductRow } from '#/user/models/tickets/tickets'
 import { downloadFileAttachments } from '#/user/repository/serviceDesk'
@@ -56,6 +56,6 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
       const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
-      if (!isDownloaded) OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
+      if (!isDownloaded) showError('Falha ao baixar anexo, tente novamente')
     })
 }

@@ -76,9 +76,10 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
       confirmLabel: 'Remover',
     })
     if (!isSure) return
-    const showNotice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice()
     const isDone = await controller.deleteAddress(id)
-    showNotice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
+    if (isDone) notice.showInfo('Endereço excluído com sucesso')
+    else notice.showError('Falha ao excluir endereço')
   }
 
   return (

@@ -82,9 +82,10 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     const isSure = isInactive || (await confirmDeactivation())
     // the switch moves back
     if (!isSure) return false
-    const showNotice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
-    showNotice(!isDone, isDone ? texts.success : texts.failure)
+    if (isDone) notice.showInfo(texts.success)
+    else notice.showError(texts.failure)
     return isDone
   }
 

@@ -4,7 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showInfo } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, replace, stack } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
@@ -58,9 +58,8 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
 
   function showNoticeAndClose() {
     const isCovered = stack.top?.id !== page
-    const isError = false
     // on another page, the customer wouldn't see that they are signed in now
-    if (isCovered) OurSnackbar.snackBarOf(isError, 'Você entrou na sua conta')
+    if (isCovered) showInfo('Você entrou na sua conta')
     closeOrOpenNext()
   }
 

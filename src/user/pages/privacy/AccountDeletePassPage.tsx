@@ -38,9 +38,7 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const showNotice = prepareCustomerNotice()
-    const showSuccess = (text: string) => showNotice(false, text)
-    const showError = (text: string) => showNotice(true, text)
+    const { showError, showInfo } = prepareCustomerNotice()
     const isSent = await requestAccountCancellation(user, password, reason)
     const isUnclear = isSent === undefined
     if (isUnclear) return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
@@ -48,7 +46,7 @@ function Fields({ user }: { user: UserModel }) {
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) void replace('AccountDeleteConfirmPage')
     else {
-      showSuccess('A solicitação para cancelar sua conta foi enviada com sucesso')
+      showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
       closePage(page)
     }
   }

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { Attachments } from '#/core/components/attachments/Attachments'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { ContinueBar } from '#/user/components/autoService/ContinueBar'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import styles from './DescriptionAndUploadPage.module.css'
@@ -28,8 +28,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
 
   function continueIfComplete() {
     if (isTextMissing) return field.current?.focus()
-    const isError = true
-    if (isFileMissing) return OurSnackbar.snackBarOf(isError, hint)
+    if (isFileMissing) return showError(hint)
     return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
   }
 

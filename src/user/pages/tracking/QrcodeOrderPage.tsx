@@ -2,7 +2,7 @@ import { Store } from 'lucide-react'
 import { useRef } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { saveImage } from '#/platform/files'
 import { wait } from '#/platform/wait'
 import { usePageId } from '#/routes/PageStack'
@@ -62,7 +62,8 @@ function PickupQrCode({ content }: { content: string }) {
     const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
     const file = picture && new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
     const isSaved = file && (await saveImage(file))
-    OurSnackbar.snackBarOf(!isSaved, isSaved ? 'Salvo na galeria com sucesso' : 'Falha ao salvar na galeria')
+    if (isSaved) showInfo('Salvo na galeria com sucesso')
+    else showError('Falha ao salvar na galeria')
     if (!isSaved) return
     await wait(readingTime)
     closePage(page)

@@ -6,7 +6,7 @@ import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { Loader } from '#/core/Loader'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
 import { usePageTitle } from '#/routes/PageStack'
@@ -73,7 +73,8 @@ function TrackingPoints({ trackingList, idClient, orderNumber, idEntrega = '' }:
 function Shipment({ orderNumber, idEntrega, trackingId, shippingCompany, shippingCompanyLink }: Params) {
   async function copyTrackingNumber() {
     const isCopied = await copyText(trackingId)
-    OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Número de rastreio copiado.' : 'Não foi possível copiar')
+    if (isCopied) showInfo('Número de rastreio copiado.')
+    else showError('Não foi possível copiar')
   }
 
   return (
