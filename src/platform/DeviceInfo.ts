@@ -15,7 +15,10 @@ export const DeviceInfo = {
   /** Random for each installation, so that signing out one phone never signs out another. */
   deviceKey: getOrCreateInstallationId('deviceKey'),
 
-  /** In the installed app, gets these values from the phone itself, because there the user agent describes only the web view. */
+  /**
+   * In the installed app, replaces `model`, `title` and `systemVersion` with the phone's own values, because there the user agent
+   * describes only the web view.
+   */
   async loadDeviceDetails() {
     if (!isNativeApp) return
     const { Device } = await import('@capacitor/device')

@@ -36,7 +36,10 @@ async function hasAnyDatabase() {
 
 const runRequest = import.meta.env.MODE === 'test' ? runInMemory : runInWorker
 
-/** The longest time in milliseconds that a request waits for its answer. At first it includes the loading of SQLite. */
+/**
+ * The longest time in milliseconds that a request waits for its answer. It starts high, because the first request also loads
+ * SQLite, and is lowered after the first answer.
+ */
 let maxWait = 60_000
 const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
 let worker: Worker | undefined
@@ -47,15 +50,16 @@ function runInWorker(request: DatabaseRequest) {
   return new Promise<Row[]>((resolve, reject) => {
     const id = ++lastId
     const workerRequest: WorkerRequest = { id, request, until: Date.now() + maxWait }
-    const settle = (answer: WorkerAnswer) => {
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
+
+    function settle(answer: WorkerAnswer) {
       clearTimeout(timer)
       pending.delete(id)
       if ('rows' in answer) resolve(answer.rows)
       else reject(new Error(`${request.name}: ${answer.error}`))
     }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
   })
 }
 
@@ -75,13 +79,14 @@ function startWorker() {
 }
 
 function handleAnswer(answer: WorkerAnswer | FilesLost) {
-  // SQLite is loaded now
+  // the loading of SQLite has ended, so later requests needn't wait as long
   maxWait = 10_000
-  if (answer !== 'files are lost') {
-    pending.get(answer.id)?.settle(answer)
-    return
-  }
-  // a new worker opens the files again
+  if (answer === 'files are lost') restartWorker()
+  else pending.get(answer.id)?.settle(answer)
+}
+
+/** Sends all pending requests to a new worker, which opens the files again. */
+function restartWorker() {
   endWorker()
   for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
 }

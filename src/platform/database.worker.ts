@@ -29,9 +29,10 @@ async function answerRequest({ id, request, until }: WorkerRequest): Promise<Wor
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // Safari may have closed the files since the earlier requests: the page repeats this request in a new worker
-    if (hasAnsweredRequest) return 'files are lost'
-    return { id, error: String(error) }
+    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker. If it fails
+    // there too, the page gets the error, because the new worker hasn't answered any request yet.
+    const mayHaveLostFiles = hasAnsweredRequest
+    return mayHaveLostFiles ? 'files are lost' : { id, error: String(error) }
   }
 }
 
@@ -41,7 +42,8 @@ async function loadSqliteWithFiles() {
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // Each database needs two files, one of them for its journal. If the very first start was interrupted, some are missing.
+    // Eight files are enough for four databases, because each needs a second one for its journal. This creates only the missing
+    // files, for example if the very first start was interrupted.
     await pool.reserveMinimumCapacity(8)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
@@ -51,7 +53,7 @@ async function loadSqliteWithFiles() {
   }
 }
 
-/** SQLite warns that one of its storages is missing, because that needs special HTTP headers. The app uses another storage. */
+/** Hides SQLite's warning about a storage that works only with special HTTP headers. The app uses another storage. */
 function hideSqliteWarnings() {
   Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }

@@ -15,7 +15,10 @@ export const fetchCollection = (name: string) =>
     answer.parseList(undefined, json => json as StoredDocument),
   )
 
-/** Calls the listener at first and after each change. Ignores failures. Returns a function that stops the requests. */
+/**
+ * Loads the collection every few seconds, and calls the listener with the first result and after each change. Ignores failures.
+ * Returns a function that ends this.
+ */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
   let lastText = ''
@@ -53,7 +56,6 @@ export const addDocument = (collection: string, fields: object) =>
 export const saveDocument = (collection: string, id: string | number, fields: object) =>
   isSaved(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
-/** Changes some fields of an existing document. */
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
   isSaved(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 

@@ -93,7 +93,6 @@ async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (texts:
 const openTextsDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const opening = indexedDB.open('notes', 1)
-    // creates the store at the first start
     opening.onupgradeneeded = () => opening.result.createObjectStore('notes', { keyPath: 'key' })
     opening.onsuccess = () => resolve(opening.result)
     opening.onerror = () => reject(opening.error)

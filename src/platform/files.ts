@@ -9,7 +9,10 @@ export function downloadOrShareFile(file: File) {
   else downloadFile(file)
 }
 
-/** Saves a picture on the phone. Returns false if that fails or the customer closes the share sheet. */
+/**
+ * Saves a picture on the phone: a browser downloads it, and the installed app offers it in the share sheet. Returns false if that
+ * fails or the customer closes the share sheet.
+ */
 export async function saveImage(picture: File) {
   try {
     if (isNativeApp) return await shareFile(picture)

@@ -1,4 +1,4 @@
-/** Sets `--covered` to the height that an iPhone's keyboard covers. Android makes the page itself lower, so the value stays 0. */
+/** Sets `--covered` to the height that an iPhone's keyboard covers. Android shrinks the page itself, so the value stays 0. */
 export function syncKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport

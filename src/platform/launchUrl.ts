@@ -8,10 +8,10 @@ export function launchUrl(address: string) {
   const isWebPage = ['https:', 'http:'].includes(protocol)
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
   // many addresses come from services, and any other kind could run a script or open a file
-  if (!isWebPage && !isPhoneOrMail) showFailure()
-  else if (isNativeApp) void openFromInstalledApp(address).catch(showFailure)
-  else if (isWebPage) window.open(address, '_blank', 'noopener')
-  // in the same tab, because a new tab would stay open and empty
+  if (!isWebPage && !isPhoneOrMail) return showFailure()
+  if (isNativeApp) return void openFromInstalledApp(address).catch(showFailure)
+  if (isWebPage) window.open(address, '_blank', 'noopener')
+  // a phone number or an e-mail opens another app: a new tab would stay open and empty
   else window.open(address, '_self')
 }
 

@@ -104,9 +104,10 @@ function readBody(answer: Answer) {
   // the phone's client has already parsed the JSON, although the app asks for bytes
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
-  // JSON that can't be parsed arrives as it was sent
+  // JSON that can't be parsed arrives as plain text, and on Android also the body of any error
   const isBrokenJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  if (error || isBrokenJson) return data
+  const isPlainText = error || isBrokenJson
+  if (isPlainText) return data
   // everything else arrives as base64
   return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
 }

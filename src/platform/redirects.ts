@@ -23,7 +23,7 @@ export function findServiceOrigins(settings: Record<string, string | undefined>)
 
 /**
  * Sends a request and follows its redirects. Another host gets the tokens and keys only if it is one of the `serviceOrigins`.
- * After a redirect to any other host, they aren't sent again.
+ * After a redirect to any other host, no request gets them any more, even if that host redirects back to a service.
  */
 export async function fetchWithRedirects(
   address: string,

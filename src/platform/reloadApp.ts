@@ -5,7 +5,7 @@ import { isNativeApp } from './shell'
  * don't request a failed file again before a reload.
  */
 export async function reloadApp() {
-  // the installed app contains all files
+  // a reload can't help the installed app, because it already contains all files
   if (isNativeApp) return
   const isServerAvailable = await canLoadPage()
   // otherwise the browser would show its own error page

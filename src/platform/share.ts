@@ -3,15 +3,18 @@ import { isNativeApp } from './shell'
 
 /** Opens the phone's share sheet with the text. If that isn't possible, copies the text to the clipboard. */
 export async function shareOrCopy(text: string) {
-  const hasOpenedSheet = await tryToShare(text)
+  const hasOpenedSheet = await tryToOpenShareSheet(text)
   if (hasOpenedSheet) return
   const isCopied = await copyText(text)
   if (isCopied) showInfo('Link copiado')
   else showError('Não foi possível copiar')
 }
 
-/** Returns false if the phone has no share sheet, or can't open it. */
-async function tryToShare(text: string) {
+/**
+ * Returns false if the phone has no share sheet, or can't open it. If the customer closes the sheet without choosing anything, it
+ * returns true, because the sheet was open.
+ */
+async function tryToOpenShareSheet(text: string) {
   if (!isNativeApp && !navigator.share) return false
   try {
     if (isNativeApp) await openShareSheet({ text })

@@ -2,7 +2,7 @@
 const capacitor = (globalThis as { Capacitor?: { isNativePlatform: () => boolean } }).Capacitor
 
 /**
- * True in the installed app, which has no server of its own. A page whose address has a port comes from a developer's
- * machine: there the app uses that machine's server and its stand-in services, as it does in a browser.
+ * True in the installed app, which has no server of its own. But false if the app was loaded from a developer's machine (the
+ * address then has a port), so that it uses that machine's server and its stand-in services, as a browser does.
  */
 export const isNativeApp = !!capacitor?.isNativePlatform() && !location.port

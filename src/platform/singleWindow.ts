@@ -4,8 +4,8 @@ import { isNativeApp } from './shell'
 const replacedName = 'left'
 
 /**
- * Makes this the only window of the shop in the browser, because two windows could order with each other's payment. The older
- * window reloads at once, whatever it was about to send. It then waits here, on the load page, until its user returns to it.
+ * Makes this the only window of the shop in the browser, because an order in one window could use the payment chosen in another.
+ * The older window reloads at once, even during a request. It then waits in this function until its user returns to it.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
@@ -21,17 +21,17 @@ export async function takeOverFromOtherWindows() {
 }
 
 function holdLockUntilPageIsLeft() {
-  const pageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
-  // `steal` takes the lock from an older window: its own request then fails with an `AbortError`
-  navigator.locks
-    .request('window', { steal: true }, () => pageIsLeft)
-    .catch(({ name }) => {
-      const hasNewerWindow = name === 'AbortError'
-      // any other error comes from a browser that blocks site data: it refuses every lock
-      if (!hasNewerWindow) return
-      window.name = replacedName
-      location.reload()
-    })
+  const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
+  // `steal` takes the lock from an older window. In that window, this request then fails with an `AbortError`.
+  navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfReplaced)
+}
+
+function reloadIfReplaced({ name }: Error) {
+  const hasNewerWindow = name === 'AbortError'
+  // any other error comes from a browser that blocks site data: it refuses every lock
+  if (!hasNewerWindow) return
+  window.name = replacedName
+  location.reload()
 }
 
 /** Waits until the user switches to this window or clicks in it. It ignores `focus` events, because a reload causes one too. */

@@ -72,7 +72,7 @@ async function signInWithPhoneBrowser(address: string) {
     })
   } finally {
     for (const listener of listeners) void listener.then(({ remove }) => remove())
-    // on Android, the link has already closed the browser
+    // on Android, the browser has already closed itself when it followed the link back to the app
     if (!isAndroid) void Browser.close().catch(() => undefined)
   }
 }
@@ -81,7 +81,7 @@ async function signInWithPhoneBrowser(address: string) {
 function readToken(link: string, ownState: string) {
   const { searchParams } = new URL(link)
   const state = searchParams.get('state')
-  const isOwnState = state === null || state === ownState
-  const isOwnLink = link.startsWith('torvale:') && isOwnState
-  return isOwnLink ? searchParams.get('socialToken') : undefined
+  const isFromOtherSignIn = state !== null && state !== ownState
+  if (isFromOtherSignIn || !link.startsWith('torvale:')) return undefined
+  return searchParams.get('socialToken')
 }

@@ -5,7 +5,6 @@ const unsaved = new Map<string, string>()
 
 /** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
-  /** Returns undefined if there is no text under this key. */
   get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
   /**
    * Returns false if local storage refuses the text. The old text is then deleted, because the next start would take it for the

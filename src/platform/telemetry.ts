@@ -13,7 +13,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 export function queueRecord(service: Service, record: object) {
   const queue = queues.get(service) ?? []
   queues.set(service, [...queue, { time: new Date().toISOString(), ...record }])
-  // all records that are queued until then wait for the same timer
+  // records that are queued while the timer runs are sent together with the first one
   timer ??= setTimeout(() => runWhenIdle(sendQueuedRecords), sendDelay)
 }
 

@@ -5,7 +5,7 @@ import { joinWithEngine } from './videoEngine'
 /** A video call between two participants who both know the name of the room. */
 export interface VideoRoom {
   setMuted: (isMuted: boolean) => void
-  /** Stops the customer's video and sound while another page covers the call. */
+  /** Mutes the customer's own camera and microphone while another page covers the call. */
   setPaused: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
@@ -53,8 +53,8 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     if (!hasLeft) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
   }
 
-  /** Replaces the connection with a new one, which sends its own description when that is complete. */
-  function createConnection(other: string) {
+  /** Replaces the connection with a new one, which carries the customer's own video and sound. */
+  function createConnection() {
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
@@ -65,12 +65,16 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
       const isReplaced = newConnection !== connection
       if (isLost && !isReplaced) onOtherPicture(undefined)
     }
+    return newConnection
+  }
+
+  /** Creates this tab's offer or answer, and sends it to the other tab as soon as it contains all network addresses. */
+  function sendDescriptionWhenComplete(newConnection: RTCPeerConnection, other: string) {
     newConnection.onicegatheringstatechange = () => {
-      // wait until the description contains all network addresses, so that they need no messages of their own
       const isComplete = newConnection.iceGatheringState === 'complete'
       if (isComplete) send({ to: other, description: newConnection.localDescription!.toJSON() })
     }
-    return newConnection
+    return newConnection.setLocalDescription()
   }
 
   async function handleSignalingMessage({ from, to, description, isLeaving }: SignalingMessage) {
@@ -78,26 +82,26 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     if (hasLeft || isForOther) return
     if (isLeaving) return onOtherPicture(undefined)
     // the other tab has just joined
-    if (!description) return prepareOffer(from)
-    if (description.type === 'offer') return prepareAnswer(from, description)
+    if (!description) return sendOffer(from)
+    if (description.type === 'offer') return sendAnswer(from, description)
     // the other tab has accepted the offer
     await connection?.setRemoteDescription(description)
   }
 
-  async function prepareOffer(other: string) {
-    const newConnection = createConnection(other)
+  async function sendOffer(other: string) {
+    const newConnection = createConnection()
     const ownKinds = ownStream?.getTracks().map(({ kind }) => kind)
     for (const kind of ['audio', 'video']) {
       // a customer without a camera or a microphone still wants to see and hear the other participant
       if (!ownKinds?.includes(kind)) newConnection.addTransceiver(kind, { direction: 'recvonly' })
     }
-    await newConnection.setLocalDescription()
+    await sendDescriptionWhenComplete(newConnection, other)
   }
 
-  async function prepareAnswer(other: string, offer: RTCSessionDescriptionInit) {
-    const newConnection = createConnection(other)
+  async function sendAnswer(other: string, offer: RTCSessionDescriptionInit) {
+    const newConnection = createConnection()
     await newConnection.setRemoteDescription(offer)
-    await newConnection.setLocalDescription()
+    await sendDescriptionWhenComplete(newConnection, other)
   }
 
   async function join() {

@@ -9,8 +9,8 @@ import { addBackHandler, stack } from './stack'
 import { cancelEvent, ignoreTapsBriefly } from './strayTaps'
 
 /**
- * Draws all open dialogs and sheets, but shows only those of the page on top. The notice is inside the topmost dialog: outside
- * it, nobody could tap the notice's button, and screen readers wouldn't read it.
+ * Draws all open dialogs and sheets, but shows only those of the page on top. `SnackbarHost`, which shows notices, is inside the
+ * topmost dialog, because everything outside an open dialog can't be tapped or read by screen readers.
  */
 export function DialogHost() {
   const { list } = useNotifier(dialogs)

@@ -11,7 +11,7 @@ import { popUntil, push, replaceAll, stack } from './stack'
  */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
-/** The tab that the menu marks while a page is open. Pages that aren't listed leave the mark of the page below them. */
+/** The tab that the menu marks while a page is open. For a page that isn't listed, the tab of the page below it stays marked. */
 const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,

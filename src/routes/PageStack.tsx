@@ -37,7 +37,10 @@ export function usePageTitle(title: string | undefined) {
   }, [title, setTitle])
 }
 
-/** False until the first page is drawn. That page doesn't get the focus, because a layout only for this would delay the start. */
+/**
+ * False until the first page is drawn. That page doesn't get the focus: `focus()` would force the browser to compute the layout
+ * early, and delay the start.
+ */
 let hasDrawnPage = false
 
 /** Draws all open pages, one over the other. While the code of a new page is loading, the earlier pages stay visible. */
@@ -154,7 +157,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
           <ErrorBoundary fallback={renderFailure}>
-            {wasOnTop && <PageContent entry={entry} renderFailure={hasLoadingEnded ? renderFailure : undefined} />}
+            {wasOnTop && <PageContent entry={entry} hasLoadingEnded={hasLoadingEnded} renderFailure={renderFailure} />}
           </ErrorBoundary>
         </SetTitle>
       </PageId>
@@ -164,11 +167,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
 
 /** Focuses the element that had the focus when the page was covered. A new page gets the focus itself. */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
-  const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
-  const isFocusInPage = page?.contains(document.activeElement)
-  if (canRestoreFocus) lastFocused.focus({ preventScroll: true })
-  else if (hasDrawnPage && !isFocusInPage) page?.focus({ preventScroll: true })
+  const isFirstPage = !hasDrawnPage
   hasDrawnPage = true
+  const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
+  if (canRestoreFocus) return lastFocused.focus({ preventScroll: true })
+  const isFocusInPage = page?.contains(document.activeElement)
+  if (!isFirstPage && !isFocusInPage) page?.focus({ preventScroll: true })
 }
 
 /** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */
@@ -178,18 +182,26 @@ function removeCaretFromCoveredPage() {
   if (isOnCoveredPage) selection?.removeAllRanges()
 }
 
-type ContentProps = { entry: Entry; renderFailure?: (retry: () => unknown) => ReactNode }
+type ContentProps = { entry: Entry; hasLoadingEnded: boolean; renderFailure: (retry: () => unknown) => ReactNode }
 
-/** Draws the page's component. If its code is missing, draws the failure, or a spinner while there is no `renderFailure`. */
-function PageContent({ entry, renderFailure }: ContentProps) {
+/** Draws the page's component. While its code is loading, draws a spinner. If the code can't be loaded, draws the failure. */
+function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
   const [, redraw] = useState(0)
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
-  // the page's code may arrive long after the page has opened
+  // the customer sees the page only now, because its code may arrive long after the page has opened
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
   if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
-  if (!renderFailure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  const retry = () => preloadPage(entry.name).then(() => redraw(count => count + 1), reloadApp)
+  if (!hasLoadingEnded) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+
+  async function retry() {
+    try {
+      await preloadPage(entry.name)
+      redraw(count => count + 1)
+    } catch {
+      await reloadApp()
+    }
+  }
   return renderFailure(retry)
 }

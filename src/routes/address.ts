@@ -13,7 +13,10 @@ export const findParameterNames = (pattern: string) => [...pattern.matchAll(para
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   const patterns = [pages[name].address].flat()
-  const isComplete = (pattern: string) => findParameterNames(pattern).every(parameter => values[parameter])
-  const pattern = patterns.find(isComplete) ?? patterns.at(-1)!
+  // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
+  const isGiven = (parameter: string) => !!values[parameter]
+  const firstComplete = patterns.find(pattern => findParameterNames(pattern).every(isGiven))
+  // if each pattern lacks a parameter, the last one is used, which has the fewest parameters
+  const pattern = firstComplete ?? patterns.at(-1)!
   return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

@@ -27,29 +27,30 @@ function splitPattern(pattern: string): [positionOrKey: number | string, part: s
 export function findPageForLink({ pathname, searchParams }: URL) {
   const path = pathname.split('/').map(tryDecode)
   const getLinkPart = (positionOrKey: number | string) =>
-    typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)
+    (typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)) ?? ''
 
   for (const { name, parts } of patterns) {
-    const params = parts.map(([positionOrKey, part]) => matchPatternPart(part, getLinkPart(positionOrKey)))
+    const params = parts.map(([positionOrKey, part]) => matchPart(part, getLinkPart(positionOrKey)))
     const isMatch = params.every(param => param !== undefined)
-    const paramsOfEveryLink = pages[name].link
-    if (isMatch) return [name, Object.assign({}, paramsOfEveryLink, ...params)] as PageTarget
+    if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }
   return undefined
 }
 
-/** Returns the parameter that a part of a link contains, or undefined if this part of the link doesn't match the pattern. */
-function matchPatternPart(part: string, value: string | null = '') {
-  const name = part.slice(1)
+/**
+ * Compares one part of a pattern with the same part of a link. Returns the parameter that this part of the link contains, an
+ * empty object if the part is a fixed word, or undefined if the two don't match.
+ */
+function matchPart(patternPart: string, linkPart: string) {
+  const name = patternPart.slice(1)
   // "7" matches "#id": the result is { id: 7 }
-  if (part.startsWith('#')) {
-    const isWholeNumber = /^\d{1,15}$/.test(value ?? '')
-    return isWholeNumber ? { [name]: Number(value) } : undefined
+  if (patternPart.startsWith('#')) {
+    const isWholeNumber = /^\d{1,15}$/.test(linkPart)
+    return isWholeNumber ? { [name]: Number(linkPart) } : undefined
   }
   // "serra" matches ":slug": the result is { slug: 'serra' }
-  if (part.startsWith(':')) return value ? { [name]: value } : undefined
-  // any other part must be the same word in the link, and is no parameter
-  return value === part ? {} : undefined
+  if (patternPart.startsWith(':')) return linkPart ? { [name]: linkPart } : undefined
+  return linkPart === patternPart ? {} : undefined
 }
 
 /** Returns undefined for a text with an invalid `%` code. */

@@ -48,7 +48,7 @@ const preventDefault = (event: Event) => event.preventDefault()
 
 /** Returns the element, or the closest one around it, that can be scrolled sideways. Undefined if the page has none there. */
 function findScrollableRow(element: Element | null): HTMLElement | undefined {
-  // in a text field, dragging selects text; `[data-page]` is the whole page
+  // In a text field, dragging selects text. At `[data-page]` the search ends, because that is the whole page and not a row.
   if (!element || element.matches('input, textarea, [data-page]')) return undefined
   const isRow = element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto'
   return isRow ? (element as HTMLElement) : findScrollableRow(element.parentElement)
@@ -57,7 +57,7 @@ function findScrollableRow(element: Element | null): HTMLElement | undefined {
 /** Ignores the click that the browser adds when the mouse button is released. It would open the card under the mouse. */
 function ignoreNextClick() {
   addEventListener('click', cancelEvent, { capture: true })
-  // the browser adds it at once: any later click is the customer's
+  // the unwanted click follows immediately, so any later click is the customer's
   setTimeout(() => removeEventListener('click', cancelEvent, { capture: true }))
 }
 

@@ -3,7 +3,10 @@ import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
 
-/** Closes the pages of customers who are no longer signed in. Call it only when it is known who is signed in. */
+/**
+ * From now on, closes a customer's pages when they sign out or another customer signs in. Call it once, as soon as it is known
+ * who is signed in.
+ */
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
   let lastCode = userController.code
@@ -20,11 +23,12 @@ export function resetPagesOnCustomerChange() {
       resetPagesAfterSignOut()
       closeNoticeWithButton()
     }
+    // a sign-out also closes `LockPage`, which must open again if this version of the app is too old
     openOrCloseLockPage()
   })
 }
 
-/** The button of a notice may open a page of the customer who has left, or undo what they did. */
+/** Closes a notice that has a button: it could open a page of the customer who has signed out, or undo what they did. */
 function closeNoticeWithButton() {
   if (snackbarMessage.value?.action) snackbarMessage.value = undefined
 }

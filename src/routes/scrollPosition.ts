@@ -3,11 +3,10 @@ interface Anchor {
   element: Element
   /** Its distance in pixels from the beginning of the page. */
   offset: number
-  /** How far the page was scrolled. */
   scrollTop: number
 }
 
-/** True if the browser itself corrects the scroll position of the page on top. */
+/** True if the browser itself keeps the visible content in its place when content above it changes its height. */
 const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 
 /**
@@ -78,11 +77,11 @@ const getOffsetInPage = (element: Element, page: Element) => page.scrollTop + el
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
-  // look down the middle of the screen, every 24 pixels
   for (let y = barHeight; y < innerHeight; y += 24) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // between two elements, the browser finds their container, which stays in its place when the content above them grows
+    // In a gap between two elements, the browser finds their container. That doesn't move when the content above them grows, so
+    // it can't show by how much: look further down.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

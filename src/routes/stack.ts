@@ -34,7 +34,6 @@ export function push<Name extends PageName>(name: Name, ...[params]: PageParamet
   return setEntries([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
-/** Replaces the page on top. */
 export function replace<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
   return setEntries([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
@@ -84,7 +83,7 @@ export function closePagesOfOtherCustomers(customer: number | undefined) {
   if (isAnyClosed) void setEntries([...createHomeIfNeeded(remaining), ...remaining], { isReset: true })
 }
 
-/** Returns a new home if the first page isn't among those that remain open, because they need a page to go back to. */
+/** Returns a new home if the first page is closed, because the remaining pages need one to go back to. Otherwise empty. */
 function createHomeIfNeeded(remaining: Entry[]) {
   const isFirstPageOpen = remaining.length > 0 && remaining[0] === stack.entries[0]
   return isFirstPageOpen ? [] : [createEntry('HomePage')]
@@ -120,7 +119,6 @@ function createEntry(name: PageName, allParams: object = {}): Entry {
 /** For each open page, the function that resolves the promise of its `push`. */
 const pushResolvers = new Map<string, (returnValue: unknown) => void>()
 
-/** `returnValue` is what the closed page returns. */
 type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
 
 /** Changes the stack. If the page on top is new, the promise resolves when that page is closed, otherwise at once. */
@@ -132,13 +130,15 @@ function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOp
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) {
-    const resolvePush = pushResolvers.get(id)
-    resolvePush?.(returnValue)
-    pushResolvers.delete(id)
-  }
+  for (const { id } of closed) resolvePush(id, returnValue)
   if (!isTopNew) return Promise.resolve()
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
+}
+
+/** Resolves the promise of the `push` that has opened this page. */
+function resolvePush(id: string, returnValue: unknown) {
+  pushResolvers.get(id)?.(returnValue)
+  pushResolvers.delete(id)
 }
 
 // Going back: pages, dialogs and sheets share one list of handlers.
@@ -204,19 +204,19 @@ interface HistoryState {
   position: number
   /** The page of this position, and all pages below it. */
   stack: Entry[]
-  /** The oldest position that the browser still has. After a reload, the app can learn it only from here. */
+  /** The oldest position that the browser hasn't deleted yet. After a reload, the app can learn it only from here. */
   oldest: number
 }
 
 /** What the history stores at position 0, which belongs to no page. */
 const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
 
-/** The number of positions that a browser keeps. */
+/** The number of history entries that a browser keeps. It deletes older ones. */
 const maxPositions = 50
 
 /** The entries that the history contains. They differ from `stack.entries` until `queueHistoryUpdate` is done. */
 let writtenEntries: Entry[] = []
-/** The browser's position. While the app itself moves in the history, it is already the position to which it moves. */
+/** The position in the history at which the browser is. While the app moves in the history, this is already its target. */
 let currentPosition = 0
 let oldestPosition = 0
 let positionOffset = 0
@@ -246,34 +246,29 @@ async function updateHistory() {
   const { entries } = stack
   const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
   const hasChangedPages = firstChange >= 0
-  // From Home, Search, Product to Home, Cart: go back to the position of Search, and write Cart there.
-  // From Home, Search, Product to Home, Search: pages were only closed, so go back to Search, which is on top now.
+  // [Home, Search, Product] → [Home, Cart]: go back to the position of Search, and write Cart there.
+  // [Home, Search, Product] → [Home, Search]: only go back to Search, because nothing has changed there.
   const start = hasChangedPages ? firstChange : entries.length - 1
 
-  const isDropped = getPosition(start) < oldestPosition
-  // the browser can't go back to a dropped position, so the page gets the oldest position that is left
-  if (isDropped) positionOffset += oldestPosition - getPosition(start)
+  const isPositionDeleted = getPosition(start) < oldestPosition
+  // the browser can't go back to a deleted position, so the page gets the oldest position that is left
+  if (isPositionDeleted) positionOffset += oldestPosition - getPosition(start)
 
   const steps = getPosition(start) - currentPosition
   if (steps < 0) await moveInHistory(steps)
-  if (hasChangedPages || isDropped) {
+  if (hasChangedPages || isPositionDeleted) {
     for (let index = start; index < entries.length; index++) writeHistoryEntry(entries, index)
   }
   writtenEntries = entries
 }
 
 function writeHistoryEntry(entries: Entry[], index: number) {
-  const { name, params } = entries[index]!
   const position = getPosition(index)
-  // if there are too many positions now, the browser drops the oldest ones
+  // if there are too many positions now, the browser deletes the oldest ones
   oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
-  const pageAndThoseBelow = entries.slice(0, index + 1)
-  const state: HistoryState = {
-    position,
-    // without `memoryOnly`, which the history can't store
-    stack: pageAndThoseBelow.map(({ id, name, params }) => ({ id, name, params })),
-    oldest: oldestPosition,
-  }
+  const pageAndThoseBelow = entries.slice(0, index + 1).map(withoutMemoryOnly)
+  const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
+  const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
   const isCurrentPosition = position === currentPosition
   if (isCurrentPosition) history.replaceState(state, '', address)
@@ -281,18 +276,29 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   currentPosition = position
 }
 
+/** Leaves out the parameters that the history can't store. */
+const withoutMemoryOnly = ({ id, name, params }: Entry): Entry => ({ id, name, params })
+
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function onPopState({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage
-  // the browser has dropped positions since this state was written: save that, so that the app knows it after a reload
-  const isOldestOutdated = newState.oldest < oldestPosition
-  if (isOldestOutdated) history.replaceState({ ...newState, oldest: oldestPosition } satisfies HistoryState, '')
-  if (!onArrival) return handleBackOrForward(newState)
+  correctOldestPosition(newState)
+  const isAppMoving = !!onArrival
+  if (isAppMoving) finishOrContinueMove(newState)
+  else handleBackOrForward(newState)
+}
 
-  const hasArrived = newState.position === currentPosition
+/** Corrects the current history entry if the browser has deleted older ones since it was written: a reload reads it. */
+function correctOldestPosition(state: HistoryState) {
+  const isOutdated = state.oldest < oldestPosition
+  if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
+}
+
+function finishOrContinueMove({ position }: HistoryState) {
+  const hasArrived = position === currentPosition
   // the customer has pressed "back" meanwhile: go on to where the app wanted to go
-  if (!hasArrived) return history.go(currentPosition - newState.position)
-  onArrival()
+  if (!hasArrived) return history.go(currentPosition - position)
+  onArrival?.()
   onArrival = undefined
 }
 
@@ -315,6 +321,7 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
 /** Undoes the customer's "back" or "forward", which has already moved the browser to this position. */
 function returnToPageOnTop(position: number) {
   const steps = currentPosition - position
+  // `moveInHistory` counts the steps from where the browser is now
   currentPosition = position
   writing = writing.then(() => moveInHistory(steps))
 }
@@ -328,16 +335,21 @@ export function restoreStack() {
     history.replaceState(stateBelowFirstPage, '')
     return false
   }
-  writtenEntries = state.stack
-  currentPosition = state.position
-  oldestPosition = state.oldest
-  // the last of these pages has the current position
-  positionOffset = currentPosition - writtenEntries.length
+  adoptHistoryState(state)
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
   if (!entries.length) return false
   void setEntries(entries)
   return true
+}
+
+/** Sets the variables of the history to what they were before a reload. */
+function adoptHistoryState({ stack: storedEntries, position, oldest }: HistoryState) {
+  writtenEntries = storedEntries
+  currentPosition = position
+  oldestPosition = oldest
+  // chosen so that `getPosition` returns the current position for the last of these pages
+  positionOffset = position - storedEntries.length
 }
 
 // The code of pages: if it is loaded before a page opens, the page appears at once.
@@ -347,7 +359,7 @@ const loadedPages = new Map<PageName, ComponentType<never>>()
 /** Returns the component of a page, or undefined if its code isn't loaded yet. */
 export const getLoadedPage = (name: PageName) => loadedPages.get(name)
 
-/** Adds a page whose code is part of the first script. */
+/** Registers a page whose code is in the main bundle, so that it needn't be loaded. */
 export const registerPage = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
   void loadedPages.set(name, component as ComponentType<never>)
 

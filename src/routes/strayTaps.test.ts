@@ -53,7 +53,7 @@ test.each([
 test.each([
   ['it has just appeared', ignoreTapsBriefly],
   ['another app has covered it', () => dispatchEvent(new Event('visibilitychange'))],
-  ['a question of the phone has covered it', () => dispatchEvent(new Event('focus'))],
+  ['a dialog of the phone has covered it', () => dispatchEvent(new Event('focus'))],
 ])('the order button ignores taps until the customer can have read the order: %s', (_, happen) => {
   const tap = openPage()
   const order = '[data-page=OrderSummaryPage] button'

@@ -7,7 +7,7 @@ const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /** The page after an order. Many customers tap "Finalizar Compra" several times, and this page has other buttons in its place. */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order must be read before a tap can be meant for one of their buttons. */
+/** Dialogs and the page after an order: a button that has just appeared there under the customer's finger ignores taps longer. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {
@@ -38,7 +38,8 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  */
 export function ignoreStrayTaps() {
   addEventListener('click', cancelStrayTap, { capture: true })
-  // the customer returns from another app, or from a question of the phone, and must read the page again
+  // the customer returns from another app, or from a dialog of the phone, such as a request for a permission, and must read the
+  // page again
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
@@ -48,20 +49,24 @@ function cancelStrayTap(event: MouseEvent) {
   const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
   const timeSinceChange = tap.time - lastScreenChange
   const isUnreadOrder = !!target.closest(orderButton) && timeSinceChange < readingTime
-  // a tap beside a dialog that has just opened was meant for the page below
-  const isMeantForPageBelow = isBackdrop(target) && timeSinceChange < doubleTapTime
   // the browser also reports a click when a button is pressed with a key: its `detail` is 0
   const isByKey = event.detail === 0
-  const isOnNewControl = !isByKey && hasControlJustAppeared(tap, target, timeSinceChange)
-
-  const isStray = isUnreadOrder || isMeantForPageBelow || isOnNewControl
+  const isStray = isUnreadOrder || isMeantForOldContent(tap, target, timeSinceChange, isByKey)
   if (!isStray) {
     lastTap = tap
     return
   }
   cancelEvent(event)
-  // the reading time starts again: a customer who keeps tapping can neither order nor reach a button of the next page
+  // Start the reading time again, so that a customer who taps again and again can neither order by accident nor hit a button of
+  // the page after the order.
   if (isUnreadOrder || target.closest(resultPage)) ignoreTapsBriefly()
+}
+
+/** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
+function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number, isByKey: boolean) {
+  // a tap beside a dialog that has just opened was meant for the page below
+  if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
+  return !isByKey && hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
 /** Returns true if another control was at this place during the previous tap, and the customer can't have noticed the change. */
@@ -69,11 +74,11 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
-  // only a tap on a control can have brought up another one
+  // the first tap of a double tap has replaced the control: a tap on empty space can't do that
   const isDoubleTap = !!lastTap.control && tap.time - lastTap.time < doubleTapTime
+  if (isDoubleTap) return true
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  const isUnnoticed = timeSinceChange < timeToNotice
-  return isDoubleTap || isUnnoticed
+  return timeSinceChange < timeToNotice
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */
@@ -81,10 +86,12 @@ function findControl(target: HTMLInputElement) {
   // after a tap on a label, the browser also clicks its field: both count as the label
   const label = target.labels?.[0]
   if (label) return label
-  return isBackdrop(target) ? target : target.closest('button, a, label, input')
+  // a tap on the dark area around a dialog closes the dialog, so the area counts as a control
+  if (isBackdrop(target)) return target
+  return target.closest('button, a, label, input')
 }
 
-/** The dark area around a dialog belongs to the `dialog` element. A tap on it closes the dialog. */
+/** Returns true for the dark area around a dialog, which belongs to the `dialog` element. */
 const isBackdrop = (target: Element) => target.matches('dialog')
 
 /** Cancels an event before any other listener gets it. Only works in a listener with `capture`. */

@@ -7,11 +7,11 @@ interface Page<Name extends PropertyKey, Params> {
   title: string
   /**
    * The pattern of the page's address, which also tells which links open the page: "/categorias/#id/:slug" matches
-   * "/categorias/7/serras". `#id` must be a whole number. If there are several patterns, an open page shows the first one whose
-   * parameters are all given.
+   * "/categorias/7/serras". `#id` must be a whole number. If there are several patterns, the address bar shows the first one
+   * whose parameters are all given.
    */
   address: string | string[]
-  /** Further parameters for a page that a link opens, besides those in the address. If this is false, no link can open it. */
+  /** Parameters that a link gives the page in addition to those in the address. If this is false, no link can open the page. */
   link?: Partial<Params> | false
   /** Imports the file that exports the page's component. The component has the name of the page. */
   load: () => Promise<Record<Name, ComponentType<Params>>>

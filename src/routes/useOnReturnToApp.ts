@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useIsPageOnTop } from './useOnReturnToPage'
 
-/** Runs when the customer comes back from another app, such as their bank's, to the page that contains the component. */
+/**
+ * Calls `onForeground` when the customer comes back from another app, such as their bank's, to the page that contains the
+ * component.
+ */
 export function useOnReturnToApp(onForeground: () => unknown) {
   const isOnTop = useIsPageOnTop()
   const run = useEffectEvent(onForeground)

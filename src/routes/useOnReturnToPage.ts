@@ -8,7 +8,7 @@ export function useIsPageOnTop() {
   return useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
 }
 
-/** Runs each time the customer comes back from another page to the one that contains the component. */
+/** Calls `onReturn` each time the customer comes back from another page to the one that contains the component. */
 export function useOnReturnToPage(onReturn: () => unknown) {
   const isOnTop = useIsPageOnTop()
   const wasCovered = useRef(false)
@@ -20,11 +20,13 @@ export function useOnReturnToPage(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // If another page opens at once, the customer hasn't come back. The timer is then cancelled before it runs.
+    // If one page closes and another opens right after it, this page is on top only for a moment. That doesn't count as a return.
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()
     })
-    return () => clearTimeout(timer)
+    return function cancelIfCoveredAgain() {
+      clearTimeout(timer)
+    }
   }, [isOnTop])
 }

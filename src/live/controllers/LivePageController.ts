@@ -102,8 +102,8 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
     // the store gets only right answers
-    const isSaved = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
-    if (!isSaved) {
+    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
+    if (hasFailed) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return showError('Não foi possível enviar sua resposta')

@@ -2,7 +2,6 @@ import { PagedProducts } from '#/core/PagedProducts'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { fetchProducts, type OutletSortOrder } from '#/outlet/repository/OutletRepository'
 
-/** The offers of the outlet, sorted as the customer has chosen. */
 export class OutletController extends PagedProducts<ProductOutletModel> {
   orderBy: OutletSortOrder = ''
   pageSize = 0
@@ -15,6 +14,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
+    // the second argument is the filter of the list: if loading fails, an old list with another sorting disappears
     const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     // loading has failed, or a newer list was requested meanwhile
     if (!firstPage) return
@@ -24,15 +24,16 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   /** Updates the list when the customer returns, because offers may have ended. If a page can't be loaded, the old list stays. */
   reloadShownPages = async () => {
-    const { orderBy, listNumber, page } = this
+    const { orderBy, listNumber, page: pageCount } = this
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
-    const pages = await fetchFirstPages(orderBy, page)
-    const hasListChanged = listNumber !== this.listNumber || page !== this.page
-    if (!pages || hasListChanged) return
-    this.products = pages.flatMap(({ products }) => products)
-    this.maxPages = pages[0]!.maxPages
+    const answers = await fetchFirstPages(orderBy, pageCount)
+    // meanwhile, the customer may have changed the sorting or loaded another page
+    const hasListChanged = this.listNumber !== listNumber || this.page !== pageCount
+    if (!answers || hasListChanged) return
+    this.products = answers.flatMap(({ products }) => products)
+    this.maxPages = answers[0]!.maxPages
     this.notifyListeners()
   }
 

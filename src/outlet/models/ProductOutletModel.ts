@@ -12,7 +12,7 @@ export const ProductOutletModel = {
     return {
       /** 0 if the service sends none. The offer can't be opened then. */
       code: integer('codProduto'),
-      /** The code of the exclusive price. */
+      /** The code with which `ProductDetailPage` shows the product at the price of this offer. */
       pplCode: code('hashPpl') || undefined,
       name: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
@@ -20,7 +20,6 @@ export const ProductOutletModel = {
       end: parseBrazilianDateTime(text('dataLimite')) || 0,
       listPrice: decimal('precoSite'),
       cashPrice: decimal('precoVendaVista') || decimal('precoVenda'),
-      /** In per cent, without decimals. */
       discount: Math.trunc(decimal('porcentagemDesconto')),
       available: integer('quantidadeDisponivel'),
     }
