@@ -47,8 +47,8 @@ function signInWithWindow(address: string) {
 
 /**
  * Opens the provider's page in the phone's browser. The page returns to the app with a link such as
- * "torvale://social?socialToken=…&state=…". Any other page can open such a link too, so the app accepts it only during a
- * sign-in, and not with a `state` other than the one that it has sent. A link without a `state` is accepted.
+ * "torvale://social?socialToken=…&state=…". Any other page can open such a link too, so the app accepts it only with the `state`
+ * that it has sent.
  */
 async function signInWithPhoneBrowser(address: string) {
   const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])
@@ -80,8 +80,6 @@ async function signInWithPhoneBrowser(address: string) {
 /** Returns the token from a link that has opened the app, or undefined if the link doesn't belong to this sign-in. */
 function readToken(link: string, ownState: string) {
   const { searchParams } = new URL(link)
-  const state = searchParams.get('state')
-  const isFromOtherSignIn = state !== null && state !== ownState
-  if (isFromOtherSignIn || !link.startsWith('torvale:')) return undefined
-  return searchParams.get('socialToken')
+  const isFromOwnSignIn = link.startsWith('torvale:') && searchParams.get('state') === ownState
+  return isFromOwnSignIn ? searchParams.get('socialToken') : undefined
 }
