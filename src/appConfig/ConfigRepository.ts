@@ -10,8 +10,9 @@ import { GenericConfigModel } from './GenericConfigModel'
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    // the whole answer is a list, and its first entry is the configuration
-    const json = answer.isOk ? answer.parseList(undefined, entry => entry)?.[0] : undefined
+    // the answer itself is a list, so it has no key: the first entry is the configuration
+    const entries = answer.isOk ? answer.parseList(undefined, entry => entry) : undefined
+    const json = entries?.[0]
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)
     return AppConfigModel.fromJson(json)
@@ -22,14 +23,14 @@ export async function getAppConfig() {
   }
 }
 
-/** Fetches the store's switches as JSON. Returns undefined if that fails. */
+/** Fetches the generic configuration as JSON. Returns undefined if that fails. */
 export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const json = answer?.isOk ? answer.json : undefined
-  const switches = isRecord(json) ? json.results : undefined
-  if (!isRecord(switches)) return undefined
-  saveConfiguration('genericConfig', switches)
-  return switches
+  const config = isRecord(json) ? json.results : undefined
+  if (!isRecord(config)) return undefined
+  saveConfiguration('genericConfig', config)
+  return config
 }
 
 export const getSavedAppConfig = () => AppConfigModel.fromJson(readSavedConfiguration('appConfig'))

@@ -43,7 +43,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** If a link also contains a partner's code, its kind changes, and the code and the time of the click follow the other values. */
+/** If a link to a page also names a partner, its kind changes: "Produto" becomes "Prod_Parceiro". See `addPartner`. */
 const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -98,7 +98,13 @@ function findAffiliateCodePosition(path: string[]) {
   return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
 }
 
-/** Adds a partner to a parsed link: `['Produto', '1001']` becomes `['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']`. */
+/**
+ * Adds a partner and the time of the click to a parsed link. The result has one of three forms:
+ *
+ *     the link only names a partner         ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
+ *     its kind is in `partnerLinkKinds`     ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
+ *     it opens any other page               ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
+ */
 function addPartner(link: string[] | undefined, partner: string, { url, isAffiliate }: { url: URL; isAffiliate: boolean }) {
   const clickTime = getShopTimestamp()
   if (!link) return ['Parceiro', partner, clickTime]
@@ -106,18 +112,20 @@ function addPartner(link: string[] | undefined, partner: string, { url, isAffili
   const isProductFromAffiliate = isAffiliate && kind === 'Produto'
   const kindWithPartner = isProductFromAffiliate ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
   if (kindWithPartner) return [kindWithPartner, ...values, partner, clickTime]
-  // the links to all other pages contain the address of the page instead of its parameters
   return ['Parceiro', partner, clickTime, removePartner(url)]
 }
 
-/** Returns "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for "/pedidos?utm_source=ANA7". */
+/**
+ * Returns the address of a link without its partner: "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for
+ * "/pedidos?utm_source=ANA7". The address always has a "?", even if no query follows.
+ */
 function removePartner(url: URL) {
   const path = splitPath(url)
   const affiliatePosition = findAffiliateCodePosition(path.map(decodeURIComponent))
-  const pathWithoutAffiliate = path.slice(0, affiliatePosition).join('/')
+  const pathWithoutAffiliate = affiliatePosition === undefined ? path : path.slice(0, affiliatePosition)
   const query = new URLSearchParams(url.search)
   query.delete('utm_source')
-  return `/${pathWithoutAffiliate}?${query}`
+  return `/${pathWithoutAffiliate.join('/')}?${query}`
 }
 
 /** Parses the address of a page. Ignores a partner's code in it. */
@@ -141,15 +149,19 @@ function findPageAndParameters(url: URL) {
   return findPageForLink(url)
 }
 
-/** Returns undefined if links to this page have no kind of their own. */
+/**
+ * Returns the parsed link to a page: its kind, then the values of its parameters, such as `['Produto', '1001']`. Returns undefined
+ * if links to this page have no kind of their own.
+ */
 function findKindAndValues(page: PageName, params: object) {
   const valueByName = new Map<string, unknown>(Object.entries(params))
   for (const [kind, target] of pageByLinkKind) {
     if (target.page !== page) continue
-    // the kinds "HotSite" and "Busca" both open the search, but with different parameters
+    // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So the kind
+    // only fits if its first parameter has a value.
     const [firstParameter] = target.parameters
-    const hasParameter = !firstParameter || !!valueByName.get(firstParameter)
-    if (hasParameter) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
+    const isKindOfLink = !firstParameter || !!valueByName.get(firstParameter)
+    if (isKindOfLink) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
   }
   return undefined
 }

@@ -2,7 +2,10 @@ import { read } from '#/core/models/read'
 
 export type GenericConfigModel = ReturnType<typeof GenericConfigModel.fromJson>
 
-/** The store's switches: settings that the store may change at any time. They have their defaults until they are loaded. */
+/**
+ * The generic configuration: settings that the store may change at any time, for example which features are on. They have their
+ * defaults until they are loaded.
+ */
 export const GenericConfigModel = {
   fromJson(json: unknown) {
     const { flag, integer, decimal } = read(json)

@@ -13,7 +13,7 @@ export const configurationChanges = new ChangeNotifier()
 
 /** The first start of the app waits so many milliseconds at most for the configurations. Then it uses the defaults. */
 const maxWait = 5000
-/** If the store's switches couldn't be loaded, the app tries again after so many milliseconds. */
+/** If the generic configuration couldn't be loaded, the app tries again after so many milliseconds. */
 const retryDelay = 10_000
 
 /** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
@@ -34,17 +34,21 @@ async function loadAppConfig() {
   applyConfiguration('appConfig', config)
 }
 
-/** Loads the store's switches. If that fails, tries again later, because without them some ways to pay and to deliver are off. */
+/**
+ * Loads the generic configuration. If that fails, tries again later, because some ways to pay and to deliver are off until it is
+ * loaded.
+ */
 async function loadGenericConfigWithRetry() {
   const isLoaded = await loadGenericConfig()
+  // loads both configurations again, because without network neither of them has arrived
   if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 
-/** Loads the store's switches. Returns false if that fails. */
+/** Loads the generic configuration, which tells for example which features are on. Returns false if that fails. */
 export async function loadGenericConfig() {
-  const switches = await ConfigRepository.getConfigGeneric()
-  if (!switches) return false
-  applyConfiguration('genericConfig', GenericConfigModel.fromJson(switches))
+  const json = await ConfigRepository.getConfigGeneric()
+  if (!json) return false
+  applyConfiguration('genericConfig', GenericConfigModel.fromJson(json))
   return true
 }
 

@@ -26,6 +26,7 @@ const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
  * clear that it can't be opened.
  */
 export function openParsedLink(link: string[] = []) {
+  // if the app is locked, the link stays here, and the home opens it after the app has been unlocked
   Data.recoverProductId = link
   return openPendingLink()
 }
@@ -34,7 +35,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // saves the partner from `Data.recoverProductId`, which the next line empties
+  // reads the partner from `Data.recoverProductId`, so this must run before the next line empties it
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -49,8 +50,8 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params as never)
   if (page !== 'ProductDetailPage') return openPageIfValid(page, address)
-  // links to a product may have a partner's code after the product's, and the product is requested with both
-  const [, partner] = values
+  // a link to a product may end with a partner's code, and the page requests the product with that code
+  const [_productCode, partner] = values
   openPageIfValid(page, address, { partner })
 }
 
@@ -65,11 +66,16 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
 
 /** Opens a page by its name. Does nothing if there is no such page, because a push message may contain any text. */
 function openNamedPage(name = '', address?: string) {
-  if (Object.hasOwn(pages, name)) openPageIfValid(name as PageName, address)
+  if (!Object.hasOwn(pages, name)) return
+  const page = name as PageName
+  openPageIfValid(page, address ?? buildPageAddress(page, {} as never))
 }
 
-/** Opens a page if its parameters are valid. `address` contains the parameters. */
-function openPageIfValid(page: PageName, address = buildPageAddress(page, {} as never), extraParams = {}) {
+/**
+ * Opens a page with the parameters in its address, if they are valid. The address is parsed like a link on the web, which checks
+ * the parameters and converts numbers: "/produto/1001" gives `{ productId: 1001 }`.
+ */
+function openPageIfValid(page: PageName, address: string, extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
   const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []

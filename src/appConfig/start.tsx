@@ -30,7 +30,10 @@ import { ThemeModel } from './ThemeModel'
 
 /** The load page stays so many milliseconds at most while the app gets ready. */
 const maxStartWait = 1000
-/** Then it waits so many milliseconds at most for the page of a link. Otherwise the home would appear before that page. */
+/**
+ * If a link has opened the app, the load page stays up to so many more milliseconds, until the link's page is open. Otherwise the
+ * home would appear before that page.
+ */
 const maxLinkWait = 5000
 
 export async function startApp(element: Element) {
@@ -68,13 +71,13 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // From now on, the customer uses the home, and a late link must not cover it. A link that waits for a service opens nothing if
-  // the page on top has changed meanwhile, and a new home is such a change.
+  // The link took too long, so the customer starts at the home, and the link's page must not cover it later. A link that waits for
+  // a service opens nothing if another page is on top afterwards, so this replaces the home with a new one.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
-  loadHomeData()
-  // Effects send the requests of a page. This runs them earlier than Preact does by default, which is after the next frame.
+  loadHomeOrRestoreSession()
+  // By default, Preact runs effects only after the next frame. Run them earlier, because they send the requests of a page.
   options.requestAnimationFrame = flush => setTimeout(flush)
   createRoot(element).render(<MyApp />)
   runWhenIdle(() => recordFailure(import('#/routes/scrollPosition').then(({ keepScrollPosition }) => keepScrollPosition())))
@@ -118,9 +121,10 @@ function checkSignInOnReturnToApp() {
   addEventListener('online', checkSignIn)
 }
 
-/** Starts to load the home before it is drawn. */
-function loadHomeData() {
+/** Starts to load the home before it is drawn. If another page covers the home, restores the cart and the partner instead. */
+function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
+  // `HomePage` creates a controller of its own, which joins the load that this one starts
   const home = new HomeController()
   if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
   // the home restores the cart only when it is drawn, and now another page covers it
@@ -131,10 +135,11 @@ function loadHomeData() {
 async function openLink(link: string, configurations: Promise<void>) {
   const isHome = isHomeLink(link)
   const hasQuery = !!new URL(link).search
+  // a link to the home only matters if its query contains a partner's code
   if (isHome && !hasQuery) return
   void recordFailure(preloadPageOfLink(link))
   const opening = recordFailure(openLinkAfterConfigurations(link, configurations))
-  // a link to the home opens no page: its query only contains a partner's code
+  // the start doesn't wait for a link to the home, because that only saves the partner and opens no page
   if (!isHome) await opening
 }
 

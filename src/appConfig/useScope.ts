@@ -20,13 +20,14 @@ function listenToCartAndPages(listener: () => void) {
 export function useCheckout() {
   const { checkoutController: checkout } = scope
   const pageId = usePageId()
-  const versionToDraw = useRef(0)
-  // React redraws the component when this version changes. While another page covers the component, the version stays the same.
-  useSyncExternalStore(listenToCartAndPages, () => {
+  const lastVisibleVersion = useRef(0)
+  function getVersionToDraw() {
     const isCovered = !!pageId && stack.top?.id !== pageId
-    if (!isCovered) versionToDraw.current = checkout.version
-    return versionToDraw.current
-  })
+    if (!isCovered) lastVisibleVersion.current = checkout.version
+    return lastVisibleVersion.current
+  }
+  // React redraws the component when this version changes. While another page covers the component, the version stays the same.
+  useSyncExternalStore(listenToCartAndPages, getVersionToDraw)
   return checkout
 }
 

@@ -43,7 +43,6 @@ export class ChangeNotifier {
   }
 }
 
-/** Holds one value and tells its listeners if it changes. */
 export class ValueNotifier<T> extends ChangeNotifier {
   #value: T
 

@@ -17,11 +17,10 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   /** How many pages `products` contains. */
   page = 1
   maxPages = 1
-  /** True while a new list is loading. The old list stays until then. */
+  /** True while a new list is loading. The old list stays visible until the new one has arrived. */
   isLoading = false
   /** Why the newest list couldn't be loaded. */
   failure?: Failure
-  /** True while the next page of the list is loading. */
   loadingMore = false
   hasLoadMoreFailed = false
   /** Increases with each new list. */
@@ -50,7 +49,6 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     if (!isNewest() || this.isDisposed) return
     this.isLoading = false
     this.failure = failure
-    // if loading fails, the old list stays, but only if it matches the current filter
     const isOldListKept = !!failure && filter === this.#filter
     if (!isOldListKept) {
       this.#filter = filter

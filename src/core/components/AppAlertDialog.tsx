@@ -7,7 +7,10 @@ import { DialogContent } from './DialogContent'
 
 export type AppAlertDialogParams = Returns<boolean> & {
   title: string
-  /** Names the item that the question is about, because the list behind it may have changed just before the tap. */
+  /**
+   * Names the item that the question is about. If the list has moved just before the tap, the customer notices here that they have
+   * hit the wrong item.
+   */
   text?: string
   confirmLabel: string
   /** Runs after a tap on the confirm button. The dialog stays open until it is done. */

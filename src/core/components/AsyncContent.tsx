@@ -51,7 +51,7 @@ export function AsyncContent<T>(props: Props<T>) {
       </>
     )
   }
-  // this stays during a retry, because its button shows that the page is loading
+  // the failure stays visible during a retry, because the retry button shows that the page is loading
   if (failure) return <WithoutNetwork message={problem} onRetry={load} />
   return (
     skeleton ?? (

@@ -37,21 +37,27 @@ export function Carousel(props: Props) {
     if (startIndex || copiesBefore) scrollToSlide(startIndex, 'instant')
   }, [copiesBefore])
 
+  /** Returns the index of the current slide. `childIndex` also counts the copy at the start of an endless row. */
+  function findCurrentSlide(row: HTMLElement, childIndex: number) {
+    // if several slides are visible at once, the last one is current when the row is scrolled to its end
+    const isAtEnd = !isRepeating && isScrolledToEnd(row)
+    if (isAtEnd) return slides.length - 1
+    // a copy has the same index as its original
+    return (childIndex - copiesBefore + slides.length) % slides.length
+  }
+
   function updateVisibleSlide() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideDistance = getSlideDistance(row.current)
     const childIndex = Math.round(row.current.scrollLeft / slideDistance)
-    // a copy counts as the slide that it shows
-    const slideIndex = (childIndex - copiesBefore + slides.length) % slides.length
-    // at the end of a row with several visible slides, the last slide counts, not the first visible one
-    const isLastSlideVisible = !isRepeating && isScrolledToEnd(row.current)
-    const index = isLastSlideVisible ? slides.length - 1 : slideIndex
+    const index = findCurrentSlide(row.current, childIndex)
 
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
-    const isAtSlideItself = childIndex === index + copiesBefore
-    // jumps from a copy to the slide itself, so that the customer can swipe further
-    if (hasStopped && !isAtSlideItself) scrollToSlide(index, 'instant')
+    const isAtOriginal = childIndex === index + copiesBefore
+    // An endless row begins and ends with a copy. Jump from a copy to its original, because no slide follows the copy, and the
+    // customer couldn't swipe further.
+    if (hasStopped && !isAtOriginal) scrollToSlide(index, 'instant')
 
     if (index === visibleIndex) return
     setVisibleIndex(index)

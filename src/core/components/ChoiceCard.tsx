@@ -6,7 +6,10 @@ type Props = {
   name: string
   isChosen: boolean
   onChoose: () => unknown
-  /** Runs after a tap on the card that is already chosen. Use it if a choice closes the page, so that this tap closes it too. */
+  /**
+   * Runs after a tap on the card that is already chosen, because `onChoose` doesn't run then. If a choice closes the page, close it
+   * here too: the customer has decided to keep the old choice.
+   */
   onChooseAgain?: () => unknown
   disabled?: boolean
   /** The first lines of the card. Screen readers then read only these as its name, not the whole card. */

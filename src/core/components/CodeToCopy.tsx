@@ -27,8 +27,8 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
   }, [isCopied])
 
   async function copyCodeOrRetry() {
-    if (!code && onRetry) return onRetry()
-    const hasCopiedCode = !!code && (await copyText(code))
+    if (!code) return onRetry ? onRetry() : showError(failureText)
+    const hasCopiedCode = await copyText(code)
     if (hasCopiedCode) setCopied(true)
     else showError(failureText)
   }

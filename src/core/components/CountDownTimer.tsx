@@ -4,7 +4,7 @@ import { useCountdown } from './useCountdown'
 type Props = {
   seconds: number
   onEnd: () => void
-  /** Shows that the bank is processing a payment. By default, shows when the customer can try to sign in again. */
+  /** True while the customer waits for the bank. By default, the text says when they can try to sign in again. */
   isPayment?: boolean
 }
 

@@ -154,12 +154,13 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
-  // skips disabled text fields, but not a disabled `<select>`, because its options are only still loading
+  // Skips disabled text fields. Finds a disabled `<select>` too, because it can be used as soon as its options are loaded.
   const selector = 'select, :is([type="text"], [type="password"], textarea):not(:disabled)'
   const nextField = laterFields.find(other => other.matches(selector))
   if (!nextField) return
   event.preventDefault() // otherwise the Enter key would send the form
-  // a disabled field can't get the focus: this only closes the keyboard
-  if (nextField.disabled) field.blur()
+  const isStillLoading = nextField.disabled
+  // `blur()` only closes the keyboard
+  if (isStillLoading) field.blur()
   else nextField.focus()
 }

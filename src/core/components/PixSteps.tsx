@@ -10,7 +10,7 @@ type Props = {
   code?: string
   /** When the code expires, as the service writes it: "10/05/2024 14:30:00". */
   expiry?: string
-  /** How much of the search for the code is done, from 0 to 1. `undefined` if no search is running. */
+  /** How much of the progress bar is filled while the app loads the code, from 0 to 1. Undefined if it isn't loading. */
   progress?: number
   /** Runs if the customer taps "Copiar Código" while there is no code. Must request it again, and show a notice if that fails. */
   onRetry?: () => unknown
@@ -18,7 +18,7 @@ type Props = {
 
 /** Explains how to pay by PIX, with the code to copy. Put it into a `Panel`. */
 export function PixSteps({ code = '', expiry, progress, onRetry }: Props) {
-  const isSearching = progress !== undefined
+  const isLoading = progress !== undefined
   const expiryTime = extractTime(expiry)
   return (
     <>
@@ -35,7 +35,7 @@ export function PixSteps({ code = '', expiry, progress, onRetry }: Props) {
           <b>1. </b>Copie o código:
         </Step>
         <li className={styles.code}>
-          {isSearching ? (
+          {isLoading ? (
             <p role="status" className={styles.search} style={{ backgroundSize: `${progress * 100}% 100%` }}>
               Carregando código...
             </p>

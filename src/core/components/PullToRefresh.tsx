@@ -23,6 +23,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
     let startTouch: Touch | undefined
+    /** The pixels that the page is pulled down. 0 means that no pull has begun. */
     let pull = 0
 
     function setPull(distance: number) {
@@ -48,15 +49,15 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       if (!startTouch || !touch) return
       const distanceDown = touch.clientY - startTouch.clientY
       const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
-      const isFirstMovement = !pull
+      const hasPullBegun = pull > 0
       // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of it
-      if (isFirstMovement && distanceDown <= distanceSideways) {
+      if (!hasPullBegun && distanceDown <= distanceSideways) {
         startTouch = undefined
         return
       }
       // keeps the browser from scrolling
       event.preventDefault()
-      // a pull never gets back to 0, because the next movement would then count as the first one
+      // stays above 0 even if the finger moves back up, because 0 means that no pull has begun
       setPull(Math.max(distanceDown, 1) / 2)
     }
 

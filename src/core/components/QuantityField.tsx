@@ -37,10 +37,10 @@ export function QuantityField({ quantity, onSubmit }: Props) {
     )
   }
 
-  function submitAndClose() {
+  function closeAndSubmit() {
     setTyping(false)
     setDraft(undefined)
-    // the quantity stays if the customer empties the field and leaves it
+    // `draft` contains the typed text until the next render. If it is empty, the quantity stays.
     if (draft) onSubmit(draft)
   }
 
@@ -63,12 +63,12 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise the same key would also press the button, which opens the field again
         event.preventDefault()
-        // an empty text is submitted here, because `submitAndClose` ignores it
+        // an empty text is submitted here, because `closeAndSubmit` ignores it
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()
       }}
-      onBlur={submitAndClose}
+      onBlur={closeAndSubmit}
     />
   )
 }

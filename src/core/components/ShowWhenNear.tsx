@@ -8,7 +8,10 @@ type Props = {
 }
 
 type ShowWhenOffscreenProps = {
-  /** The pixels between the parts of the page. The empty placeholder gets a negative margin, so that nobody sees two gaps. */
+  /**
+   * The gap between the parts of the page, in pixels. While the content waits, its empty placeholder would add a second gap. A
+   * negative margin removes that.
+   */
   gap: number
   children: ReactNode
 }
@@ -25,10 +28,11 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     const observer = new IntersectionObserver(
       entries => {
         const isPlaceVisible = entries.at(-1)!.isIntersecting
-        // before the first scroll, the page is still being built, and on a high screen the place may always be visible
         const hasScrolled = page.scrollTop > 0
-        const mustWait = isPlaceVisible && hasScrolled
-        if (!mustWait) setWaiting(false)
+        // Before the first scroll, show the content even if its place is visible: the page is still being built. On a high screen,
+        // the place might always be visible, and the content would never appear.
+        const canAppear = !isPlaceVisible || !hasScrolled
+        if (canAppear) setWaiting(false)
       },
       { root: page },
     )

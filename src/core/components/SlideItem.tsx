@@ -56,7 +56,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
-        // `content` is null if the focus has moved because the whole page is being removed
+        // When the whole page is removed, the focus moves, and `closeOnFocusOutside` calls this. By then, `content` is null.
         if (content.current) scrollRow(row.current, content.current.offsetLeft)
       },
     }),

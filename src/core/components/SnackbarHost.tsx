@@ -53,7 +53,8 @@ function getDistanceFromBottom(bar: HTMLElement) {
   const sheet = bar.closest<HTMLElement>('[data-kind="sheet"]')
   const bottomBar = document.querySelector('section[data-page]:not([inert]) > main + *')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
-  const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top ?? 0
+  const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top
+  if (top === undefined) return ''
   const hasRoomAbove = top > innerHeight / 3
   if (!hasRoomAbove) return ''
   const height = Math.max(0, innerHeight - top)

@@ -15,7 +15,7 @@ type Props = {
 /** Counts down to an end time. */
 export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
   const timeLeft = useSyncExternalStore(listenEverySecond, () => formatTimeLeft(end))
-  const isOver = !timeLeft
+  const isOver = timeLeft === ''
   const handleEnd = useEffectEvent(() => onEnd?.())
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `onEnd` must run again for a new end time
@@ -45,6 +45,7 @@ let timer: ReturnType<typeof setTimeout>
 function callListenersEverySecond() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(() => {
+    // set the next timer first, so that it can still be stopped if the last listener is removed during these calls
     callListenersEverySecond()
     for (const listener of [...listeners]) listener()
   }, timeUntilNextSecond)

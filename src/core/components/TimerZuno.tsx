@@ -30,7 +30,7 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
 
 /** Returns a text such as "Comprando dentro das próximas 2h e 5 min" in two parts, because the time is shown in bold. */
 function describeTimeLeft(hours: number, minutes: number) {
-  if (!hours && !minutes) return ['Coprando em alguns segundos']
+  if (!hours && !minutes) return ['Coprando em alguns segundos'] // the store's own spelling
   if (!hours) return [`Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, `${minutes} min`]
   const time = minutes ? `${hours}h e ${minutes} min` : `${hours}h`
   return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]

@@ -1,4 +1,4 @@
-// All dates and times are those of the shop in São Paulo, wherever the phone is.
+// All dates and times are in the shop's time zone (São Paulo), wherever the phone is.
 
 import { shopNow } from './shopNow'
 
@@ -24,9 +24,9 @@ const months = [
 
 type Text = string | null | undefined
 
-/** Returns the date and the time in the shop. Month 1 is January, weekday 0 is Sunday. */
+/** Returns the date and the time in São Paulo at a moment, by default now. Month 1 is January, weekday 0 is Sunday. */
 export function getShopDateParts(moment: Date | number = shopNow()) {
-  // the UTC methods of this date return the shop's time
+  // the UTC methods of this date return the time in São Paulo
   const clock = new Date(Number(moment) - behindUtc)
   return {
     year: clock.getUTCFullYear(),
@@ -38,7 +38,7 @@ export function getShopDateParts(moment: Date | number = shopNow()) {
   }
 }
 
-/** Creates a date from the time in the shop. Without an hour, the time is midnight. */
+/** Creates a date from a day and a time in São Paulo. Without an hour, the time is midnight. */
 export const createShopDate = (year: number, month: number, day: number, hour = 0, minute = 0) =>
   new Date(Date.UTC(year, month - 1, day, hour, minute) + behindUtc)
 
@@ -49,11 +49,11 @@ export const createShopDate = (year: number, month: number, day: number, hour = 
 export function parseServerDate(text: Text) {
   const isoDate = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '')
   if (!isoDate) return parseDayMonthYear(text)
-  const [, year, month, day] = isoDate.map(Number)
-  return createDateIfValid(year, month, day)
+  const [, year, month, day] = isoDate
+  return createDateIfValid(Number(year), Number(month), Number(day))
 }
 
-/** Parses an ISO date with a time. Without a time zone, it is the shop's time. Returns undefined if the date isn't valid. */
+/** Parses an ISO date with a time. Without a time zone, it is the time in São Paulo. Returns undefined if the date isn't valid. */
 export function parseServerDateTime(text: Text) {
   const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text ?? '')
   if (!text || !hasTime) return parseServerDate(text)
@@ -100,7 +100,7 @@ export function formatTime(date: Date) {
   return `${formatTwoDigits(hour)}:${formatTwoDigits(minute)}`
 }
 
-/** Shown after a time that the customer must not miss. Empty if the phone is in the shop's time zone. */
+/** Returns a note to show behind a time, as in "14:30 (horário de Brasília)". Empty if the phone is in the same time zone. */
 export const getShopTimeZoneNote = () => (new Date().getTimezoneOffset() === behindUtc / 60_000 ? '' : ' (horário de Brasília)')
 
 /** Returns the current time in the format of the services: "2026-05-10 14:30:00". */
@@ -134,12 +134,12 @@ function getStartOfDay(moment: Date | number, daysLater = 0) {
 function parseDayMonthYear(text: Text) {
   const match = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '')
   if (!match) return undefined
-  const [, day, month, year] = match.map(Number)
-  return createDateIfValid(year, month, day)
+  const [, day, month, year] = match
+  return createDateIfValid(Number(year), Number(month), Number(day))
 }
 
-function createDateIfValid(year = 0, month = 0, day = 0) {
-  if (year === 0) return undefined
+function createDateIfValid(year: number, month: number, day: number) {
+  if (year === 0) return undefined // `Date` would turn it into 1900
   const date = createShopDate(year, month, day)
   // a day that doesn't exist becomes another day: `Date` turns 31 February into a day in March
   const created = getShopDateParts(date)

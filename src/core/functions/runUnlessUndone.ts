@@ -1,6 +1,6 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** The changes that the customer can still undo. Each function makes its change at once. */
+/** The changes that are still waiting, because the customer may undo them. Calling a function makes its change now. */
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
@@ -32,16 +32,15 @@ export function runUnlessUndone(wait: number, run: () => unknown) {
   pending.add(runNow)
 
   function runNow() {
-    const wasPending = removeFromPending()
-    if (wasPending) void run()
+    const wasWaiting = stopWaiting()
+    if (wasWaiting) void run()
   }
 
   /** Returns false if the work has already run or been undone. */
-  function removeFromPending() {
+  function stopWaiting() {
     clearTimeout(timer)
     return pending.delete(runNow)
   }
 
-  const undo = removeFromPending
-  return undo
+  return stopWaiting // work that hasn't run yet is undone by not running it
 }

@@ -1,7 +1,7 @@
 /** Milliseconds that the shop's clock is ahead of the phone's. 0 if the phone's clock is right. */
 let offset = 0
 
-/** A clock counts as right if it is wrong by fewer milliseconds than this, because the clocks of the services differ too. */
+/** Differences of up to so many milliseconds are ignored, because the clocks of the services differ too. */
 const tolerance = 2 * 60_000
 
 /** The correct time in milliseconds, even if the phone's clock is hours wrong. It may jump, so don't measure durations. */
@@ -11,13 +11,15 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // the service has answered between the request and the response, so the right offset is between these two
+  // The service wrote its time at some moment between `sentAt` and `receivedAt`. So the right offset is between these
+  // two.
   const minOffset = serverTime - receivedAt - tolerance
   const maxOffset = serverTime - sentAt + tolerance
-  const isRight = (value: number) => minOffset < value && value < maxOffset
-  if (isRight(0)) offset = 0
-  // an offset that is still right stays, so that the time doesn't jump with each response
-  else if (!isRight(offset)) offset = serverTime - receivedAt
+  const isPossible = (value: number) => minOffset < value && value < maxOffset
+  const isPhoneClockRight = isPossible(0)
+  if (isPhoneClockRight) offset = 0
+  // the old offset stays if it is still possible, so that the time doesn't jump with each response
+  else if (!isPossible(offset)) offset = serverTime - receivedAt
 }
 
 /** Returns milliseconds, or NaN if the response has no date. */

@@ -47,9 +47,9 @@ const lengthsOfIE: Record<string, number[]> = {
 /** Returns a message if a company's state registration is wrong, otherwise undefined. */
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
-  if (!validLengths && !text) return 'Preencha esse campo!'
-  // without a state, any text is valid
-  if (!validLengths || validLengths.includes(text.length)) return undefined
+  // without a state, any text is valid, but there must be one
+  if (!validLengths) return text ? undefined : 'Preencha esse campo!'
+  if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
 }
 
@@ -72,10 +72,10 @@ function hasSixInSequence(sequence: string, text: string) {
 export function validatePassword(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
-  if (validateIdenticalCharacter(password)) return 'Caracteres idênticos são inválidos!'
-  if (validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)) {
-    return 'Caracteres sequenciais são inválidos!'
-  }
+  const hasIdenticalCharacters = validateIdenticalCharacter(password)
+  const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)
+  if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
+  if (hasSequence) return 'Caracteres sequenciais são inválidos!'
   if (password.length > 20) return 'Máximo 20 caracteres!'
   if (password.length < 6) return `Restam ${6 - password.length} caracteres`
   return undefined // the password is valid

@@ -8,7 +8,7 @@ export interface ListEntry {
   /** The code of the entry in the list, not of the product. */
   codItem: number
   product: CartProductModel
-  /** The price of one unit that the customer has seen. */
+  /** The price per unit that the customer sees when they add the product. If the cart has a higher price, a notice tells them. */
   cashPrice: number
 }
 

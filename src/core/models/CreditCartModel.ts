@@ -24,7 +24,7 @@ const blank = {
   discountParc: 0,
   total: 0,
   interestValueInstallments: 0,
-  /** True if the card's data must be sent encrypted, as it is for a saved card. */
+  /** True if the app must encrypt the card's data before it sends the payment. It does so only for saved cards. */
   encryptOnPayment: false,
   saveAfterPayment: false,
 }

@@ -17,19 +17,19 @@ export const PayloadStatusWebSocketModel = {
       orderId: code('codigo'),
       results,
       paymentStatus: combineStatuses(payments),
+      /** True if a card pays and any of the payments was refused, even one without a card. */
       hasErrorWithCreditCardPayment: hasCardPayment && hasRefusedPayment,
     }
   },
 }
 
-/** Returns one status for all payments of a purchase. */
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
   if (statuses.length < 2) return first
-  const areTwoEqual = statuses.length === 2 && first === second
-  if (areTwoEqual) return first.toUpperCase()
-  // the status that matters most to the customer stands first in this list
+  // two payments with the same status
+  if (statuses.length === 2 && first === second) return first.toUpperCase()
+  // if the statuses differ, the first one in this list counts, because it matters most to the customer
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
   return mostImportant ?? statuses.join(',')
 }

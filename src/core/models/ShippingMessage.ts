@@ -78,9 +78,10 @@ export class ShippingMessage {
   private get firstDayText() {
     const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
-    const isOnlyToday = isToday(minDate) && isToday(maxDate)
-    if (isOnlyToday && context !== 'ship') return 'ainda hoje'
-    if (isToday(minDate)) return 'hoje'
+    if (isToday(minDate)) {
+      const isOnlyToday = isToday(maxDate)
+      return isOnlyToday && context !== 'ship' ? 'ainda hoje' : 'hoje'
+    }
     const weekday = formatWeekday(minDate)
     // "quarta e sexta-feira" has "-feira" only once
     return this.isOneDay ? weekday : weekday.replace('-feira', '')

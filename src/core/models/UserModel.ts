@@ -49,11 +49,11 @@ export const UserModel = {
       ruralProducerBit: flag('produtorRural'),
       ...(object('notaFiscal', readInvoiceData) ?? readInvoiceData({})),
 
-      // These fields come from other requests: see `fetchCustomer`.
+      // All fields from here to the end are loaded by other requests: see `fetchCustomer`.
 
       /** True when all fields below have been loaded. Also true if that has taken too long. */
       isWhole: false,
-      /** Undefined until the customer's consents are loaded. */
+      /** True if the customer takes part in the affiliate programme. Undefined until their consents are loaded, which decide it. */
       isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,
       /** -1 until the notifications are loaded. */

@@ -6,7 +6,10 @@ interface Product {
   subCategory: string | null
   /** The price if the customer pays by PIX or payment slip (boleto). */
   cashPrice: number
-  /** The price if the customer pays in instalments. */
+  /**
+   * The price if the customer pays in instalments: usually the total, but for some shelves of the home the amount of one
+   * instalment. Product cards leave it empty.
+   */
   termPrice: number | ''
   sku?: string | number | null
   seller?: string | null

@@ -1,5 +1,7 @@
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
+const invalidFormatMessage = 'Formato inválido de dados'
+
 /**
  * The optional last argument of the functions below: what they return if the field is missing. It is a rest parameter, so that
  * `text('name', undefined)` differs from `text('name')`, which returns an empty text.
@@ -38,8 +40,10 @@ export function read(json: unknown) {
      */
     amount(key: string) {
       const isMissing = record[key] === undefined || record[key] === null
-      const value = isMissing ? 0 : toNumber(record[key])
-      return required(Number.isFinite(value) ? value : null)
+      if (isMissing) return 0
+      const value = toNumber(record[key])
+      if (!Number.isFinite(value)) throw new InvalidFormatException(invalidFormatMessage)
+      return value
     },
     flag<D = boolean>(key: string, ...defaultValue: Default<D | boolean>) {
       const text = String(record[key]).toLowerCase()
@@ -64,7 +68,7 @@ export function read(json: unknown) {
  * useless. `readList` then leaves the record out.
  */
 export function required<T>(value: T | null) {
-  if (value === null) throw new InvalidFormatException('Formato inválido de dados')
+  if (value === null) throw new InvalidFormatException(invalidFormatMessage)
   return value
 }
 
@@ -86,7 +90,7 @@ export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
 
-/** Returns the default that the caller has passed, or the usual one if there is none. */
+/** Checks the length instead of the value, because a caller may also pass `undefined` as the default. */
 const chooseDefault = <D>(passedDefault: Default<D>, usualDefault: D) => (passedDefault.length ? passedDefault[0] : usualDefault)
 
 /** All the ways in which services send yes and no. */
@@ -108,13 +112,16 @@ function toNumber(value: unknown) {
 }
 
 /**
- * Returns the list in a field of an answer. Some services send long lists page by page, each in a record such as
- * `{ conteudo: […], pagina: 1 }`. Returns undefined if there is no list, or if the service refuses (`response: false`).
+ * Finds the list in a JSON value: the value itself, or the only list in a record such as `{ conteudo: […], pagina: 1 }`. Services
+ * send the pages of long lists in such records. Returns undefined if there is no list, or if the record says `response: false`,
+ * which means that the service refuses.
  */
 export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json) || json.response === false) return undefined
-  const [list, ...others] = Object.values(json).filter(value => typeof value === 'object' && value !== null)
-  // with several lists or records, it isn't clear which one is meant
-  return Array.isArray(list) && !others.length ? list : undefined
+  const listsAndRecords = Object.values(json).filter(value => typeof value === 'object' && value !== null)
+  // with several of them, it isn't clear which one is meant
+  if (listsAndRecords.length !== 1) return undefined
+  const [list] = listsAndRecords
+  return Array.isArray(list) ? list : undefined
 }

@@ -15,26 +15,28 @@ export class PayloadServiceSocket {
   /** How many times the socket has connected. Messages that were sent between two connections may be lost. */
   readonly connectionCount = new ValueNotifier(0)
   #shouldBeOpen = false
-  #client: Promise<Client | undefined> | undefined
+  /** Resolves to undefined if the client's library can't be loaded. */
+  #clientPromise: Promise<Client | undefined> | undefined
 
   constructor(readonly customer: number) {}
 
   connect = async () => {
     this.#shouldBeOpen = true
-    if (!this.#client) this.#client = this.#createClient()
-    const client = await this.#client
-    if (!client) return // `#createClient` calls `connect` again later
+    if (!this.#clientPromise) this.#clientPromise = this.#createClientOrRetry()
+    const client = await this.#clientPromise
+    if (!client) return // `#createClientOrRetry` calls `connect` again later
     // `disconnect` may have been called meanwhile
     if (this.#shouldBeOpen) client.activate()
   }
 
   disconnect = async () => {
     this.#shouldBeOpen = false
-    const client = await this.#client
+    const client = await this.#clientPromise
     await client?.deactivate()
   }
 
-  async #createClient() {
+  /** Creates the client. If that fails, returns undefined and connects again later. */
+  async #createClientOrRetry() {
     try {
       const { Client } = await import('@stomp/stompjs')
       const client = new Client({
@@ -50,8 +52,8 @@ export class PayloadServiceSocket {
       })
       return client
     } catch {
-      // without network, the library can't be loaded: try again later
-      this.#client = undefined
+      // without network, the library can't be loaded: `connect` must create a new client then
+      this.#clientPromise = undefined
       setTimeout(() => {
         if (this.#shouldBeOpen) void this.connect()
       }, reconnectDelay)

@@ -21,7 +21,10 @@ export class Refused extends Error {
   override name = 'Refused'
 }
 
-/** Returns why a request failed. If no answer came although the phone has network, the service is failing. */
+/**
+ * Returns why a request failed: `refused` if the service has refused it, `offline` if no answer came and the phone has no network,
+ * otherwise `failing`.
+ */
 export async function diagnoseError(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
@@ -86,7 +89,6 @@ function fetchAndMarkPending(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
   const removeFromPending = () => pendingRequests.delete(answer)
-  // passed twice: for a request that succeeds, and for one that fails
   answer.then(removeFromPending, removeFromPending)
   return answer
 }
@@ -179,15 +181,13 @@ export class Answer {
     // "not found", unless a gateway says so
     if (status === 404) return this.isRefusal
     if (!this.isOk) return false
-    // `{ "results": null }` or `{}`
     if (isRecord(json)) return json.results === null || !Object.keys(json).length
-    // `null` or an empty text
     return json === null || !text.trim()
   }
 
   /**
-   * Returns the list under a key, or the whole answer if that is the list. Returns an empty list if the service has found
-   * nothing. Returns undefined if the answer contains something else, or if no entry can be parsed.
+   * Returns the list under a key. If the answer itself is a list, returns that and ignores the key. Empty if the service has found
+   * nothing. Undefined if the answer contains something else, or if no entry can be parsed.
    */
   parseList<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
@@ -204,7 +204,6 @@ export class Answer {
     return read(this.#getField(key))
   }
 
-  /** Returns the whole answer if there is no key. */
   #getField(key: string | undefined) {
     return key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
   }
@@ -214,10 +213,13 @@ export class Answer {
 const emptyAnswer = new Answer(204, new Uint8Array())
 
 /**
- * Parses the answer to a request that changes nothing at the service. It never throws, but returns the failure.
+ * Returns the value that a service has answered, or the failure. It never throws. Use it for requests that only read data.
  *
- * If the service has nothing, the value is `emptyValue`. Without an `emptyValue`, `fromAnswer` parses an empty answer. For a
- * list, that gives `[]`. For a record, `fromAnswer` must read a `required` field, otherwise the value is a record of defaults.
+ * If the service has found nothing, the value is `emptyValue`. If you don't pass one, `fromAnswer` gets an empty answer:
+ *
+ *     it reads a list                              the value is `[]`
+ *     it reads a record with a `required` field    the result is a failure
+ *     it reads any other record                    the value is a record of defaults, so pass an `emptyValue`
  */
 export async function toResult<T>(
   request: Promise<Answer>,
@@ -241,7 +243,7 @@ function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undef
   if (!mayHaveValue || answer.json === undefined) return undefined
   const value = fromAnswer(answer)
   if (value !== undefined) return value
-  // some services send an empty list in place of a record that doesn't exist
+  // `isEmpty` doesn't know this case: some services send an empty list in place of a record that doesn't exist
   const isEmptyList = answer.isOk && answer.parseList('results', json => json)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }

@@ -20,7 +20,7 @@ const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-
  * characters that don't fit the mask.
  */
 export function applyMask(text: string, mask: string) {
-  const characters = [...text]
+  let remainingText = text
   let result = ''
   // a separator such as "-" is added only if another character follows it
   let separator = ''
@@ -30,11 +30,11 @@ export function applyMask(text: string, mask: string) {
       separator += symbol
       continue
     }
-    const position = characters.findIndex(character => pattern.test(character))
+    const position = remainingText.search(pattern)
     if (position < 0) break
-    result += separator + characters[position]!.toUpperCase()
+    result += separator + remainingText[position]!.toUpperCase()
     separator = ''
-    characters.splice(0, position + 1)
+    remainingText = remainingText.slice(position + 1)
   }
   return result
 }
@@ -55,13 +55,15 @@ function removePhonePrefix(text: string) {
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
   // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
   const hasCompanyCode = hasZeroAtStart && isTooLong
+  // both codes have two digits
   if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2))
-  return hasZeroAtStart ? number : text // a number without a prefix keeps its spaces and brackets
+  if (hasZeroAtStart) return number
+  return text // a number without a prefix keeps its spaces and brackets
 }
 
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
 
-/** Removes the prefix of a phone number, whether it is typed, pasted or filled in by the browser. */
+/** Removes the digits before the area code, whether the number is typed, pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
@@ -114,7 +116,6 @@ const createExtraCharacterFilter =
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
-/** Returns the mask for an input field. */
 export function getFieldMask(mask: string) {
   // a mask always gets the same object, because `useMaskito` would start again with a new one
   const existing = fieldMasks.get(mask)

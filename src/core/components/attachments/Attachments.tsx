@@ -9,7 +9,6 @@ type Props = {
   files: File[]
   onAdd: (file: File) => void
   onRemove: (file: File) => void
-  /** The largest number of files. */
   maxFiles?: number
   /** The largest size of a file. The page must tell the customer about it. */
   maxMegabytes: number

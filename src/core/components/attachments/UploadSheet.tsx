@@ -13,7 +13,10 @@ const choices: { source: FileSource; label: string; note?: string; Icon: typeof 
   { source: 'files', label: 'Arquivos', Icon: FileIcon },
 ]
 
-/** Lets the customer take a photo, record a video or choose a file. Closes at once and returns a promise of the file. */
+/**
+ * Lets the customer take a photo, record a video or choose a file. Closes as soon as they have tapped one of the three, and answers
+ * with a promise of the file.
+ */
 export const UploadSheet = ({ close }: DialogProps<UploadSheetParams>) => (
   <div className={styles.sheet}>
     <header>
