@@ -2,7 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { ordersOfSignedOutCustomers, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { ordersOfSignedOutCustomers, type PhoneCart, phoneCart, sentOrder as storedOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
@@ -36,22 +36,21 @@ const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>
 /** Holds the cart and the purchase in progress. The files in `operations/` change them. */
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
-  /** The customer in the latest request for the totals. 0 for a guest, and after a change on the cart's page. */
+  /** The customer in the latest request for the totals. 0 for a guest, and in the request that follows a change of the cart. */
   clientId = 0
   /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
-  /** The partner of an earlier visit. If `partnerLink` is the same object, the customer has opened no new link. */
+  /** The partner of an earlier visit, loaded from the service. */
   earlierPartnerLink?: CheckoutController['partnerLink']
   /** True while a payment or a discount is being saved. */
   loading = false
 
-  /** The service's latest answer about the cart. Any page may have asked for it. */
+  /** The service's latest answer about the cart. It may be for another delivery than the chosen one, because any page may ask. */
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
-  /** What the customer has chosen at the delivery step. */
   deliveryChoice: DeliveryChoice | undefined
-  /** The service's latest answer about the cart with the `deliveryChoice`. */
+  /** The latest totals for the delivery in `deliveryChoice`. */
   totalsForDelivery: ResumeOrderModel | undefined
 
   /** The postal code in the latest request for the totals, digits only. */
@@ -81,7 +80,10 @@ export class CheckoutController extends ChangeNotifier {
   /** Why the service has refused the latest change of the cart, in words for the customer. Empty if it gave no reason. */
   refusalMessage = ''
 
-  /** Makes running requests for the totals outdated. Returns a function that tells whether a new request is still the newest. */
+  /**
+   * Call this when you start a request for the totals: answers to earlier requests are then ignored. The returned function tells
+   * whether yours is still the newest.
+   */
   readonly supersedeResumeRequests = createNewestRequestTracker()
   /**
    * Whether the service has a payment for this cart. When the customer goes back to an earlier step, the payment is removed.
@@ -135,22 +137,24 @@ export class CheckoutController extends ChangeNotifier {
       deleteCustomerData(this)
     }
     // If the discount can't be removed at the sign-out, the next sign-in tries again.
-    if (hasDiscount) {
-      importDiscounts()
-        .then(({ removeDiscountsOfCustomer }) => removeDiscountsOfCustomer(this))
-        .catch(() => undefined)
-    }
+    if (hasDiscount) this.#removeDiscounts().catch(() => undefined)
     this.#switchAndResolveSentOrder(customer).catch(() => undefined)
+  }
+
+  async #removeDiscounts() {
+    const { removeDiscountsOfCustomer } = await importDiscounts()
+    await removeDiscountsOfCustomer(this)
   }
 
   /** Puts away the unconfirmed order of a customer who signs out. When they sign in again, tells them what became of it. */
   async #switchAndResolveSentOrder(customer: number | undefined) {
     await durableStorage.restore()
-    const order = sentOrder.get()
-    // After a quick sign-out and sign-in, the first call is about to put away an unconfirmed order, and this call restores it.
-    const isOrderSettled = !order || (!!order.orderId && order.customer === customer)
-    const hasStoredOrders = !!ordersOfSignedOutCustomers.get()
-    if (isOrderSettled && !hasStoredOrders) return
+    const order = storedOrder.get()
+    // After a quick sign-out and sign-in, the call for the sign-out may still be about to put an unconfirmed order away. So this
+    // call must go on, even if the order belongs to this customer: it then restores the order.
+    const mayHaveToSwitch = !!order && (!order.orderId || order.customer !== customer)
+    const hasOrdersPutAway = !!ordersOfSignedOutCustomers.get()
+    if (!mayHaveToSwitch && !hasOrdersPutAway) return
     const { switchSentOrder } = await importLeftOrders()
     const isOrderRestored = switchSentOrder(this, customer)
     if (!isOrderRestored) return
@@ -168,6 +172,11 @@ export class CheckoutController extends ChangeNotifier {
     const isSignedIn = !!scope.userController?.code
     // While nobody is signed in, the phone must not keep a customer's code.
     phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
+  }
+
+  /** True if the partner was restored from the customer's earlier visit, and no new link was opened since. */
+  get isPartnerFromEarlierVisit() {
+    return this.partnerLink === this.earlierPartnerLink
   }
 
   /** The number of the service's cart. Null until the first product is added. */
@@ -201,15 +210,15 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The latest order of this customer. Until it is known who is signed in, the latest order of this phone. */
   get sentOrder() {
-    const order = sentOrder.get() ?? null
+    const order = storedOrder.get()
+    if (!order) return null
     const { code, isSignInResolved } = scope.userController ?? {}
-    const isOwnOrder = order?.customer === code
     const isCustomerUnknown = code === undefined && !isSignInResolved
-    return isOwnOrder || isCustomerUnknown ? order : null
+    return isCustomerUnknown || order.customer === code ? order : null
   }
 
   set sentOrder(order) {
-    sentOrder.set(order)
+    storedOrder.set(order)
   }
 
   /** True if an order was sent, but it isn't known yet whether it was placed. */
@@ -233,8 +242,6 @@ export class CheckoutController extends ChangeNotifier {
   get totalQuantity() {
     return this.cartProducts.reduce((sum, line) => sum + line.quantity, 0)
   }
-
-  // Values of the payment for the screens
 
   get paymentType() {
     return this.payment?.type ?? ''
@@ -260,8 +267,6 @@ export class CheckoutController extends ChangeNotifier {
     const isCoveredByVoucher = this.payment?.type === 'CP'
     return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
   }
-
-  // Values of `resumeOrderModel` for the screens
 
   get totalValue() {
     return this.resumeOrderModel?.totalValue ?? 0
@@ -325,9 +330,7 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   get hasProductWithoutZuno() {
-    const items = this.resumeOrderModel?.items ?? []
-    const isEmpty = !items.length
-    return isEmpty || items.some(item => !item.zunoDelivery)
+    return !!this.resumeOrderModel?.items.some(item => !item.zunoDelivery)
   }
 
   get hasProductWithZuno() {
@@ -379,9 +382,10 @@ export class CheckoutController extends ChangeNotifier {
     if (hasPartner) this.setAndSavePartnerLink(partner)
   }
 
-  /** Remembers the partner, who earns on an order that follows soon. */
+  /** Remembers the partner who led the customer here. The partner earns on orders within an agreed time. */
   setAndSavePartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
+    // In spite of its name, this saves the new partner.
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
@@ -391,7 +395,7 @@ export class CheckoutController extends ChangeNotifier {
     return saveOrRestorePartner(this, customer)
   }
 
-  /** Empties the checkout, unless it isn't known yet whether its cart was ordered: the customer may need the cart again. */
+  /** Empties the checkout. While an order of this cart is being confirmed, it stays, because the customer may need it again. */
   reseteAll() {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
     if (!isCartBeingOrdered) resetCheckout(this)

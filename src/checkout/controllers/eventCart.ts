@@ -41,8 +41,8 @@ function toAnalyticsDelivery({ titleOption, optionValue, deliveries }: DeliveryO
     Valor: optionValue > 0 ? optionValue : 'Gratis',
     Entregas: deliveries.map(({ titleDelivery, deliveryForecast, deliveryDate }) => {
       const forecast = deliveryForecast ?? ''
-      const time = isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast
-      return { 'Tempo de entrega': `${time} ${deliveryDate ?? ''}` }
+      const description = isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast
+      return { 'Tempo de entrega': `${description} ${deliveryDate ?? ''}` }
     }),
   }
 }

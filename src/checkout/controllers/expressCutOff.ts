@@ -21,13 +21,18 @@ async function showCutOffDialog(onConfirm: () => unknown) {
   if (isConfirmed) onConfirm()
 }
 
-/** Tells the customer once if the express delivery runs out of time, and then runs `reload`. Returns a function that stops this. */
+/**
+ * Tells the customer at the delivery step once it is too late to order the express delivery. Runs `reload` when they confirm.
+ * Returns a function that stops watching.
+ */
 export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
   // Compare times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
     const missedCutOff = findMissedCutOff()
-    if (!missedCutOff || missedCutOff === announcedCutOff) return
+    // Each answer of the service brings a new `Date` object, so the same object means the same offer.
+    const wasAnnounced = missedCutOff === announcedCutOff
+    if (!missedCutOff || wasAnnounced) return
     announcedCutOff = missedCutOff
     void showCutOffDialog(reload)
   }, 1000)

@@ -20,11 +20,11 @@ const deliveryFlags = {
 /** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" changes this. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products at that time, as `toLinesKey` returns them. */
+  /** The products when the customer chose the delivery, as `toLinesKey` returns them. */
   readonly linesKey: string
   /** The code of the customer, or of the company for which they buy. */
   readonly buyer: number
-  /** The whole address, because two addresses may have the same postal code. */
+  /** Kept to notice if the address changes. The postal code isn't enough for that, because two addresses may share it. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
   /** The store, if the customer picks the order up. */
@@ -41,7 +41,7 @@ export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
     .sort()
     .join('; ')
 
-/** Returns null if the order is delivered. */
+/** Returns null if the customer doesn't pick the order up. */
 export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
 
 export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
@@ -64,7 +64,10 @@ export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderMo
 const toDeliveryKey = (choice: DeliveryChoice) =>
   getDeliveryKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
-/** Returns true if the service's cart certainly has the chosen delivery. Each request for the totals may replace it there. */
+/**
+ * Returns true if the service's cart certainly has the chosen delivery. Each request for the totals also sends a delivery, which
+ * replaces the one in the service's cart.
+ */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
 /** Waits for running requests that put another delivery onto the service's cart. */

@@ -32,12 +32,10 @@ function wasDiscountRemovedElsewhere(checkout: CheckoutController, order: Resume
 }
 
 function updateDiscountCode(checkout: CheckoutController, order: ResumeOrderModel) {
-  if (hasDiscountCode(order)) {
-    checkout.hasVoucherOrCoupon = true
-    return
-  }
-  // The cart may have a code that has never lowered the total. Such a code stays.
+  const hadCode = hasDiscountCode(checkout.resumeOrderModel)
+  const hasCode = hasDiscountCode(order)
   const isReplacedByPoints = order.isUsesPoints
-  const hasStoppedWorking = hasDiscountCode(checkout.resumeOrderModel)
-  if (isReplacedByPoints || hasStoppedWorking) clearDiscountCode(checkout)
+  if (hasCode) checkout.hasVoucherOrCoupon = true
+  // The cart may have a code that has never lowered the total. Such a code stays.
+  else if (hadCode || isReplacedByPoints) clearDiscountCode(checkout)
 }

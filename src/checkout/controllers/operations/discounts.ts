@@ -8,7 +8,7 @@ import { loadTotalsForDelivery } from './resume'
 
 const voucherAccepted = 'Voucher adicionado com sucesso.'
 
-/** Applies a coupon or a voucher. Returns the service's reply, which the customer may read. */
+/** Applies a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
     checkout.voucherCode = code
@@ -18,10 +18,10 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
     return reply
   })
 
-/** Removes a coupon or a voucher. Returns the service's reply, which the customer may read. */
+/** Removes a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  // If the cart has no code any more, the service refuses. So only the new totals show whether the discount is gone.
+  // The service also refuses if the code was gone already. So the new totals decide, unless the service gave no readable answer.
   const isRemoved = !isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)
   if (isRemoved) clearDiscountCode(checkout)
   return reply
@@ -48,7 +48,7 @@ const changeDiscountAndLoadTotals = (
     }
   })
 
-/** The service requires a postal code, but doesn't use it here. */
+/** To remove a discount, the service requires a postal code, but doesn't use it. */
 const anyAddress = { zipCode: '0000000' }
 
 function sendRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
@@ -81,7 +81,10 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   return true
 }
 
-/** Removes the discount, because it would lower a total that the customer hasn't seen. If that fails, the next start retries. */
+/**
+ * Removes the discount after a change of the cart or a restart of the app, because the customer hasn't seen the new total with
+ * it. If that fails, the next start of the app tries again.
+ */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
   // With "perhaps", the customer gets no notice, because there may have been no discount.
   const hadDiscount = checkout.cart.hasDiscount === true

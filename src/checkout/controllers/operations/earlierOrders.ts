@@ -6,20 +6,26 @@ import { wait } from '#/platform/wait'
 const maxWait = 2000
 const day = 24 * 60 * 60 * 1000
 
-/** If the reply to the next order gets lost, the app recognises the order, because its number isn't among these. */
+/**
+ * Saves the ids of the orders that the customer already has. If the reply to the next order gets lost, the app finds it as the
+ * one that isn't among them.
+ */
 export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const orders = await CheckoutRepository.fetchLatestOrders(clientId)
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
   // If the service has no orders of this customer, `orders` is null.
   const orderIds = orders?.map(order => order.orderId) ?? []
-  // If the customer had orders before, an empty list is a mistake. If it were saved, an old order would pass for the new one.
+  // The app later takes an order that isn't in this list for the new one. So don't save an empty list if the customer had orders.
   const isListWrong = !orderIds.length && !!getSavedOrderIds(clientId)?.length
   if (isListWrong) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }
 
-/** Without an answer in time, returns the numbers from the payment step, or undefined. Throws if the phone has no network. */
+/**
+ * Returns the ids of the orders that the customer already has. If the service fails or is too slow, returns those that were saved
+ * at the payment step, or undefined if there are none. Throws if the phone has no network.
+ */
 export async function fetchEarlierOrderIds(clientId: number) {
   try {
     await Promise.race([fetchAndSaveEarlierOrderIds(clientId), wait(maxWait)])

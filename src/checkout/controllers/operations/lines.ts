@@ -19,9 +19,9 @@ import { replaceCartIfOrdered } from './sentOrder'
 import { fetchCart, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** How long the first product waits for the cart from an earlier run of the app, in milliseconds. */
+/** When the customer adds the first product, how long the app first tries to restore the last cart, in milliseconds. */
 const maxRecoveryWait = 2000
-/** If the answer to a change gets lost, how long the app waits for the cart's products, in milliseconds. */
+/** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
@@ -67,12 +67,16 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
 
 /** Returns whether the products were added. If the service's answer gets lost, looks for the products in its cart. */
 async function confirmProductsAdded(checkout: CheckoutController, products: CartProductModel[], answer: Promise<boolean>) {
-  try {
-    return await answer
-  } catch (error) {
-    // `ensureCartAndAdd` then adds the products to a new cart.
+  const isAdded = await answer.catch(error => {
+    // `addAndReplaceGoneCart` then adds the products to a new cart.
     if (error instanceof CartGone) throw error
-  }
+    return undefined
+  })
+  const isAnswerLost = isAdded === undefined
+  return isAnswerLost ? loadCartAndFindProducts(checkout, products) : isAdded
+}
+
+async function loadCartAndFindProducts(checkout: CheckoutController, products: CartProductModel[]) {
   const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
   if (!cart) {
     refreshLinesInBackground(checkout)
@@ -105,7 +109,7 @@ function sendEntries(checkoutId: number, listCode: number | null, entries: ListE
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** If the cart is gone, the service refuses a list without a reason. This request then throws. */
+/** If the cart is gone, the service refuses to add a list, but doesn't say why. This request then throws `CartGone`. */
 const throwIfCartGone = (checkoutId: number) => CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
 
 /** If the cart already has the product, its line keeps the warranty, the price and the greater quantity. */
@@ -176,6 +180,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
+    // Analytics gets this event even if the service refuses.
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
@@ -193,7 +198,7 @@ async function ensureCart(checkout: CheckoutController) {
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // Save the new cart now. If the answer about its first product gets lost, the product may be in this cart.
+  // Save the new cart before adding to it. If the answer to that request gets lost, the product may be in the cart all the same.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId
@@ -204,7 +209,6 @@ async function restoreLastCart(checkout: CheckoutController) {
   await restoreAndMergeCart(checkout, customer).catch(() => undefined)
 }
 
-/** Changes products of the cart. Afterwards the customer has to choose the delivery again. */
 const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     await replaceCartIfOrdered(checkout)
@@ -225,7 +229,6 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
 const trackAddToCart = (products: CartProductModel[]) =>
   analytics.logEvent('add_to_cart', { items: products.map(toAnalyticsItem) })
 
-/** This event always has one unit and no category, whatever the customer has removed. */
 const trackRemoveFromCart = ({ productId: idProduct, title }: ItensProductResumeOrderModel) =>
   analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem({ idProduct, title, category: '', quantity: 1 })] })
 

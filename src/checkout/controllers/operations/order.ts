@@ -126,12 +126,14 @@ function toFinishOrderResult(
   user: UserModel,
   reply: ReplyOrOutcome,
 ): FinishOrderResult {
+  const buildOrder = (texts: ResultTexts, placedOrder?: OrderReply) =>
+    buildFinishOrderModel(checkout, choice, user, texts, placedOrder)
   const noReply = 0
-  if (reply === 'unknown') return [noReply, buildFinishOrderModel(checkout, choice, user, confirmingTexts)]
-  if (reply === 'absent') return [noReply, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
-  if (!reply.response) return [reply, buildFinishOrderModel(checkout, choice, user, refusedTexts)]
+  if (reply === 'unknown') return [noReply, buildOrder(confirmingTexts)]
+  if (reply === 'absent') return [noReply, buildOrder(refusedTexts)]
+  if (!reply.response) return [reply, buildOrder(refusedTexts)]
   const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
-  return [reply, buildFinishOrderModel(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
+  return [reply, buildOrder({ returnOrder: 'sucesso', ...texts }, reply)]
 }
 
 /** Saves on the phone what the app needs to find the order again if the reply gets lost. */
@@ -157,9 +159,10 @@ function saveOrderBeforeSending(
 }
 
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  const isCartStillThere = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
-  // If the customer has signed out, the saved order stays, because the next sign-in restores its products.
-  if (isCartStillThere) setSentOrder(checkout, null)
+  // A sign-out removes both the order and the cart from the checkout.
+  const hasSignedOut = checkout.sentOrder?.sentAt !== sentAt || checkout.checkoutId !== checkoutId
+  // After a sign-out, the order stays on the phone, because the next sign-in restores the products from it.
+  if (!hasSignedOut) setSentOrder(checkout, null)
 }
 
 /** If the service doesn't reply, looks for the order in the customer's order list. */
@@ -185,7 +188,7 @@ async function sendAndVerifyOrder(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // If the customer has signed out and in again meanwhile, the order may have been found already.
+  // Leave the order alone if it has been found meanwhile, for example after the customer has signed out and in again.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
   return findOrderAndBuildReply(checkout)
 }
@@ -202,7 +205,10 @@ async function findOrderAndBuildReply(checkout: CheckoutController): Promise<Rep
 }
 
 /** Returns the partner who earns on this order. Undefined for the customer's own link, and if the click was too long ago. */
-async function findPartnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutController, user: UserModel) {
+async function findPartnerToCredit(
+  { partnerLink: [code, clickedAt] }: CheckoutController,
+  user: UserModel,
+): Promise<[code: string, clickedAt: string] | undefined> {
   const isOwnLink = code === user.affiliatePartnerId
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
@@ -211,9 +217,11 @@ async function findPartnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutC
   const clickDay = parseServerDate(clickedAt)
   if (!clickDay) return
   const minutesSinceClick = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
-  const partner: [code: string, clickedAt: string] = [code, clickedAt]
-  return maxMinutes >= minutesSinceClick ? partner : undefined
+  const isInTime = minutesSinceClick <= maxMinutes
+  return isInTime ? [code, clickedAt] : undefined
 }
+
+type ResultTexts = Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>
 
 const refusedTexts = { returnOrder: 'erro', title: 'Erro ao fechar o pedido', subTitle: 'Tente novamente' } as const
 
@@ -239,13 +247,13 @@ const buildFinishOrderModel = (
   checkout: CheckoutController,
   choice: DeliveryChoice,
   { typePerson, profession }: UserModel,
-  result: Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>,
-  reply?: OrderReply,
+  texts: ResultTexts,
+  placedOrder?: OrderReply,
 ) =>
   FinishOrderModel.create({
-    ...result,
-    orderId: reply?.orderId ?? '',
-    isNew: !!reply && !reply.isFound,
+    ...texts,
+    orderId: placedOrder?.orderId ?? '',
+    isNew: !!placedOrder && !placedOrder.isFound,
     profession,
     payment: checkout.paymentType,
     valueOrder: checkout.paymentTotalValue,

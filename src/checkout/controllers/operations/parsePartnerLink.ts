@@ -10,11 +10,10 @@ const partnerCodePositions: Record<string, number> = {
   Sector_Parceiro_Afiliado: 5,
 }
 
-/** Returns the partner's code and the time of the click. Empty if the link has no partner. */
-export function parsePartnerLink(record: string[]): [] | [code: string, clickedAt: string] {
-  const [kind = ''] = record
+export function parsePartnerLink(link: string[]): [] | [code: string, clickedAt: string] {
+  const [kind = ''] = link
   const position = partnerCodePositions[kind]
   if (!position) return []
-  const [code, clickedAt] = record.slice(position)
+  const [code, clickedAt] = link.slice(position)
   return code && clickedAt ? [code, clickedAt] : []
 }

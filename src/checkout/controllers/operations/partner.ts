@@ -4,8 +4,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 
 export async function saveOrRestorePartner(checkout: CheckoutController, customer: UserModel | undefined) {
-  const wasRestoredBefore = checkout.partnerLink === checkout.earlierPartnerLink
-  if (!customer || wasRestoredBefore) return
+  if (!customer || checkout.isPartnerFromEarlierVisit) return
   const [newCode] = checkout.partnerLink
   if (newCode) await CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
   else await restoreEarlierPartner(checkout, customer)

@@ -32,7 +32,7 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
 
 function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, newCart: ResumeOrderModel) {
   resetCheckout(checkout)
-  // With these totals, the cart's page can show the products at once.
+  // The cart's page then shows the products immediately, without waiting for its own request.
   checkout.resumeOrderModel = newCart
   const lines = mergeLinesByProduct(newCart.items.map(toCartLine))
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
@@ -60,17 +60,16 @@ async function adjustToStock(checkoutId: number, item: unknown) {
   const hasExclusivePrice = flag('precoPorLink')
   // If the service doesn't tell the stock, the quantity stays.
   const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
+  // An exclusive price has its own stock, and ends when that is sold out.
   // Despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid.
   const hasPriceEnded = hasExclusivePrice && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
-  if (!hasPriceEnded && stock >= quantity) return
 
-  const allowedQuantity = hasPriceEnded ? quantity : stock
-  if (allowedQuantity <= 0) return CheckoutRepository.removeProductOfCart(checkoutId, idProduct)
-  const exclusivePriceCode = code('hashPpl') || null
-  return CheckoutRepository.updateProductToCart(checkoutId, {
-    idProduct,
-    quantity: allowedQuantity,
-    idWarranty: integer('idWarranty'),
-    ppl: hasPriceEnded ? null : exclusivePriceCode,
-  })
+  const line = { idProduct, quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
+  if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
+  if (stock < quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
 }
+
+const updateOrRemoveLine = (checkoutId: number, line: Parameters<typeof CheckoutRepository.updateProductToCart>[1]) =>
+  line.quantity > 0
+    ? CheckoutRepository.updateProductToCart(checkoutId, line)
+    : CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct)

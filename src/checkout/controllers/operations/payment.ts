@@ -111,17 +111,15 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
     opcaoAlternativa: delivery.isAlternativeOption,
     cep: delivery.zipCode,
     ip: Data.deviceIp,
+    salvaOpcaoZuno: delivery.saveOptionZuno,
   }
-  const salvaOpcaoZuno = delivery.saveOptionZuno
-  if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1, salvaOpcaoZuno }
+  if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
 
   const currentSecond = String(new Date().getSeconds()).padStart(2, '0')
-  if (cards.length === 2) {
-    const pagamentoDoisCartoes = cards.map(toPartialPayment)
-    return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes, salvaOpcaoZuno }
-  }
+  if (cards.length === 2)
+    return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes: cards.map(toPartialPayment) }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...toPlanFields(card), strS: currentSecond, ...toCardFields(card), salvaOpcaoZuno }
+  return { type: 'CC', ...common, ...toPlanFields(card), strS: currentSecond, ...toCardFields(card) }
 }
 
 /** Returns the fields for one of two cards that pay an order together. */
@@ -140,14 +138,14 @@ const toPlanFields = ({ paymentId, installmentQuantity, installmentValue }: Cred
 })
 
 function toCardFields(card: CreditCartModel) {
-  const encryptIfSaved = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
+  const encryptIfRequired = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
-    strN: encryptIfSaved(card.cardNumber),
+    strN: encryptIfRequired(card.cardNumber),
     strDg: card.cvvCard,
-    strDc: encryptIfSaved(card.cardDocument),
-    strNm: encryptIfSaved(card.nameCard),
-    strTl: encryptIfSaved(card.phoneCard),
-    strVL: encryptIfSaved(card.monthYearCard),
+    strDc: encryptIfRequired(card.cardDocument),
+    strNm: encryptIfRequired(card.nameCard),
+    strTl: encryptIfRequired(card.phoneCard),
+    strVL: encryptIfRequired(card.monthYearCard),
   }
 }
 

@@ -10,8 +10,9 @@ import { addMissingLines, fetchCart, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // With the lock, this waits for an order that is still being sent, because the reply tells more than the order list.
+  // Take the cart's lock: if an order is still being sent, its own reply then comes first. It says more than the order list.
   const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
+  // Right after a start, the products are only in the cart that the phone has saved. Put them into the checkout.
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
@@ -35,7 +36,7 @@ export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController
 }
 
 function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, isToBePaid }: SentOrder) {
-  // The search may have just found the order's number.
+  // Read the number from the checkout, because the `SentOrder` that was passed is from before the search.
   const { orderId = '' } = checkout.sentOrder ?? {}
   showOrderPlaced(orderId, { isToBePaid })
   markOrderAsSeen(checkout, orderId)
@@ -45,9 +46,11 @@ function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkou
 
 function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
-  // After a reload, the page has lost its order, and `memoryOnly` is missing.
-  const resultPages = stack.entries.filter(({ name, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly)
-  return resultPages.some(({ params }) => 'orderId' in params && params.orderId === orderId)
+  return stack.entries.some(({ name, params, memoryOnly }) => {
+    // After a reload, a page has no `memoryOnly`, and the result page doesn't show its order any more.
+    const isResultShown = name === 'FinishOrderPage' && !!memoryOnly
+    return isResultShown && 'orderId' in params && params.orderId === orderId
+  })
 }
 
 function showOrderNotPlaced() {
@@ -68,7 +71,7 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
   })
 }
 
-/** Restores products that a sign-out has removed from the cart. Another customer may have started a new cart meanwhile. */
+/** Puts the order's products back if a sign-out has removed them. If there is another cart by now, adds them to that one. */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   const isCartNumberMissing = !checkoutId
   if (isCartNumberMissing) return addToCurrentCart(checkout, lines)
@@ -80,7 +83,10 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
     : await fetchCart(checkoutId)
-  if (!orderedCart) return
+  if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, currentCart)
+}
+
+async function switchToCartOrAddLines(checkout: CheckoutController, orderedCart: PhoneCart, currentCart: PhoneCart | undefined) {
   const hasOtherCart = !!currentCart && currentCart.checkoutId !== null
   if (!hasOtherCart) return switchToCart(checkout, orderedCart)
   // Right after a start, the checkout doesn't have the phone's cart yet.

@@ -2,7 +2,10 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CheckoutController } from '../CheckoutController'
 
-/** Returns false if the service's cart may still have the payment. A new payment waits until this is done. */
+/**
+ * Returns false if the service's cart may still have the payment. If the customer pays again meanwhile, the new payment is sent
+ * after the removal, because both use the same queue.
+ */
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const { checkoutId } = checkout

@@ -50,14 +50,18 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  // The partner of an earlier visit belongs to the customer. The partner of a new link stays.
-  const isPartnerOfCustomer = checkout.partnerLink === checkout.earlierPartnerLink
-  if (isPartnerOfCustomer) checkout.partnerLink = []
+  // A partner from this customer's earlier visit must not earn on the next customer's orders. The partner of a new link stays.
+  if (checkout.isPartnerFromEarlierVisit) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 
 /** Deletes from the phone what belongs to a customer who has signed out. */
 export function deleteCustomerData(checkout: CheckoutController) {
+  deleteOrdersAndOrderedCart(checkout)
+  removeCustomerFromCart(checkout)
+}
+
+function deleteOrdersAndOrderedCart(checkout: CheckoutController) {
   const order = sentOrder.get()
   const wasCartOrdered = order && phoneCart.get()?.checkoutId === order.checkoutId
   if (wasCartOrdered) replaceCart(checkout)
@@ -66,7 +70,9 @@ export function deleteCustomerData(checkout: CheckoutController) {
   if (isOrderConfirmed) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
+}
 
+function removeCustomerFromCart(checkout: CheckoutController) {
   const savedCart = phoneCart.get()
   // Right after a start, the checkout's cart is still empty. Changing it would overwrite the saved cart.
   const isCartNotRestored = savedCart && checkout.checkoutId === null

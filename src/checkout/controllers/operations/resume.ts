@@ -34,7 +34,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // The customer may have paid again meanwhile. This request would then replace the delivery of their order.
+    // After a newer request, the customer may have paid again. The request below would then replace the delivery of their order.
     if (!isNewest()) return
   }
 
@@ -59,7 +59,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
   applyResume(checkout, resume, { ...params, isCartUnchanged })
-  // This also updates a page whose own request was replaced by this one.
+  // Another page may be waiting for the totals too, because this request has replaced its own.
   checkout.notifyListeners()
   return resume
 }
@@ -92,16 +92,16 @@ function updateCart(checkout: CheckoutController, resume: ResumeOrderModel) {
 function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Screen) {
   const isBeforePayment = stepsBeforePayment.includes(screen)
   if (!isBeforePayment || paymentToRemove === 'none') return false
-  // If the cart was opened above a later step, the customer returns to this step, which needs the payment.
-  const isCartAboveLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
-  return !isCartAboveLaterStep
+  // If the customer has opened the cart from a step after the payment, they go back there, and still need the payment.
+  const wasCartOpenedFromLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
+  return !wasCartOpenedFromLaterStep
 }
 
 /** Loads the totals again after a change of the cart. */
 export async function reloadCart(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
-  // Calculate a visible freight again. Otherwise it would disappear with each tap.
+  // If the page shows the freight, ask for it again. Otherwise it would disappear whenever the customer changes the cart.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0,
@@ -132,11 +132,14 @@ export async function loadTotalsForDelivery(
 export const loadTotals = (checkout: CheckoutController, step?: string) =>
   loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', step)
 
-/** A page above the payment step calls this when it closes, because it may have loaded the totals for another delivery. */
+/**
+ * Shows the totals of the chosen delivery again if the payment step is open. Call this when another page closes, because that
+ * page may have loaded the totals for another delivery.
+ */
 export function restoreTotalsForDelivery(checkout: CheckoutController) {
   const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
   if (!isPaymentStepOpen) return
-  // Ignore pending answers, because they would replace these totals.
+  // Ignore pending answers, because they would replace the totals that are restored below.
   checkout.supersedeResumeRequests()
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery

@@ -32,9 +32,10 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (orderOutcome === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
+  // After an order, the app may have been closed before it emptied the cart.
   const wasOrdered = cart.checkoutId === checkout.sentOrder?.checkoutId
   if (wasOrdered) return resetCheckout(checkout)
-  // The cart stays after a sign-out, so the next customer gets it too.
+  // Don't check whose cart it is, because the next customer takes over the cart of this phone.
   switchToCart(checkout, cart)
   void removeDiscountsAndShowNotice(checkout)
   refreshLinesInBackground(checkout)
@@ -42,6 +43,7 @@ export async function restorePhoneCart(checkout: CheckoutController) {
 
 /** Usually the sign-out has done this, unless the phone closed the app at that moment. */
 async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
+  // `checkout.sentOrder` is null if the order belongs to another customer.
   const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
   if (!isOrderOfOther) return
   const { code, isSignedOut } = scope.userController
@@ -59,12 +61,14 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   await checkout.withCartLock(async () => {
     const wasCartGivenUp = savedCartId.get() !== undefined
     if (wasCartGivenUp) return
-    if (savedCart && checkout.checkoutId !== null) await addMissingLines(checkout, savedCart)
+    const hasCart = () => checkout.checkoutId !== null
+    if (savedCart && hasCart()) await addMissingLines(checkout, savedCart)
     // Save this last. If adding the products fails, the next call then tries again.
     savedCartId.set(savedId)
-    if (!savedCart || checkout.checkoutId !== null) return
-    switchToCart(checkout, savedCart)
-    void removeDiscountsAndShowNotice(checkout)
+    if (savedCart && !hasCart()) {
+      switchToCart(checkout, savedCart)
+      void removeDiscountsAndShowNotice(checkout)
+    }
   })
 }
 
@@ -72,6 +76,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
+  // If this cart is gone, `cart` is undefined. If the checkout has no cart either, `replaceCartIfGone` gives it a new one.
   const cart = await fetchCart(cartId).catch(error => replaceCartIfGone(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   if (!cart || wasOrdered || belongsToOtherCustomer(customer, cart.customer)) return

@@ -80,28 +80,33 @@ export async function findOrderOutcome(checkout: CheckoutController, deadline = 
 
 async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    // Check this before the request, because the answer may lack an order that arrives during the request.
-    const canStillArrive = !isTooLateToArrive(order)
-    const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
-    const { sentOrder } = checkout
-    const hasSignedOut = sentOrder?.sentAt !== order.sentAt
-    if (hasSignedOut) return 'unknown'
-    const wasFoundByOtherSearch = sentOrder.orderId !== ''
-    if (wasFoundByOtherSearch) return 'placed'
-
-    const orderId = findSentOrderId(orders, order)
-    if (orderId) {
-      setSentOrder(checkout, { ...order, orderId: String(orderId) })
-      return 'placed'
-    }
-    if (!canStillArrive) {
-      const outcome = judgeMissingOrder(orders, order)
-      if (outcome === 'absent') setSentOrder(checkout, null)
-      return outcome
-    }
+    const outcome = await loadListAndFindOutcome(checkout, order)
+    if (outcome) return outcome
     if (performance.now() > deadline) return 'unknown'
     await wait(pollInterval)
   }
+}
+
+/** Returns undefined if the order isn't in the list yet, but may still arrive. */
+async function loadListAndFindOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
+  // Check this before the request, because the answer may lack an order that arrives during the request.
+  const canStillArrive = !isTooLateToArrive(order)
+  const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
+  const { sentOrder } = checkout
+  const hasSignedOut = sentOrder?.sentAt !== order.sentAt
+  if (hasSignedOut) return 'unknown'
+  const wasFoundByOtherSearch = sentOrder.orderId !== ''
+  if (wasFoundByOtherSearch) return 'placed'
+
+  const orderId = findSentOrderId(orders, order)
+  if (orderId) {
+    setSentOrder(checkout, { ...order, orderId: String(orderId) })
+    return 'placed'
+  }
+  if (canStillArrive) return
+  const outcome = decideOutcomeOfMissingOrder(orders, order)
+  if (outcome === 'absent') setSentOrder(checkout, null)
+  return outcome
 }
 
 /** The customer can use the cart again, but has to look for the order themselves. */
@@ -118,28 +123,34 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   // Without this list, any match may be an earlier order.
   if (!earlierOrders) return
   const matches = findMatches(orders, order)
-  // If the list is empty, that may be a mistake of the service. Only a recent match is then certainly the sent order.
+  // If `earlierOrders` is empty, the service may have left out old orders by mistake. So accept only a recent match.
   const match = earlierOrders.length ? matches[0] : matches.find(({ date }) => isRecent(date, order.sentAt))
   return match?.orderId
 }
 
-/** Judges an order that can't arrive any more, and that `findSentOrderId` hasn't found. */
-function judgeMissingOrder(orders: OrderList, order: SentOrder): OrderOutcome {
+/** Decides what became of an order that can't arrive any more, and that `findSentOrderId` hasn't found in the list. */
+function decideOutcomeOfMissingOrder(orders: OrderList, order: SentOrder): OrderOutcome {
   const { earlierOrders, sentAt } = order
-  const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
-  // After a day, the customer may use the cart again, even if the order list still can't be read.
-  const outcomeIfUnreadable = isOlderThanDay ? 'unclear' : 'unknown'
-
-  const isServiceFailing = orders === undefined
-  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
-  if (isServiceFailing || areEarlierOrdersMissing) return outcomeIfUnreadable
-  // The customer has no orders, or the service is down and a gateway answers in its place.
-  if (orders === null) return earlierOrders ? 'unclear' : outcomeIfUnreadable
+  if (!isListUsable(orders, order)) {
+    // After a day, the customer may use the cart again, even if the order list still can't be read.
+    const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
+    return isOlderThanDay ? 'unclear' : 'unknown'
+  }
+  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. The app can't tell which.
+  if (orders === null) return 'unclear'
 
   const matches = findMatches(orders, order)
-  // Without the earlier orders, old orders match too. Only a recent match may then be the sent order.
+  // If the app doesn't know the earlier orders, it can't rule them out. So count only recent matches.
   const candidates = earlierOrders ? matches : matches.filter(({ date }) => isRecent(date, sentAt))
   return candidates.length ? 'unclear' : 'absent'
+}
+
+function isListUsable(orders: OrderList, { earlierOrders }: SentOrder) {
+  const isServiceFailing = orders === undefined
+  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
+  // Without the earlier orders, the app can't tell whether the customer really has none.
+  const isNullDoubtful = orders === null && !earlierOrders
+  return !isServiceFailing && !areEarlierOrdersMissing && !isNullDoubtful
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */

@@ -15,13 +15,15 @@ const retryDelay = 10_000
 /** Replaces the cart if `error` says that the service doesn't have it any more. Throws any other error again. */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // The customer may have another cart now. If an order is pending, the cart may be gone because it was ordered.
+  // Ask this again after the requests, because the customer may have another cart by then. If an order is pending, the cart may
+  // be gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    // While the service is down, a gateway answers 404 for every cart. This request then fails too, and the products stay.
+    // Create the new cart first, to check that the service works. While it is down, a gateway answers 404 for every cart. This
+    // request then fails too, and the products stay.
     const newCartId = await CheckoutRepository.createCart()
-    // If the service was down until now, it may still have the cart.
+    // If the service was down until now, it may still have the cart. The products then stay too.
     const isBack = goneCartId !== null && (await doesCartExist(goneCartId))
     if (isBack) throw new Error('The cart is back')
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
@@ -55,25 +57,31 @@ export async function fetchCart(
 
 /** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
-  if (!checkout.areLinesConfirmed) return
+  const isAlreadyRefreshing = !checkout.areLinesConfirmed
+  if (isAlreadyRefreshing) return
   checkout.areLinesConfirmed = false
   void refreshLinesUntilConfirmed(checkout)
 }
 
 async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   while (!checkout.areLinesConfirmed) {
-    // Wait for running changes and orders, because `refreshLines` would remove the delivery from an order's cart.
-    await checkout.withCartLock(async () => undefined)
+    // Wait first, because `refreshLines` would remove the delivery from an order's cart.
+    await waitForChangesAndOrders(checkout)
     const { checkoutId } = checkout
-    if (checkoutId === null) break
+    if (checkoutId === null) {
+      // Without a cart, there are no lines to load.
+      checkout.areLinesConfirmed = true
+      return
+    }
     try {
       await refreshLines(checkout, checkoutId)
     } catch {
       await wait(retryDelay)
     }
   }
-  checkout.areLinesConfirmed = true
 }
+
+const waitForChangesAndOrders = (checkout: CheckoutController) => checkout.withCartLock(async () => undefined)
 
 async function refreshLines(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
@@ -82,13 +90,11 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
     const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
     if (wasChangedMeanwhile) return
     checkout.areLinesConfirmed = true
-    if (cart) {
-      checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    } else {
-      const isStillInUse = checkout.checkoutId === checkoutId
-      // While an order is being confirmed, the products stay, because the customer may need them again.
-      if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout)
-    }
+    // If the cart was gone, `replaceCartIfGone` may have replaced it already.
+    const isStillInUse = checkout.checkoutId === checkoutId
+    if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    // While an order is being confirmed, the products stay, because the customer may need them again.
+    else if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout)
     checkout.notifyListeners()
   })
 }

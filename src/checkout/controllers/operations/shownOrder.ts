@@ -15,9 +15,12 @@ import {
 } from './deliveryChoice'
 import { loadTotals } from './resume'
 
-/** How long an order waits for data that it doesn't need, in milliseconds. */
+/** How long an order waits for data that it can do without, in milliseconds. */
 export const maxOptionalWait = 2000
-/** How long an order waits for the totals, in milliseconds. Only the totals show a change on the store's site. */
+/**
+ * How long an order waits for the totals, in milliseconds. Longer than for other data, because only the totals tell whether the
+ * cart was changed on the store's site.
+ */
 const maxTotalsWait = 10_000
 
 /** What the order review shows besides the `DeliveryChoice`. Most fields are texts, so that `===` can compare them. */
@@ -46,16 +49,20 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   }
 }
 
-/** Loads again what may have changed elsewhere. Throws if the order needs the totals, and they can't be loaded. */
+/**
+ * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the totals can't
+ * be loaded and the service's cart may have another delivery than the chosen one.
+ */
 export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  // If the service's cart has another delivery, the request for the totals has to put the chosen delivery back.
+  // The order can do without the new totals only if the service's cart has the chosen delivery already.
   const areTotalsOptional = isDeliveryOnServer(choice)
-  const totals = loadTotalsForReview(checkout)
-  const customerData = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
-  await Promise.all([
-    ...customerData.map(answer => waitForOptional(answer, maxOptionalWait)),
-    areTotalsOptional ? waitForOptional(totals, maxTotalsWait) : totals,
-  ])
+  const totals = sendDeliveryAndLoadTotals(checkout)
+  await Promise.all([areTotalsOptional ? waitForOptional(totals, maxTotalsWait) : totals, refreshCustomerData(user)])
+}
+
+function refreshCustomerData(user: UserModel) {
+  const answers = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
+  return Promise.all(answers.map(answer => waitForOptional(answer, maxOptionalWait)))
 }
 
 const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
@@ -63,10 +70,11 @@ const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
-  if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
+  if (!isDeliveryOnServer(choice)) await sendDeliveryAndLoadTotals(checkout)
 }
 
-const loadTotalsForReview = (checkout: CheckoutController) => loadTotals(checkout, 'REV')
+/** The request for the totals also sends the chosen delivery, which the service's cart then has. */
+const sendDeliveryAndLoadTotals = (checkout: CheckoutController) => loadTotals(checkout, 'REV')
 
 /** Returns the first step whose result differs from what the customer has seen. Returns undefined if nothing has changed. */
 export function findStepToRedoBeforeOrder(

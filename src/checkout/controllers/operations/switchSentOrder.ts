@@ -29,6 +29,7 @@ function readStoredOrders() {
 }
 
 function storeOrders(orders: SentOrder[]) {
-  // With an empty text, `CheckoutController` doesn't load this module in vain.
+  // Store '' instead of an encrypted empty list. `CheckoutController` then sees that there are no orders, and doesn't load this
+  // module.
   ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')
 }

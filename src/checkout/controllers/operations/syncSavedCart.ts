@@ -31,7 +31,7 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
-  if (!isCartSaved) await saveCart(cart.checkoutId, token)
+  if (!isCartSaved) await saveCartNumber(cart.checkoutId, token)
   const productIds = cart.lines.map(line => line.idProduct)
   await SavedCart.updateSavedCart(productIds, token)
 }
@@ -42,7 +42,7 @@ async function deleteSavedCart(token: string) {
   savedCartId.set(null)
 }
 
-async function saveCart(checkoutId: number, token: string) {
+async function saveCartNumber(checkoutId: number, token: string) {
   const isSaved = await SavedCart.saveCartToRecover(checkoutId, token)
   if (!isSaved) throw new Error('The cart is not on record')
   savedCartId.set(checkoutId)
