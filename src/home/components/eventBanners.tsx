@@ -6,7 +6,10 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
-/** The banners of a live sale and a hot site. The home has them twice, because late ones stand further down (`areLate`). */
+/**
+ * The banners of the live sale and the hot site. The home renders this twice: at the top, and further down (`areLate`) for
+ * banners that arrived when the first shelf was already visible.
+ */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   const isLiveLate = useHome(home => home.lateEvents.has('live'))
   const isHotSiteLate = useHome(home => home.lateEvents.has('hotSite'))

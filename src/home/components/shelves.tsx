@@ -36,7 +36,6 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
   )
 }
 
-/** The best sellers, or the products with free shipping. */
 export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSellers' | 'freeShippingFestival' }) {
   const isFestival = typeShowCase === 'freeShippingFestival'
   const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))

@@ -8,5 +8,4 @@ export function useHome<T>(select: (home: ProductController) => T) {
   return useSyncExternalStore(home.addListener, () => select(home))
 }
 
-/** Returns true while the home's banners are loading. */
 export const useAreBannersLoading = () => useHome(home => home.isLoading && !home.bannersLoaded)

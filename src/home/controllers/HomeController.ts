@@ -5,7 +5,7 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 /** The wait between two tries to restore the cart, in milliseconds. */
 const retryDelay = 10_000
 
-/** Starts the work that the home needs when it opens. */
+/** Loads the home. When the home opens, also restores the session and opens the page of a pending link. */
 export class HomeController {
   /** Resolves when the shelves are loaded. */
   async getInit() {
@@ -22,7 +22,10 @@ export class HomeController {
     await this.startOrJoinLoad()
   }
 
-  /** Restores the cart and the partner, and checks the sign-in. Needed whichever page the app opens with. */
+  /**
+   * Restores the cart and the partner whose link has brought the customer to the shop. Also checks the sign-in. Needed whichever
+   * page the app opens with.
+   */
   restoreSession() {
     void scope.userController.syncDeviceWithService()
     void this.loadCartSaved()
@@ -41,7 +44,7 @@ export class HomeController {
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
-    // if the customer has already added a product, that has restored the cart too
+    // a product that the customer has added meanwhile has restored the cart too, so there is nothing left to do
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)

@@ -40,14 +40,14 @@ const maxRecommendationsWait = 1200
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
-/** The events that have a banner on the home: a page with exclusive prices, and a live sale. Both are open only for a while. */
+/** What has a banner on the home only for a while: a hot site (a page with exclusive prices), and a live sale. */
 const events = ['hotSite', 'live'] as const
 type HomeEvent = (typeof events)[number]
 const getStorageKey = (event: HomeEvent) => `home-${event}`
 
 /**
- * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHome` doesn't notice. The list of a
- * shelf contains one element, or is empty if the home doesn't have that shelf.
+ * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHome` doesn't notice. Each shelf has
+ * a list of its own, which contains only that shelf, or is empty if the home doesn't have it.
  */
 export class ProductController extends ChangeNotifier {
   isLoading = false
@@ -57,9 +57,15 @@ export class ProductController extends ChangeNotifier {
   showCasesLoaded = false
   /** True if the store's own shelves appeared first. The offers of the week then stand further down, so that nothing moves. */
   areRecommendationsLate = false
-  /** True once the code for the store's own shelves is loaded. Until then, the top of the home waits for recommendations. */
+  /**
+   * True once the code of `LowerHome` is loaded. Before that, the home can't show the store's own shelves, so the top keeps its
+   * placeholder for the recommendations.
+   */
   isLowerHomeLoaded = false
-  /** True if the store has filled a shelf while recommendations might still arrive. That shelf may not be drawn yet. */
+  /**
+   * True if the store has filled a shelf while recommendations might still arrive. They count as late only when that shelf is
+   * also visible (`isLowerHomeLoaded`).
+   */
   #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -69,13 +75,13 @@ export class ProductController extends ChangeNotifier {
   listFindInStore: BannerModel[] = []
   listBrandBanners: BannerModel[] = []
 
-  /** The open page with exclusive prices. Undefined if none is open. */
+  /** The current hot site, a page with exclusive prices. Undefined if there is none. */
   hotSite: HotSite | undefined
   /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
-  /** Events that the last run has shown and this one is still loading. A placeholder keeps their space free. */
+  /** Banners (live sale, hot site) that the last run has shown and this one is still loading. A placeholder keeps their space. */
   expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
-  /** Events that arrived after the first shelf had appeared. Their banners stay below it, so that nothing moves. */
+  /** Banners (live sale, hot site) that arrived after the first shelf was visible. They stay below it, so that nothing moves. */
   lateEvents = new Set<HomeEvent>()
   isFirstShelfSeen = false
 
@@ -96,9 +102,8 @@ export class ProductController extends ChangeNotifier {
   #shelvesOwner: number | undefined
   /** What the latest load has brought. The store and the recommendations may fill the same list: the first to arrive keeps it. */
   #filledShelves: Partial<HomeLists> = {}
-  /** The latest load of the shelves. */
   #showCasesPromise: Promise<void> | undefined
-  /** The switches and the customer that the latest load was for. If they change, the shelves must be loaded again. */
+  /** The feature flags and the customer that the latest load was for. If they change, the shelves must be loaded again. */
   #showCasesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
@@ -137,11 +142,12 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the banners, and starts to load the events. */
+  /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
     const bannersRequest = this.bannersLoaded ? undefined : this.#loadBanners()
-    // the recommendations are more urgent, but their request must first read the phone's id: so the events wait for a moment
-    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale())
+    // The timeout lets the request for the recommendations go first. It is more urgent, but must read the phone's id before.
+    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
+    // the next load requests them again
     this.#areEventsPreloaded = false
     await bannersRequest
   }
@@ -193,7 +199,10 @@ export class ProductController extends ChangeNotifier {
     return isForThisPhone ? this.live?.banner : undefined
   }
 
-  /** Saves whether an event has a banner, so that the next run of the app keeps its place free. */
+  /**
+   * Remembers whether the live sale or the hot site has a banner, so that the next run of the app shows a placeholder for it.
+   * Marks the banner as late if it would push down a visible shelf.
+   */
   #saveBannerAndCheckLateness(event: HomeEvent, hasBanner: boolean) {
     const hadPlaceholder = !!storage.get(getStorageKey(event))
     // without a placeholder, the banner would push down a shelf that the customer already sees
@@ -202,15 +211,12 @@ export class ProductController extends ChangeNotifier {
     storage.set(getStorageKey(event), hasBanner ? 'on' : '')
   }
 
-  /** Loads the shelves, unless that is done or running for the same customer and the same switches of the store. */
+  /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
   getShowCases() {
     const { code, hasLoadFailed } = scope.userController
     // if the customer's record can't be loaded, nobody has confirmed that they are still signed in: show the shelves for a guest
     this.shelvesOwner = hasLoadFailed ? undefined : code
-    const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    // the store's own shelves are the same for all customers
-    const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
-    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
+    const key = this.#createShowCasesKey()
     const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey
     if (!areShelvesCurrent) {
       this.#showCasesKey = key
@@ -219,8 +225,15 @@ export class ProductController extends ChangeNotifier {
     return this.#showCasesPromise
   }
 
+  #createShowCasesKey() {
+    const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
+    // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
+    const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
+    return [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
+  }
+
   async #loadShelves() {
-    // set this at once, so that another call of `getShowCases` doesn't start a second load
+    // already true while the shelves are loading, so that another call of `getShowCases` doesn't start a second load
     this.showCasesLoaded = true
     this.#filledShelves = {}
     const isNewest = this.#startShowCasesRequest()
@@ -228,9 +241,9 @@ export class ProductController extends ChangeNotifier {
     const timeout = wait(maxRecommendationsWait).then(() => false)
     const isInTime = await Promise.race([recommendations, timeout])
     if (!isNewest()) return
-    // on the very first start, the switch that turns recommendations on may arrive later
-    const isSwitchUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    const mayBeRecommendedLater = !isInTime || isSwitchUnknown
+    // on the very first start, the feature flag that turns recommendations on may arrive later
+    const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
+    const mayBeRecommendedLater = !isInTime || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
     await Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, mayBeRecommendedLater)))
     // if there is no shelf at all, the next call of `getShowCases` tries again
@@ -240,10 +253,11 @@ export class ProductController extends ChangeNotifier {
   async #loadRecommendedShelves(isNewest: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewest()) return
-    // this is false if the store's own shelves have failed meanwhile
+    // `#loadShelves` may have set this to false meanwhile, because the store's own shelves couldn't be loaded
     this.showCasesLoaded = true
+    const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
     // shelves that the store has filled meanwhile stay
-    this.#filledShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended), ...this.#filledShelves }
+    this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
     this.setListsAndCheckLateness(this.#filledShelves)
   }
 
@@ -252,9 +266,9 @@ export class ProductController extends ChangeNotifier {
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewest()) return
     this.#filledShelves[listName] = shelf
-    // the recommended top shelf would push this one down if it came later
-    const isTopShelfMissing = !this.listOffersOfTheWeek.length
-    if (mayBeRecommendedLater && isTopShelfMissing) this.#areStoreShelvesFirst = true
+    // the offers of the week are recommended, and stand above this shelf: if they came later, they would push it down
+    const mayBePushedDown = mayBeRecommendedLater && !this.listOffersOfTheWeek.length
+    if (mayBePushedDown) this.#areStoreShelvesFirst = true
     this.setListsAndCheckLateness({ [listName]: shelf })
   }
 
@@ -262,20 +276,13 @@ export class ProductController extends ChangeNotifier {
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const { shelvesOwner } = this
+    // the preloaded recommendations are for a guest, and are used only once
     const preloaded = this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    if (!shelvesOwner) {
-      // the preloaded recommendations are those for a guest; if they have failed, request them again
-      const recommended = preloaded && (await preloaded)
-      return recommended ?? tryFetchRecommendations()
-    }
-    const recommended = await tryFetchRecommendations(shelvesOwner)
-    // After a start, only the customer's id is known at first. Their shelves may be shown once their record confirms the sign-in.
-    const customer = await scope.userController.waitForCustomer()
-    return customer?.idClient === shelvesOwner ? recommended : undefined
+    return shelvesOwner ? fetchCustomerRecommendations(shelvesOwner) : fetchGuestRecommendations(preloaded)
   }
 
-  /** Saves time on the very first start: requests the home's content before the store's switches have arrived. */
+  /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
   preloadRecommendationsAndBanners() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
@@ -283,20 +290,25 @@ export class ProductController extends ChangeNotifier {
     this.#areEventsPreloaded = true
   }
 
-  /** Replaces lists, and sets `areRecommendationsLate` if the store's own shelves are now drawn before the recommended ones. */
+  /** Replaces the given lists. If the store's own shelves are visible before the recommendations, marks these as late. */
   setListsAndCheckLateness(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
-    const areStoreShelvesDrawn = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // The offers of the week are recommended, and stand at the top. Arriving now, they would push the store's shelves down.
-    const isTopShelfMissing = !this.listOffersOfTheWeek.length
-    if (areStoreShelvesDrawn && isTopShelfMissing) this.areRecommendationsLate = true
+    this.#checkLateness()
     this.notifyListeners()
   }
 
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
-    // no list changes, but the recommendations may be late from now on
-    this.setListsAndCheckLateness({})
+    // the store's shelves are visible from now on
+    this.#checkLateness()
+    this.notifyListeners()
+  }
+
+  #checkLateness() {
+    const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
+    // the offers of the week are recommended, and stand at the top: if they came later, they would push the store's shelves down
+    const areOffersMissing = !this.listOffersOfTheWeek.length
+    if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
   }
 
   /** Reports that a recommended product was tapped. */
@@ -320,3 +332,16 @@ export class ProductController extends ChangeNotifier {
 }
 
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
+
+/** Returns the preloaded recommendations. If there are none, or if they have failed, requests them. */
+async function fetchGuestRecommendations(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
+  const recommended = preloaded && (await preloaded)
+  return recommended ?? tryFetchRecommendations()
+}
+
+async function fetchCustomerRecommendations(customerId: number) {
+  const recommended = await tryFetchRecommendations(customerId)
+  // At the start, the app knows only the saved id of the customer. It may show personal shelves after their account has loaded.
+  const customer = await scope.userController.waitForCustomer()
+  return customer?.idClient === customerId ? recommended : undefined
+}

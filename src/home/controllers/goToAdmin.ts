@@ -12,13 +12,15 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
   // the campaign for Father's Day, "dia dos pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) {
-    const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-    // the outlet is a page of its own only while the prize draw takes its tab in the menu
-    return habilitaOutlet && habilitaSorteio ? ['OutletPage', { isTab: false }] : undefined
-  }
+  if (link.includes('/outlet')) return findOutletPage()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
+}
+
+/** The outlet is a page of its own only while the prize draw takes its tab in the menu. */
+function findOutletPage(): PageTarget | undefined {
+  const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
+  return habilitaOutlet && habilitaSorteio ? ['OutletPage', { isTab: false }] : undefined
 }
 
 /** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */

@@ -38,7 +38,7 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // `changeTab` tracks this event too, so a tap on a side banner counts twice
+  // a tap on a side banner is meant to count twice: here, and in `changeTab`
   if (place === 'side') trackOutletClick()
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }

@@ -5,7 +5,6 @@ import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
-/** The pages of the app for links that contain one of these paths. */
 const pagesByPath = [
   ['/monte-seu-negocio', 'BusinessPage'],
   ['/seja-afiliado', 'AffiliateHotSitePage'],

@@ -9,7 +9,7 @@ const personalLists = {
   CartPersonalized: 'listAlmostBought',
 } as const
 
-/** Tells which list of the home gets a shelf. It depends on the kind of recommendation (`feature`) and on the shelf's title. */
+/** Maps a recommended shelf, by its `feature` and its title, to the list of the home that shows it. */
 const generalLists = [
   { feature: 'New4You', title: /.*/, listName: 'listNew4You' },
   { feature: 'Push', title: /^Ofertas do Dia$/, listName: 'listOffersOfTheDay' },
@@ -20,7 +20,10 @@ const generalLists = [
   { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
-/** Returns the shelves for what the customer has viewed, bought or left in the cart. The last one for a list counts. */
+/**
+ * Returns the shelves for what the customer has viewed, bought or left in the cart. If several belong to the same list, the last
+ * one wins.
+ */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves = {
     listYouVisited: [] as ProductShowCaseModel[],
@@ -46,7 +49,7 @@ interface GeneralShelves {
   listNew4You?: ShowCaseModel[]
 }
 
-/** Returns the other recommended shelves, which aren't personal. */
+/** Returns the recommended shelves that `toPersonalShelves` leaves out. */
 export function toGeneralShelves(recommendations: RecommendationModel[]) {
   const shelves: GeneralShelves = {
     listOffersOfTheWeek: [],
@@ -56,10 +59,11 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    const hasOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
-    if (hasOffersOfTheWeek) shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
-    const list = generalLists.find(list => list.feature === feature && list.title.test(title))
-    if (list) shelves[list.listName] = [ShowCaseModel.fromJson(title, products)]
+    // not in `generalLists`, because this list contains the products themselves
+    const isOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
+    if (isOffersOfTheWeek) shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
+    const match = generalLists.find(entry => entry.feature === feature && entry.title.test(title))
+    if (match) shelves[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }
   return shelves
 }

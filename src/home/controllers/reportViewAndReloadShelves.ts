@@ -5,7 +5,7 @@ import { clickViewProductDetail as reportProductView } from '#/products/reposito
 import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
-/** Reports that a product was viewed. If a customer has viewed it, then loads their personal shelves again. */
+/** Reports that a product was viewed. For a signed-in customer, then loads their personal shelves again. */
 export async function reportViewAndReloadShelves(
   controller: ProductController,
   user: UserModel | undefined,

@@ -3,7 +3,10 @@ import { ProductHomeModel } from './ProductHomeModel'
 
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
-/** A product, and in `products` others that are recommended because of it. If there are only those, `codProduto` is 0. */
+/**
+ * A product and, in `products`, others that are recommended because of it. `codProduto` is 0 if the recommendation isn't based on
+ * a product. For an offer of the week, `products` is empty.
+ */
 export const ProductShowCaseModel = {
   fromJson(reference: unknown, recommended: unknown[]) {
     const { text, object } = read(reference)

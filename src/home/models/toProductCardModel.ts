@@ -1,7 +1,6 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductHomeModel } from './ProductHomeModel'
 
-/** Converts a product of a shelf to what a product grid needs. */
 export const toProductCardModel = (product: ProductHomeModel) =>
   ProductCardModel.create({
     code: product.codProduto,

@@ -40,7 +40,7 @@ export function HomePage() {
 
   useEffect(() => scope.userController.addListener(reloadShowCases), [])
 
-  // the store's switches decide which shelves the home has, and may arrive late
+  // the store's feature flags decide which shelves the home has, and may arrive late
   useEffect(
     () =>
       configurationChanges.addListener(() => {
@@ -72,7 +72,7 @@ export function HomePage() {
   )
 }
 
-/** Loads other shelves if somebody else has signed in, or if the store's switches have changed. */
+/** Loads the shelves again if another customer has signed in, or if the store's feature flags have changed. */
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
@@ -81,7 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // `useLayoutEffect` sets this before the shelf is painted, because an event's banner may arrive right after that
+  // A banner that arrives later must not push down a visible shelf. `useLayoutEffect` sets this before the shelf is painted, so
+  // that it is right even for a banner that arrives at once.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -113,7 +114,7 @@ function BelowFirstScreen() {
   const [placeholder, isNear] = useIsNearScreen<HTMLDivElement>()
   const isLoading = useHome(home => home.isLoading)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: if the code can't be loaded, the next refresh tries again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again
   useEffect(() => {
     if (!isNear || LoadedHome) return
     void import('#/home/components/LowerHome')

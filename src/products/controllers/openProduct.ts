@@ -11,7 +11,6 @@ interface OpenProductOptions {
   mixpanelProduct?: MixpanelProduct
 }
 
-/** Opens the page of a product, unless its code is missing (0). */
 export function openProduct(productId: number, { card, mixpanelProduct }: OpenProductOptions = {}) {
   if (!productId) return
   if (mixpanelProduct) MixpanelManager.track('ProductClick', mixpanelProduct)

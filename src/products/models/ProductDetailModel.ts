@@ -42,10 +42,10 @@ export const ProductDetailModel = {
       /** The web address of a small picture, a seal that the gallery shows over the last photo. */
       urlImageSelo: text('urlImagemSelo', null),
 
-      /** The cash price, or the price in instalments if there is no cash price. */
+      /** The cash price, or the total price in instalments if there is no cash price. */
       value: cashPrice || interestFreeSalePrice,
       listPrice: decimal('precoTabela'),
-      /** The price in instalments. */
+      /** The total price when the product is paid in instalments. */
       sellingPrice,
       /** The saving compared with the list price: the amount, and the percentage. */
       priceSaved: decimal('descontoPromocaoDiferenca'),
@@ -99,7 +99,7 @@ export const ProductDetailModel = {
         return this.priceSaved
       },
 
-      // With a stock between 0 and 1, the product is neither in stock nor sold out.
+      // The stock may be a fraction. Below 1, the product can't be bought, but it counts as sold out only at 0.
       get isInStock() {
         return this.stock >= 1
       },

@@ -23,5 +23,8 @@ export const ProductRatingModel = {
 /** T: all ratings of a product. V: only those with a video. */
 export type RatingFilter = 'T' | 'V'
 
-/** Returns an empty text for a link that leads to no web page. Customers write these links, and a tap opens them. */
+/**
+ * Returns an empty text unless the link starts with "http://" or "https://". Customers write these links, and a tap on a link
+ * with "javascript:" would run its code.
+ */
 const toWebAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')

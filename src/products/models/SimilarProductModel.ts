@@ -3,22 +3,40 @@ import { read } from '#/core/models/read'
 
 export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
 
+const similarKeys = {
+  id: 'id',
+  name: 'nome',
+  image: 'imagem1',
+  cashPrice: 'precoBoleto',
+  installmentCount: 'qtdeParcelas',
+  points: 'pontosAVista',
+}
+const replacementKeys = {
+  id: 'codProduto',
+  name: 'nomeProduto',
+  image: 'foto',
+  cashPrice: 'precoVista',
+  installmentCount: 'qtdeParcela',
+  points: 'pontos',
+}
+
 /** A product that is offered instead of one that can't be bought. */
 export const SimilarProductModel = {
-  /** Set `isReplacement` for a record inside the one of a discontinued product, because its keys are different. */
+  /** Set `isReplacement` for the successor in the JSON of a discontinued product (`foraDeLinhaSimilar`): it has other keys. */
   fromJson(json: unknown, { isReplacement = false } = {}) {
     const { integer, decimal, text, object, has } = read(json)
+    const keys = isReplacement ? replacementKeys : similarKeys
     const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
     return {
-      id: integer(isReplacement ? 'codProduto' : 'id'),
-      name: text(isReplacement ? 'nomeProduto' : 'nome'),
+      id: integer(keys.id),
+      name: text(keys.name),
       model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
-      image: buildPictureUrl(text(isReplacement ? 'foto' : 'imagem1')),
+      image: buildPictureUrl(text(keys.image)),
       /** The cash price, or `price` if there is no cash price. */
-      value: decimal(isReplacement ? 'precoVista' : 'precoBoleto') || decimal('price'),
-      installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),
+      value: decimal(keys.cashPrice) || decimal('price'),
+      installmentCount: integer(keys.installmentCount, 1),
       installmentValue: decimal('valorParcela'),
-      points: integer(isReplacement ? 'pontos' : 'pontosAVista'),
+      points: integer(keys.points),
       stock: decimal('estoque'),
       price: decimal('price'),
       categoryName: readCategoryName('categoria'),

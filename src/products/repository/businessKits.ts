@@ -15,9 +15,10 @@ export const getGroupList = () =>
 /** Returns one kind of business with its kits. */
 export const getGroupDetail = (id: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
-    const { list } = answer.read('results').object('value', read) ?? read({})
-    const [group] = list('group', BusinessGroup.fromJson)
-    return group && { group, kits: list('lists', BusinessKit.fromJson) }
+    const value = answer.read('results').object('value', read)
+    if (!value) return
+    const [group] = value.list('group', BusinessGroup.fromJson)
+    return group && { group, kits: value.list('lists', BusinessKit.fromJson) }
   })
 
 /** Returns the products of a kit, grouped by category. */
@@ -29,12 +30,13 @@ export const productsListGroup = (kit: number) =>
 /** Returns the total price. Each product is a code and a quantity, such as "1001-2". Undefined if there is no price. */
 export async function getPriceTotalProducts(products: string[]) {
   const answer = await post(Environment.urlProduct, '/projeto/monteseunegocio/preco', { products })
+  if (!answer.isOk) return
   const { integer, decimal } = answer.read('results')
   const installments = integer('quantidadeParcelas', null)
+  if (installments === null) return
   // the keys contain the number of instalments: with ten of them, the price of each is "precoParcela10"
   const cash = decimal('precoParcela1', null)
   const installment = decimal(`precoParcela${installments}`, null)
-  const hasPrices = installments !== null && cash !== null && installment !== null
-  if (!answer.isOk || !hasPrices) return
+  if (cash === null || installment === null) return
   return { installments, installment, cash }
 }

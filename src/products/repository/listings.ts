@@ -23,13 +23,13 @@ interface Listing {
 /** Returns one page with the products of a sub-category, or of one of its sectors. */
 export function fetchProductsCategory(listing: Listing & { categoryId: number; sector?: number | null }) {
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
+  // the service expects exactly these addresses, also with `?&`
   const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
   return fetchProducts(`${start}ordenacao=${ordination}&pagina=0&qtd=0${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
-/** Returns one page with the products of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
@@ -38,11 +38,12 @@ export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   )
 }
 
+/** The value is null if there is no such sub-category or sector. */
 const fetchProducts = (address: string) =>
   toResult(
     get(Environment.urlProduct, address),
     answer => {
-      // an answer without `meta` is a failure, not an empty list
+      // `required` throws if there is no `meta`, because such an answer is a failure, not an empty list
       const meta = required(answer.read().object('meta', read) ?? null)
       const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
       return { maxPages: meta.integer('totalpages', 1), products }
@@ -78,6 +79,7 @@ export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: n
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.parseList('results', read)
     if (!subCategories) return
+    // the service sends the code as a number or as a text
     const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
     return subCategory?.list('setores', SectorModel.fromJson) ?? []
   })

@@ -14,7 +14,7 @@ interface DetailOptions {
   quantity?: number
 }
 
-/** Returns a product with its price for one quantity. Null if the store no longer sells the product. */
+/** Returns a product. Its price per unit depends on `quantity`. Null if the store no longer sells the product. */
 export const fetchProductDetail = (productId: number, { pplCode, partner, quantity = 1 }: DetailOptions = {}) =>
   fetchRecord(path`/produto/${productId}`, ProductDetailModel.fromJson, {
     qtd: quantity,
@@ -33,18 +33,21 @@ async function fetchRecord<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
+  const noRecord = null
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
   const isRefused = result.failure?.reason === 'refused'
   return isRefused ? { value: null } : result
 }
 
-/** Returns at most 20 products. */
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`), answer =>
     answer.parseList('results', json => SimilarProductModel.fromJson(json)),
   )
 
-/** Returns one or two products that are offered together with this one. Empty if there is no offer. */
+/**
+ * Returns the products that are offered together with this one. If the service sends at least three, these are the first two,
+ * otherwise only the first. Empty if there is no offer.
+ */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []
@@ -62,5 +65,6 @@ export const producDetailtAttendant = (categoryId: number, productId: number, su
       price: formatDecimal(price),
     }),
     answer => answer.read().flag('results'),
+    // an empty answer counts as no
     false,
   )

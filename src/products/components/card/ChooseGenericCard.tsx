@@ -19,7 +19,8 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirming, setConfirming] = useState(false)
   const isMounted = useRef(true)
 
-  // a new filter or search may remove the card while its product is being added; `useEffect` would notice that too late
+  // A new filter or search may remove the card while its product is being added. `addToCart` must then know that at once, but the
+  // cleanup of a `useEffect` runs only after the next paint.
   useLayoutEffect(
     () => () => {
       isMounted.current = false
@@ -49,7 +50,6 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   )
 })
 
-/** Returns the `renderCard` function for a product grid. */
 export const createCardRenderer = (from: From) => (product: ProductCardModel, isFirst: boolean) => (
   <ChooseGenericCard product={product} from={from} isFirst={isFirst} />
 )

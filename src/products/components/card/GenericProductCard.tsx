@@ -12,13 +12,13 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** Shows the ways to pay like the shelves of the home. */
+  /** Shows the prices in the layout of the home's shelves. */
   seeMoreStyle?: boolean
   /** Left out for a card without the button. */
   onAddToCart?: () => Promise<void>
 }
 
-/** In letters. The strip about free shipping has no room for longer names. */
+/** The number of characters. The strip about free shipping has no room for a region with a longer name. */
 const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {

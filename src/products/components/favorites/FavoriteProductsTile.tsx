@@ -15,7 +15,6 @@ type Props = {
   controller: ListProductsController
   /** Only the owner of the list can move or remove products. */
   isOwner: boolean
-  /** True while the customer selects products of the list. */
   isSelecting: boolean
   canSelect: boolean
   isSelected: boolean
@@ -25,7 +24,7 @@ type Props = {
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
-  // with a stock between 0 and 1, the product is neither in stock nor sold out
+  // The stock may be a fraction. Below 1, the product can't be bought, but it counts as sold out only at 0.
   const isInStock = stock >= 1
   const isSoldOut = stock <= 0
 

@@ -14,7 +14,7 @@ import { push } from '#/routes/stack'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './FavoriteSlidable.module.css'
 
-/** Which side of all lists is open while the customer adds lists to the cart, or removes them. */
+/** At which side every list shows its button while the customer adds lists to the cart, or removes them. */
 const edgesByMode = { cart: 'start', remove: 'end' } as const
 
 type Props = {
@@ -81,7 +81,7 @@ async function showMenuAndRunChoice(
   if (option === rename) await renameList(list)
 }
 
-/** How many pictures fit beside the number of the other products. */
+/** How many pictures fit beside the text that counts the remaining products, such as "5 Itens". */
 const maxPictures = 3
 
 function Preview({ list, controller }: Props) {

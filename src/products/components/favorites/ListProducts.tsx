@@ -65,7 +65,7 @@ function ProductList({ controller, isOwner }: Props) {
           key={page}
           isLoading={controller.loadingMore}
           hasFailed={controller.hasLoadMoreFailed}
-          // only after all products are drawn, because the end of a half-drawn list seems near
+          // Wait until all loaded products are rendered. Until then the list is short, and its end would load more too early.
           onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
         />
       )}

@@ -41,7 +41,10 @@ const pageSize = 20
 /** How many cards fit on the first screen of a phone. */
 const firstScreenCards = 4
 
-/** A grid of products with a bar between the pages. It loads the next page before the customer reaches the end. */
+/**
+ * A grid of products that loads the next page before the customer reaches the end. A bar above each further page shows its
+ * number, and has buttons that scroll to the page before and after it.
+ */
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
   const products = useItemsInBatches(props.products, firstScreenCards)
@@ -82,11 +85,12 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // the new key makes it check again whether the end is near, as it still is if the last page had few products
+          // The new key remounts this after each page. After a page with few products, the end of the list is still near the
+          // screen, and only a new observer reports that again.
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
-          // only after all products are drawn, because the end of a half-drawn list seems near
+          // Wait until all loaded products are rendered. Until then the list is short, and its end would load more too early.
           onLoadMore={products.length === props.products.length ? onLoadMore : undefined}
         />
       )}

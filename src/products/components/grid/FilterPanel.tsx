@@ -31,7 +31,7 @@ type Props = {
   /** Left out if the list can only be sorted. */
   onClear?: () => void
   onClose: () => void
-  /** Titles of the groups that show all their rows. If the caller keeps the set, they still do when the panel reopens. */
+  /** Titles of the groups that show all their rows. Pass the same set again to keep them expanded when the panel reopens. */
   expandedGroups?: Set<string>
   /** Shown above the groups. */
   children?: ReactNode
@@ -111,7 +111,7 @@ function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGro
   const [isExpanded, setExpanded] = useState(expandedTitles.has(title))
 
   function toggleExpanded() {
-    // the set keeps this for the next time that the panel opens
+    // the set remembers this for the next time that the panel opens
     if (isExpanded) expandedTitles.delete(title)
     else expandedTitles.add(title)
     setExpanded(!isExpanded)

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import styles from './TimeUntilMidnight.module.css'
 
-/** Counts down to midnight, followed by the milliseconds of the phone's clock. */
+/** Shows the hours, minutes and seconds until midnight. The milliseconds after them don't count down, but up. */
 export function TimeUntilMidnight() {
   return (
     <b className={styles.time}>
@@ -12,9 +12,9 @@ export function TimeUntilMidnight() {
   )
 }
 
-/** The number for each of the animation's 50 steps in a second: 0, 27, 54, 61 and so on. */
+/** The number that each of the animation's 50 steps in a second shows. */
 const milliseconds = Array.from({ length: 50 }, (_, step) => {
-  // without this, every number would end in 0
+  // makes the numbers irregular (0, 27, 54, 61 …), because otherwise all of them would end in 0
   const variation = (step * 7) % 20
   return step * 20 + variation
 }).join('\n')

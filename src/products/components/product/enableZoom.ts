@@ -5,16 +5,20 @@ const doubleTap = { scale: 2, maxInterval: 300 }
 /** Lets the customer enlarge and move the photo inside the frame with their fingers. Returns a function that stops this. */
 export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => void) {
   const photo = frame.firstElementChild as HTMLElement
+  /** The photo's scale, and the position of its corner in the frame. */
   let view = { scale: 1, x: 0, y: 0 }
+  /** Where the fingers were at the latest event. */
   let touch = { x: 0, y: 0, distance: 1 }
   let lastTap = 0
+  /** True if the latest touch came from a single finger that hasn't moved. */
   let isTap = true
 
-  /** Changes the scale around a point of the frame, which stays in its place. */
+  /** Changes the scale. What the photo shows at (x, y) stays there. */
   function zoomAround(factor: number, x: number, y: number) {
-    const scale = Math.min(Math.max(view.scale * factor, minScale), getMaxScale(frame))
-    // the distance from the photo's corner to the point grows with the photo
+    const scale = clamp(view.scale * factor, minScale, getMaxScale(frame))
+    // this differs from `factor` if the scale has reached a limit
     const growth = scale / view.scale
+    // the distance from the photo's corner to (x, y) grows with the photo
     const distanceX = (x - view.x) * growth
     const distanceY = (y - view.y) * growth
     applyView({ scale, x: x - distanceX, y: y - distanceY })
@@ -49,20 +53,21 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   }
 
   function onTouchEnd(event: TouchEvent) {
-    const isFingerLeft = event.touches.length > 0
-    if (isFingerLeft) {
+    const isStillTouched = event.touches.length > 0
+    if (isStillTouched) {
       touch = measureTouches(frame, event.touches)
       return
     }
     if (!isTap) return
     const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
-    if (!isDoubleTap) {
-      lastTap = event.timeStamp
-      return
-    }
-    lastTap = 0
+    // after a double tap, the next tap counts as a first one again
+    lastTap = isDoubleTap ? 0 : event.timeStamp
+    if (isDoubleTap) toggleZoom()
+  }
+
+  /** Enlarges the photo around the tap, or returns a zoomed photo to scale 1. */
+  function toggleZoom() {
     const isZoomed = view.scale !== 1
-    // a zoomed photo returns to scale 1
     const factor = isZoomed ? 1 / view.scale : doubleTap.scale
     zoomAround(factor, touch.x, touch.y)
   }
@@ -75,6 +80,8 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   return () => listeners.abort()
 }
 
+const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
+
 /** Returns the scale at which the photo covers the frame with 10 % to spare, or 1 until the photo is loaded. */
 function getMaxScale(frame: HTMLElement) {
   // if the photo can't be loaded, there is a square picture instead
@@ -82,8 +89,10 @@ function getMaxScale(frame: HTMLElement) {
   if (!photo.naturalWidth) return 1
   const widthRatio = frame.clientWidth / photo.naturalWidth
   const heightRatio = frame.clientHeight / photo.naturalHeight
-  // at scale 1 the smaller ratio makes the photo fit, and the larger one would make it cover the frame
-  return (1.1 * Math.max(widthRatio, heightRatio)) / Math.min(widthRatio, heightRatio)
+  const fitRatio = Math.min(widthRatio, heightRatio)
+  const coverRatio = Math.max(widthRatio, heightRatio)
+  // divided by `fitRatio`, because scale 1 is the size at which the photo fits its frame
+  return (1.1 * coverRatio) / fitRatio
 }
 
 /** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
@@ -91,8 +100,8 @@ function limitPosition(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
   const freeSpace = frameSize - photoSize
   if (scale < 1) return freeSpace / 2
-  // at 0 the photo starts with the frame, and at `freeSpace`, which is negative here, it ends with the frame
-  return Math.min(0, Math.max(position, freeSpace))
+  // At 0, the left or top edges of photo and frame align. At `freeSpace`, which is negative here, the right or bottom edges do.
+  return clamp(position, freeSpace, 0)
 }
 
 /** Returns the point between the fingers, relative to the frame, and the distance between them. */
@@ -103,6 +112,7 @@ function measureTouches(frame: HTMLElement, touches: TouchList) {
   return {
     x: (first.clientX + second.clientX) / 2 - left,
     y: (first.clientY + second.clientY) / 2 - top,
+    // with one finger the distance is 0, by which `onTouchMove` couldn't divide
     distance: Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) || 1,
   }
 }

@@ -8,7 +8,6 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
 
-/** The fields of the form by the names that the service has for them. */
 const fieldsByServiceName: Record<string, keyof ReviewDraft> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
 
 /** A part of a review can't be changed while the store checks it (`AG`), nor after its approval (`AP`). */
@@ -85,13 +84,13 @@ export class AssessmentController extends ChangeNotifier {
 
     if (!savedReview) return
     this.#setSavedReview(savedReview)
-    // the store has another version, for example from another phone
+    // Saving has failed, and the store has another version, such as one from another phone. Keep what the customer has typed.
     if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
   /** Sends the review. `savedReview` is what the store has now. Undefined if that is unchanged or can't be loaded. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** Comes with the answer. If that is lost or a refusal, `isApplied` looks for it. */
+    /** The answer to `send` contains it. If there is no answer, or if the store refuses, `isApplied` loads it. */
     let savedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
@@ -133,7 +132,6 @@ export class AssessmentController extends ChangeNotifier {
     }
   }
 
-  /** Changes the review with this id, or creates one if there is no id. */
   #insertOrUpdateReview(id?: number) {
     const { stars, title, text, video } = this.draft
     const { idClient } = this.user
@@ -154,7 +152,6 @@ export class AssessmentController extends ChangeNotifier {
 
 const isEqual = (one: object, other?: object) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Returns the fields of the form. They are empty if there is no review yet. */
 function toReviewDraft(review: ReviewModel | undefined): ReviewDraft {
   if (!review) return { stars: 0, title: '', text: '', video: '' }
   return { stars: review.nota, title: review.titulo, text: review.textoAvaliacao, video: review.urlVideo }

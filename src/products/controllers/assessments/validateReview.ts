@@ -21,7 +21,7 @@ const requiredText = 'este campo é requerido'
 /** Returns the error text of each field. A review needs stars, and also a title with a text, or a video. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // what is locked can't be changed any more, so the customer must fill in the rest
+  // The customer must send texts or a video. If one of them is locked, it can't be sent again, so the other one is required.
   const areTextsRequired = !video || isVideoLocked
   const isVideoRequired = (!title && !text) || isTextLocked
   const isVideoMissing = isVideoRequired && !video.trim()

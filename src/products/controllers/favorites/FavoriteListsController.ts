@@ -76,7 +76,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   createListAndReload = async () => {
-    // the customer no longer wants to add lists to the cart, or to remove them
+    // ends the mode in which the customer adds lists to the cart, or removes them
     this.checkOptionList(undefined)
     getFavoritesController().newListName = ''
     const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
@@ -110,7 +110,6 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       this.mode = undefined
     })
 
-  /** Removes a list after the customer has confirmed it in a dialog. */
   confirmAndDeleteList = async (list: FavoritesListModel) => {
     const isRemoved = await removeAfterConfirmation('Remover', () => this.#removeList(list))
     if (isRemoved) showInfo('A lista foi removida com sucesso!')
@@ -124,19 +123,20 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     }
     listsBeingRemoved.add(idList)
     this.notifyListeners()
-    const showListAgain = () => {
-      listsBeingRemoved.delete(idList)
-      this.notifyListeners()
-    }
     const undo = runUnlessUndone(undoTime, async () => {
       const isRemoved = await this.#removeList({ idList })
-      if (!isRemoved) showListAgain()
+      if (!isRemoved) this.#showListAgain(idList)
     })
     const undoAndShowList = () => {
       const isInTime = undo()
-      if (isInTime) showListAgain()
+      if (isInTime) this.#showListAgain(idList)
     }
     showInfo('Lista removida', { seconds: 2, action: { label: 'Desfazer', run: undoAndShowList } })
+  }
+
+  #showListAgain(idList: number) {
+    listsBeingRemoved.delete(idList)
+    this.notifyListeners()
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {

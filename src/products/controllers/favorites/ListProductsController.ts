@@ -36,16 +36,20 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Loads the list. The next time, loads as many pages as before, so that the customer keeps their scroll position. */
   load = async () => {
     const pageCount = this.page
-    const fetchShownPages = () => this.#fetchProducts(1, pageCount * pageSize)
-    const answer = await this.loadFirstPage(page => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page)))
+    const answer = await this.loadFirstPage(page => {
+      const isFirstRequest = page === 1
+      return isFirstRequest ? this.#fetchProducts(1, pageCount * pageSize) : this.#fetchNextProducts(page)
+    })
     if (!answer) return
+    // the first request has loaded as many products as these pages contain
     this.page = pageCount
     this.notifyListeners()
   }
 
   renameList = async () => {
     const renamedList = await editListInDialog(this.list, 'Falha ao renomear a lista de desejo')
-    if (renamedList) this.list = renamedList
+    if (!renamedList) return
+    this.list = renamedList
     this.notifyListeners()
   }
 
@@ -86,7 +90,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.notifyListeners()
   }
 
-  /** Removes the selected products or adds them to the cart, depending on `mode`. */
   removeOrAddSelected = () => (this.mode === 'remove' ? this.#deleteSelectedProducts() : this.#addProductsCart())
 
   get #selectableProducts() {
@@ -132,7 +135,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   // Actions for one product
 
-  /** Removes a product after the customer has confirmed it in a dialog. */
   deleteProductFavorite = async (product: FavoriteProductModel) => {
     const isRemoved = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
     const isCancelled = isRemoved === undefined
@@ -187,9 +189,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return outcome
       },
       isApplied: async () => {
-        // after a refusal too: an earlier try may have moved the product, though its answer got lost
+        // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
         if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
-        // a copy is refused if the other list had the product before, so finding it there would prove nothing
+        // The service refuses a copy if the other list already contains the product. Finding it there then proves nothing.
         return !isRefused && this.#isCopiedTo(targetList, product)
       },
       failureText: transfer.failureText,
@@ -251,12 +253,12 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     for (let number = Math.min(page, firstIncompletePage); number <= page; number++) {
       requests.push(this.#fetchProducts(number, pageSize))
     }
-    const pages = await Promise.all(requests)
-    const failedPage = pages.find(({ failure }) => failure)
-    if (failedPage) return failedPage
-    const products = pages.flatMap(({ value }) => value!.products)
-    const newProducts = products.filter(({ codItem }) => !shownItems.has(codItem))
-    return { value: { products: newProducts, maxPages: pages[0]!.value!.maxPages } }
+    const answers = await Promise.all(requests)
+    const failedAnswer = answers.find(({ failure }) => failure)
+    if (failedAnswer) return failedAnswer
+    const pages = answers.map(({ value }) => value!)
+    const newProducts = pages.flatMap(({ products }) => products).filter(({ codItem }) => !shownItems.has(codItem))
+    return { value: { products: newProducts, maxPages: pages[0]!.maxPages } }
   }
 
   async #fetchProducts(page: number, size: number): Promise<Result<ProductPage<FavoriteProductModel>>> {

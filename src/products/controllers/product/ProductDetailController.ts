@@ -64,7 +64,7 @@ export class ProductDetailController extends ChangeNotifier {
   /** True if the customer can talk to a specialist about the product. */
   showAttendant = false
 
-  /** True if a card uses this controller. Nothing is loaded then that only a page could show. */
+  /** True if a card uses this controller. What only the product's page shows isn't loaded then. */
   readonly isForCard: boolean
 
   constructor(
@@ -93,7 +93,6 @@ export class ProductDetailController extends ChangeNotifier {
     return Math.max(1, Math.trunc(this.product?.stockAllowedSale ?? 0))
   }
 
-  /** The loyalty points for the selected quantity. */
   get points() {
     return (this.product?.points ?? 0) * this.quantity
   }

@@ -62,8 +62,9 @@ export class ProductRatingController extends ChangeNotifier {
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
     this.failure = failure
-    // the ratings that are still shown belong to the old filter
-    if (page === 1) this.productRatings = undefined
+    // when the first page arrives, the ratings that are still shown belong to the old filter
+    const isFirstPage = page === 1
+    if (isFirstPage) this.productRatings = undefined
     if (answer) {
       this.productRatings = [...(this.productRatings ?? []), ...answer.results]
       this.productRatingsPage = page + 1

@@ -40,7 +40,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // From now on the warranty in the cart counts, because it can be changed there too. A newer selection on the page stays.
+  // From now on, `warrantyId` follows the cart, because the customer can change the warranty there too. If they have selected
+  // another one on the page meanwhile, that selection stays.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

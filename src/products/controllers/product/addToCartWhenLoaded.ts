@@ -10,8 +10,9 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page)
   await waitUntilLoaded(page)
-  if (page.isInStock) return verifyVolts(page, seenPrice)
-  if (!page.product) showError('Falha ao adicionar produto no carrinho')
+  if (!page.product) return showError('Falha ao adicionar produto no carrinho')
+  // if the product is sold out, the page itself says so
+  if (page.isInStock) await verifyVolts(page, seenPrice)
 }
 
 function waitUntilLoaded(page: ProductDetailController) {

@@ -31,10 +31,10 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  /** `buildCartLine` fills this in, because only it knows what the cart contains. */
+  /** Filled in by `buildCartLine`, because only that knows what the cart contains. */
   const result = { quantity: 0, isLimited: false }
 
-  /** Gets the lines of the cart after all earlier changes. Returns the new line for the product. */
+  /** Receives the lines of the cart with all earlier changes. Returns the new line for the product, and fills in `result`. */
   function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
     const requestedQuantity = units + (oldLine?.quantity ?? 0)
@@ -65,7 +65,10 @@ export const showCartLimitDialog = () =>
     text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
   })
 
-/** If the cart contains the product at an exclusive price, returns whether that has ended, or else its quantity limit. */
+/**
+ * If the product is in the cart at an exclusive price, returns whether that price has ended, and how many units it allows.
+ * Undefined if there is no such price, or if the service doesn't answer in time.
+ */
 async function fetchOfferInCart({ productId }: Product) {
   const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
   const pplCode = cartLine?.ppl
@@ -74,8 +77,8 @@ async function fetchOfferInCart({ productId }: Product) {
   const answer = await Promise.race([request, wait(maxOfferWait)])
   const offer = answer?.value
   if (!offer) return
-  if (!offer.ppl.active) return { hasEnded: true }
-  const limit = Math.trunc(offer.stockAllowedSale)
-  const hasNoLimit = limit === 0
-  return { limit: hasNoLimit ? undefined : limit }
+  if (!offer.ppl.active) return { hasEnded: true, limit: undefined }
+  // 0 means that there is no limit
+  const limit = Math.trunc(offer.stockAllowedSale) || undefined
+  return { hasEnded: false, limit }
 }

@@ -10,13 +10,14 @@ export function setBuyTogetherItems(page: ProductDetailController, loadedCompani
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   // the companions are loaded again with every price: if that fails, the old ones stay
   const companions = loadedCompanions ?? getShownCompanions(page)
+  // the offer always contains one unit of the product, whatever quantity is selected on the page
   const { singleUnitProduct } = page
   const hasOffer = companions.length > 0 && !!singleUnitProduct
   page.buyTogetherItems = hasOffer ? [singleUnitProduct, ...companions] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
-/** Returns the companions that the page shows. Empty if they belong to the product that the page has shown before. */
+/** Returns the companions that the page shows. Empty if they still belong to the previous product. */
 function getShownCompanions(page: ProductDetailController) {
   const [shownProduct, ...companions] = page.buyTogetherItems
   return shownProduct?.productId === page.productId ? companions : []

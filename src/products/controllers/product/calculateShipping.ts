@@ -28,8 +28,8 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
   if (isOutdated) return
   if (failure) showFreightError(page, getFreightErrorText(failure))
   else showFreight(page, freight)
-  const hasClearAnswer = !failure || failure.reason === 'refused'
-  if (hasClearAnswer) trackFreightCalculation(product, quantity, freight)
+  const hasServiceDecided = !failure || failure.reason === 'refused'
+  if (hasServiceDecided) trackFreightCalculation(product, quantity, freight)
 }
 
 function getFreightErrorText(failure: Failure) {
@@ -48,7 +48,7 @@ function showFreightError(page: ProductDetailController, errorText: string) {
   page.isCalculatingShipping = false
   page.freightDetail = undefined
   page.freightError = errorText
-  // the customer can send the same request again
+  // `calculateShipping` ignores a repeated request, so forget this one: the customer may try again
   page.lastFreightRequest = undefined
   page.notifyListeners()
 }
@@ -64,7 +64,10 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
-/** `freight` is undefined if the product can't be delivered to the postal code. */
+/**
+ * `freight` is undefined if the product can't be delivered to the postal code. The event contains a normal delivery all the same,
+ * for "Grátis".
+ */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
   const express = toMixpanelExpress(product, freight)
@@ -78,7 +81,7 @@ function trackFreightCalculation(product: ProductDetailModel, quantity: number, 
   })
 }
 
-/** Returns a list with the express delivery. Empty if the product doesn't have it. */
+/** Returns a list for the event. It contains only the express delivery, or nothing if that isn't possible. */
 function toMixpanelExpress(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
   const express = freight?.zunousDeliveryOption

@@ -13,9 +13,10 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
       const errorText = await loadPriceOrGetError(page)
       // after another tap, the next round loads the price for the newer quantity
       const isOutdated = page.quantity !== requestedQuantity
-      if (!errorText || isOutdated) continue
-      showError(errorText)
-      page.quantity = page.pricedQuantity
+      if (errorText && !isOutdated) {
+        showError(errorText)
+        page.quantity = page.pricedQuantity
+      }
     }
   })
 }

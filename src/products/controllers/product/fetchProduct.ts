@@ -12,7 +12,6 @@ import { trackProductView } from './productTracking'
 /** If there are fewer similar products, the page offers none of them. */
 const minSimilarProducts = 5
 
-/** Creates the controller of a product's page, and starts to load the product. */
 export function createControllerAndLoadProduct(params: ProductDetailParams) {
   const page = new ProductDetailController(params)
   void fetchProduct(page)
@@ -53,14 +52,14 @@ export async function loadPriceOrGetError(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a product whose price is for `pricedQuantity` units. */
+/** Puts a loaded product on the page, and loads what belongs to it. `pricedQuantity` is the quantity that its price is for. */
 function setProductAndLoadRelated(
   page: ProductDetailController,
   product: ProductDetailModel,
   { pricedQuantity }: { pricedQuantity: number },
 ) {
   const { active: isOfferActive, errorMessage } = product.ppl
-  // when an exclusive price has ended, the old price for one unit is no longer valid
+  // when an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid
   const hasOfferChanged = page.product?.ppl.active !== isOfferActive
   page.product = product
   page.productId = product.productId
@@ -104,6 +103,7 @@ async function fetchUnavailableWithSimilar(productId: number): Promise<Result<Pr
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value: price } = product
 
+  /** Ignores an answer that arrives after the page has replaced the product. */
   async function setWhenLoaded<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
     const answer = await request
     const isOutdated = page.product !== product
@@ -126,15 +126,16 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
   }
 }
 
-/** Sets what the page offers instead of a product that is sold out. It shows `outOfLineSimilar` above the others. */
+/** Sets the products that are offered instead of a sold-out one. The page shows `outOfLineSimilar` above `similarProducts`. */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
   } else if (product.outOfLine) {
-    // the store itself has set `outOfLineSimilar`, the successor of this discontinued product
+    // for a discontinued product, the store itself has set `outOfLineSimilar`, so all similar products follow below
     product.similarProducts = similar
   } else {
-    product.outOfLineSimilar = similar[0]
-    product.similarProducts = similar.slice(1)
+    const [mostSimilar, ...others] = similar
+    product.outOfLineSimilar = mostSimilar
+    product.similarProducts = others
   }
 }

@@ -8,10 +8,14 @@ import type { ProductDetailController } from './ProductDetailController'
 const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
-/** Replaces an exclusive price whose time is over. The service may still call it active for a while, so this asks repeatedly. */
+/**
+ * Loads the current price when the time of an exclusive price is over. Asks the service repeatedly, because that may report the
+ * old price as active for a while.
+ */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode, product } = page
   const endedOffer = product?.ppl
+  /** The service may still report the ended offer as active. If the offer was extended, its `validity` differs. */
   const isEndedOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer?.validity
   const isStillShown = () => !page.isDisposed && !!page.product && isEndedOffer(page.product.ppl)
 

@@ -30,5 +30,4 @@ export const BusinessKit = {
   },
 }
 
-/** Returns an empty text if there is no file. */
 export const kitPictureUrl = (file: string) => file && `${Environment.imageHost}/monte-seu-negocio/${file}`

@@ -8,7 +8,7 @@ export const PPLProductModel = {
   fromDocument(fields: unknown) {
     const { text, decimal, amount } = read(fields)
     return {
-      /** The code of the exclusive price. It opens the product's page. */
+      /** The code of the exclusive price. The product's page needs it to load the product at that price. */
       ppl: required(text('ppl') || null),
       title: text('titulo'),
       image: text('imagem'),

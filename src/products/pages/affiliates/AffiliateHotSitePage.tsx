@@ -32,7 +32,6 @@ const benefits = [
   },
 ]
 
-/** Advertises the affiliate programme. */
 export function AffiliateHotSitePage() {
   const { user } = useUser()
 

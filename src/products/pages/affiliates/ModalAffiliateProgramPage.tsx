@@ -4,7 +4,6 @@ import { HowItWorks, programTermsText } from '#/products/components/affiliates/a
 import { push } from '#/routes/stack'
 import styles from './ModalAffiliateProgramPage.module.css'
 
-/** Explains the affiliate programme in short. */
 export const ModalAffiliateProgramPage = () => (
   <>
     <TopBar title="Programa de Afiliados KVO" />

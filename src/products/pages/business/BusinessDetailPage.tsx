@@ -24,7 +24,7 @@ import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
 
-/** A kind of business and its kits. The address contains the customer's choice, so that a reload shows it again. */
+/** A kind of business and its kits. The URL contains the selected kit, so that a reload shows it again. */
 export const BusinessDetailPage = ({ group, kit }: { group: number; kit?: number }) => <Detail key={group} id={group} kit={kit} />
 
 function Detail({ id, kit }: { id: number; kit?: number }) {

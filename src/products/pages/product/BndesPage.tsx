@@ -24,7 +24,8 @@ type Props = { controller: BndesController }
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
-  // The back key would close the page. After a failure, the result's own button returns to the form.
+  // Ignore the back key while the result is shown, because it would close the page. The result has its own button for that, which
+  // returns to the form after a failure.
   useBackHandler(() => !!controller.outcome)
 
   return (

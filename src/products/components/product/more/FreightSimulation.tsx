@@ -27,15 +27,19 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 
   function submitZipCode() {
     setSubmitted(true)
-    if (isComplete) return focusAnswerAndCalculate(zipCode)
-    // an incomplete postal code only gets an error text below its field
+    if (isComplete) focusAnswer()
+    // for an incomplete postal code, this sends no request, but only sets the error text below the field
     return calculateShipping(controller, zipCode)
   }
 
-  function focusAnswerAndCalculate(zipCode?: string) {
-    // closes the phone's keyboard, and lets screen readers read out the answer
+  /** Closes the phone's keyboard, and lets screen readers read out the answer. */
+  function focusAnswer() {
     answer.current?.focus({ preventScroll: true })
-    return calculateShipping(controller, zipCode)
+  }
+
+  function refreshFreight() {
+    focusAnswer()
+    return calculateShipping(controller)
   }
 
   return (
@@ -66,9 +70,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
       />
       <p className={styles.example}>ex: 12345-789</p>
       <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-        {freightDetail && (
-          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => focusAnswerAndCalculate()} />
-        )}
+        {freightDetail && <DeliveryWays controller={controller} freight={freightDetail} onRefresh={refreshFreight} />}
         {/* takes its space right after the tap, so that the page doesn't move when the answer arrives */}
         {!freightDetail && isAnswerExpected && isCalculatingShipping && <FreightSkeleton controller={controller} />}
         {!freightDetail && isAnswerExpected && !isCalculatingShipping && (
@@ -82,7 +84,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   )
 }
 
-/** Placeholders for the ways of delivery, about as high as the answer. */
+/** Placeholders for the ways of delivery, and about as high as these, so that the page doesn't move when they arrive. */
 const FreightSkeleton = ({ controller: { product } }: { controller: ProductDetailController }) => (
   <div className={styles.expected}>
     <Skeleton height={40} />
