@@ -66,15 +66,12 @@ export class CardController extends ChangeNotifier {
   }
 }
 
-/** Returns a function that saves a card. If an earlier try was saved although its answer got lost, it replaces that card. */
-const createCardSaver = ({ idClient, cards }: UserModel) => {
-  const save = (card: CreditCartModel) => saveCard(encryptCard(card, idClient))
-  // The service can't change a card, so this removes the old one and saves the new one.
-  const replaceCard = async (oldCard: CreditCartModel, newCard: CreditCartModel) => {
-    const removal = await deleteCreditCard(encrypted(oldCard.cardNumber), encrypted(String(idClient)))
-    return removal?.response ? save(newCard) : removal
-  }
-  return createEntryOnce({
+/**
+ * Returns a function that saves a card. If an earlier call has saved a card although its answer got lost, the next call replaces
+ * that card instead of adding a second one.
+ */
+const createCardSaver = ({ idClient, cards }: UserModel) =>
+  createEntryOnce({
     queue: `cards ${idClient}`,
     // Makes the app forget the card's data when the form closes.
     isSecret: true,
@@ -82,9 +79,17 @@ const createCardSaver = ({ idClient, cards }: UserModel) => {
     getCode: ({ idCard }) => idCard,
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
-    create: save,
-    change: replaceCard,
+    create: (card: CreditCartModel) => addCard(card, idClient),
+    // Runs if an earlier call has already saved a card.
+    change: (savedCard, newCard) => replaceCard(savedCard, newCard, idClient),
   })
+
+const addCard = (card: CreditCartModel, customer: number) => saveCard(encryptCard(card, customer))
+
+/** The service can't change a card, so this removes the old one and saves the new one. */
+async function replaceCard(oldCard: CreditCartModel, newCard: CreditCartModel, customer: number) {
+  const removal = await deleteCreditCard(encrypted(oldCard.cardNumber), encrypted(String(customer)))
+  return removal?.response ? addCard(newCard, customer) : removal
 }
 
 const savedFields = ['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const

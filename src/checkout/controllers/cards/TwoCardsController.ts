@@ -107,7 +107,6 @@ export class TwoCardsController extends ChangeNotifier {
     return planAtOnce?.valorDescontoParcela ?? 0
   }
 
-  /** Returns what is wrong with the amount for the first card, or null. */
   get firstCardValueError() {
     // A plan adds interest to the value. Don't check it again, because it was valid without the interest.
     if (this.selectedInstallmentFirstCard) return null
@@ -147,7 +146,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentTwoCard = undefined
   }
 
-  /** Loads the plans for the first card. Asks first if this card alone would pay as much as the whole order costs in cash. */
+  /** Loads the plans for the first card. If it pays the whole cash price or more, the customer first has to confirm that. */
   validateModal = async () => {
     const { totalValue: cashTotal } = scope.checkoutController
     const { firstCardValue: value } = this
@@ -166,9 +165,11 @@ export class TwoCardsController extends ChangeNotifier {
     this.#firstCardValueWithoutInterest = this.firstCardValue
     const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardValueWithoutInterest, hasCashDiscount: false })
     if (!plans) return
-    // The first plan is to pay at once. Leave it out if the cash discount would leave too little for the second card.
+    // If the customer pays at once, the cash discount lowers what is left for the second card.
     const restInCash = roundToCents(total - this.#firstCardValueWithoutInterest - this.#cashDiscount)
-    const canPayAtOnce = !coversCashTotal && restInCash >= Data.genericConfig.valorMinimoPorCartao
+    const isRestEnough = restInCash >= Data.genericConfig.valorMinimoPorCartao
+    const canPayAtOnce = !coversCashTotal && isRestEnough
+    // The first plan is to pay at once.
     this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
     this.notifyListeners()
   }
@@ -190,15 +191,18 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the plans again that couldn't be loaded. */
   reloadPlans = async () => {
     const { selectedInstallmentFirstCard: firstPlan } = this
-    // If the first card has a plan already, those of the second card are missing.
+    // If a plan is selected for the first card, it was the second card's plans that couldn't be loaded.
     if (firstPlan) await this.setInstallmentsFirstCard(firstPlan)
+    // In spite of its name, `validateModal` loads the first card's plans.
     else await this.validateModal()
   }
 
-  /** Returns the plans in which a card can pay this value, or undefined after a failure or if a newer request has started. */
+  /**
+   * Returns the plans in which a card can pay this value. The caller stores them and then notifies the listeners.
+   * Returns undefined after a failure, or if a newer request has started.
+   */
   async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#startRequest()
     this.failedCard = undefined
@@ -207,7 +211,8 @@ export class TwoCardsController extends ChangeNotifier {
     const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans
+    const hasFailed = !plans.length
+    if (!hasFailed) return plans
     this.failedCard = position
     this.notifyListeners()
   }
@@ -275,7 +280,7 @@ const savedCardBrand = { code: 'saved', paymentId: null }
 /** Returns undefined if the service doesn't answer. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns the card for the payment's request, which encrypts a saved card except for its security code. */
+/** Returns the card for the payment. With `encryptOnPayment`, the request encrypts its data, but not the security code. */
 function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
   if (!savedCard) return form.toCard(brand)
   return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })

@@ -46,11 +46,12 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** Loads the cart again if the page doesn't show its current lines, for example because a product was added late. */
+  /** Loads the cart again if its products have changed since the last load, for example because a product was added late. */
   #reloadIfChanged() {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
-    // Below another page, a load would change the totals of a later step, or announce the result of an order a second time.
+    // Don't load while another page covers this one. That would change the totals that a later step shows, or show a notice about
+    // an order whose result is already open.
     if (!this.#isOnTop) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wereLinesLoaded = checkout.cartProducts === this.#loadedLines
@@ -68,9 +69,10 @@ export class CartController extends CartLines {
   get isShowingPlaceholders() {
     const { isResumeCurrent: isCartUnchanged, resumeOrderModel, cartProducts } = scope.checkoutController
     if (!this.isLoading || isCartUnchanged) return false
+    const isFirstLoad = !this.#isLoaded
     // Without placeholders, a cart with products would appear as empty.
     const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
-    return !this.#isLoaded || areProductsMissing
+    return isFirstLoad || areProductsMissing
   }
 
   /** Stays true after a failed load, because the page still shows the earlier answer. */
@@ -102,33 +104,28 @@ export class CartController extends CartLines {
     const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#loadedLines = checkout.cartProducts
     try {
-      // Don't `await` anything before loading a usable cart. Its request is then sent before the page is drawn.
+      // If the cart is usable at once, don't `await` anything before its request, so that it is sent before the page is drawn.
       if (!isCartUsable()) await restoreCartOrOpenOrder()
-      if (isCartUsable()) {
-        await loadCart()
-        // If a request of another page has replaced this one, its answer may never come. So load the cart again.
-        const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
-        if (isAnswerMissing) await loadCart()
-      }
+      if (isCartUsable()) await loadCartAndRetryOnce()
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
     } catch (error) {
-      // If the cart is gone, the page shows an empty one. While an order is pending, it has its own text for that.
+      // Neither is a failure to show: if the cart is gone, the page shows an empty one, and if an order is pending, it says so.
       const isExpected = error instanceof CartGone || checkout.isOrderPending
       this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
-    // The cart has to load again as soon as it is clear whether it was ordered, even if another page finds that out.
+    // Forget what was loaded, so that `#reloadIfChanged` loads the cart again once it is clear whether it was ordered.
     if (checkout.isOrderPending) this.#loadedLines = undefined
   }
 
   /** Loads the cart again after a failure, without another notice. */
   #retryLoading() {
     if (this.isDisposed || !this.#loadFailure) return
-    // The page has a retry button instead.
+    // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    // Without this, the page wouldn't load the same products again.
+    // Otherwise `#reloadIfChanged` wouldn't load the same products again.
     this.#loadedLines = undefined
     this.#reloadIfChanged()
   }
@@ -156,6 +153,14 @@ export class CartController extends CartLines {
     else if (user && isWarrantyOffered && !hasWarranty) void push('ExtendedWarrantyPage')
     else void push('OrderSelectDeliveryPage')
   }
+}
+
+async function loadCartAndRetryOnce() {
+  const { checkoutController: checkout } = scope
+  await loadCart()
+  // A newer request of another page makes the app ignore this answer, and may fail itself. Then there is no answer to show.
+  const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
+  if (isAnswerMissing) await loadCart()
 }
 
 function trackCartVisit(items: ItensProductResumeOrderModel[]) {

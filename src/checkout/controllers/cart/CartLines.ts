@@ -124,7 +124,7 @@ export class CartLines extends ChangeNotifier {
     this.#saving = this.#savePendingChanges().finally(() => {
       this.#saving = undefined
     })
-    // A product that is added to the cart waits for this. Otherwise a pending removal could remove it again.
+    // Adding a product waits for `pendingLineChanges`. Otherwise a removal that is still being saved could remove it again.
     const { checkoutController: checkout } = scope
     checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
@@ -144,12 +144,16 @@ export class CartLines extends ChangeNotifier {
       }
       this.notifyListeners()
     }
-    // A later step may be open now. Restore its totals, which the answers for the cart have replaced. Don't do so while the payment
-    // step saves something, because that would cancel its own request for the totals.
+    this.#restoreTotalsOfLaterStep()
+    return areAllSaved
+  }
+
+  /** If this page has closed, a later step may be open. The answers for the cart have replaced the totals of that step. */
+  #restoreTotalsOfLaterStep() {
     const { checkoutController: checkout } = scope
+    // While the payment step saves something, this would cancel its own request for the totals.
     const isPaymentStepSaving = checkout.loading
     if (this.isDisposed && !isPaymentStepSaving) restoreTotalsForDelivery(checkout)
-    return areAllSaved
   }
 }
 
@@ -177,13 +181,17 @@ function toLatestRow(item: Item, change?: LineChange): Item {
   return isUnchanged ? item : { ...item, ...fields }
 }
 
-/** Returns the fields of a product that may be newer than its row. `quantity` counts its units in the whole cart. */
+/**
+ * Returns the latest values of a product: those of the cart, overwritten by the customer's unsaved change. `quantity` counts the
+ * units in the whole cart.
+ */
 function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
-  // If more units were added after the last load, the cart's line has them, but the row doesn't.
-  const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  if (!line || !areLinesConfirmed) return change
-  const { quantity, idWarranty, ppl } = line
+  if (!areLinesConfirmed) return change
+  // `cartProducts` already has the units that were added after the last load. The page's row (`item`) doesn't.
+  const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  if (!cartLine) return change
+  const { quantity, idWarranty, ppl } = cartLine
   return { quantity, warrantyId: idWarranty, warrantyPeriod: getWarrantyPeriod(item, idWarranty), hashPpl: ppl, ...change }
 }
 
@@ -193,7 +201,7 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** Returns how many of the product's units this row shows. */
+/** Returns how many of the product's units this row shows. If 5 units have rows of 2 and 2, the rows show 2 and 3. */
 function getRowQuantity(item: Item, productQuantity: number) {
   const rows = getRows(item.productId)
   const rowsBefore = rows.slice(0, rows.indexOf(item))
@@ -205,7 +213,7 @@ function getRowQuantity(item: Item, productQuantity: number) {
 
 const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
-/** What a change contains if the product isn't in the cart. */
+/** The values that a product counts as having if it isn't in the cart. */
 const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
 /** Returns true if the product already has the values of the change. */
@@ -218,17 +226,16 @@ async function saveChangeOrGetError(productId: number, change: LineChange) {
   const product = mergeRowsOfProduct(productId)
   if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
+  let isSaved: boolean
   try {
-    const isSaved = await sendChange(checkout, product, change)
-    if (isSaved) return
+    isSaved = await sendChange(checkout, product, change)
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
     if (failure) return describeFailure(failure, defaultText)
-    const isSaved = hasChange(mergeRowsOfProduct(productId), change)
-    if (isSaved) return
+    isSaved = hasChange(mergeRowsOfProduct(productId), change)
   }
-  return checkout.refusalMessage || defaultText
+  return isSaved ? undefined : checkout.refusalMessage || defaultText
 }
 
 async function loadCartAndGetFailure() {

@@ -23,11 +23,12 @@ export class FavoriteCartController extends ChangeNotifier {
   async #saveOnPhone(products: Items) {
     const isSaved = await getFavoritesController().saveFavoriteCartSqLite(products)
     if (!isSaved) return showWarning('Falha ao adicionar aos favoritos.')
-    // The dialog isn't closed: the customer sees it again when they come back from the favourites.
+    // The dialog's button opens the favourites above the dialog, so the customer sees it again when they come back.
     return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInChosenLists(products: Items) {
+    // `chooseLists` only returns whether the products were saved, so keep the text for the customer here.
     let successText = ''
     const saveOrShowWarning = async () => {
       const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
@@ -35,6 +36,7 @@ export class FavoriteCartController extends ChangeNotifier {
       else successText = text
       return !isError
     }
+    // The lists may still be loading. If there are none in the end, `chooseLists` shows the text `failure`.
     const expectedLists = {
       count: getFavoritesController().getFavoriteListCart(),
       failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,

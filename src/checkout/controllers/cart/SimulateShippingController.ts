@@ -58,6 +58,7 @@ export class SimulateShippingController extends ChangeNotifier {
   /** Returns false if the service fails or refuses. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
+    // The freight changes the total, and a discount must not lower a total that the customer hasn't seen.
     await removeDiscountsAndShowNotice(checkout)
     try {
       await getResumeOrder(checkout, {

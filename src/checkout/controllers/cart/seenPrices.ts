@@ -14,16 +14,20 @@ export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
   const sellerText = describeNewSellers(before, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // From now on, the prices in the cart count. Otherwise the same increase would be announced again at each load.
+  // From now on, the prices in the cart count. Otherwise each load would show a notice about the same increase.
   removeSeenPrices(items)
 }
 
-/** Returns the products that cost more than the customer saw when they added them, or than before in the cart. */
+/**
+ * Returns the products that cost more than the customer saw when they added them. If that price is unknown, compares with the
+ * cart's last load.
+ */
 function findPriceIncreases(before: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
   return items.filter(({ productId, quantity, value }) => {
     // With fewer units than before, each may rightly cost more, because discounts depend on the quantity.
-    const comparableItem = before.find(old => old.productId === productId && old.quantity <= quantity)
+    const hasFewerUnits = (old: Item) => quantity < old.quantity
+    const comparableItem = before.find(old => old.productId === productId && !hasFewerUnits(old))
     const expectedPrice = pricesWhenAdded[productId] || comparableItem?.value
     return !!expectedPrice && value > expectedPrice
   })
@@ -31,7 +35,7 @@ function findPriceIncreases(before: Item[], items: Item[]) {
 
 function describePriceIncreases(items: Item[]) {
   if (!items.length) return ''
-  // A kit or a list may bring dozens of products, so a longer list names only the first two.
+  // A kit or a favourite list can add dozens of products at once. So if there are more than three, name only two.
   const named = items.length > 3 ? items.slice(0, 2) : items
   const prices = named.map(({ title, value }) => `${title} custa agora ${formatMoney(value)}`)
   const text = `O preço mudou: ${prices.join(', ')}`
@@ -48,7 +52,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Keeps only the prices of products that aren't in the cart yet: they are compared once the product is there. */
+/** Forgets the seen prices of products that are in the cart. The others are still needed when their product arrives there. */
 function removeSeenPrices(items: Item[]) {
   const idsInCart = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsInCart.has(productId))

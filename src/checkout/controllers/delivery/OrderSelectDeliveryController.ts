@@ -31,9 +31,9 @@ type Recipient = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
 export class OrderSelectDeliveryController extends ChangeNotifier {
   isLoading = false
   isSaving = false
-  /** Number of the selected delivery option, starting at 1. It doesn't count while a pickup store is selected. */
+  /** Number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
   visibleDetail = 1
-  /** True while the form for an address with the simulated postal code is open. */
+  /** True while the customer adds an address for the postal code that they have simulated the freight for. */
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
@@ -49,13 +49,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // Ends a load that is still running. Its next request would change the totals of later steps.
+    // This makes a running load outdated, so that it sends no more requests. They would change the totals of later steps.
     this.#startLoading()
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
 
-  /** True if the customer can choose a delivery now. */
   get canChooseDelivery() {
     const { shippingCalculated, resumeOrderModel } = scope.checkoutController
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
@@ -88,11 +87,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // Leave out the freight, because it belongs to an earlier choice.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    // The service's optional totals are those of the alternative delivery. Only if there is none, they are those of a pickup.
+    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
+    // The service's optional totals belong to the alternative delivery if there is one, and otherwise to a pickup.
     const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-    if (isPickup && hasAlternative) return getTotalsWithoutFreight()
-    if (isPickup || selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
-    return addInterestFreePlan({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
+    if (isPickup) return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
+    return toShownTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
@@ -139,7 +138,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !isSameDestination(this.#recipient.destination, currentDestination)
   }
 
-  /** Does nothing below another page or while the choice is saved. `onReturn` and `funcContinue` check again afterwards. */
+  /**
+   * Does nothing while another page covers this one, or while the choice is being saved. `onReturn` and `funcContinue`
+   * check again afterwards.
+   */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
   }
@@ -147,20 +149,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Returns undefined if the customer first has to enter or choose a destination. Opens the form if one is needed. */
   async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
     await reloadDestinationsIfOutdated(user)
-    const { main, mainZipCode, zipCodes } = getDestinations(user)
-    const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
-    const hasNoAddress = !zipCodes.length
-    const isSimulatedAddressMissing = !!simulatedZipCode && !zipCodes.includes(simulatedZipCode)
-    const isZipCodeMissing = !!main && !mainZipCode
-    const needsForm = hasNoAddress || isSimulatedAddressMissing || isZipCodeMissing
-    // If none of several addresses is the main one, the customer first has to choose one on this page.
-    if (!needsForm) return main ? toRecipient(user, main, mainZipCode!) : undefined
-
-    // Load the form's code while the step still shows that it is loading. Otherwise it would look as if there were no freight.
-    if (hasNoAddress) await preloadFirstDestinationForm(user)
+    const missing = findMissingData(user)
+    if (!missing) {
+      const { main, mainZipCode } = getDestinations(user)
+      // If none of several addresses is the main one, the customer first has to choose one on this page.
+      return main ? toRecipient(user, main, mainZipCode!) : undefined
+    }
+    // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
+    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
     if (!this.#isOnTop) return
-    if (hasNoAddress) openFirstDestinationForm(user)
-    else if (isSimulatedAddressMissing) this.#openNewAddressForm(user)
+    if (missing === 'firstAddress') openFirstDestinationForm(user)
+    else if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
     else openEditDestinationForm(user)
   }
 
@@ -171,7 +170,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    const { isConfirmed, error } = await assignCartToBuyer(checkout, buyer)
+    const { isConfirmed: isAssignmentConfirmed, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -182,16 +181,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       saveOptionZuno: false,
     })
     if (!isNewest()) return
-    // The assignment may have arrived although its answer got lost. A cart without its customer can't be paid.
-    const isCartOfBuyer = isConfirmed || checkout.resumeOrderModel!.customerId === buyer
-    if (!isCartOfBuyer) throw error ?? new Error('The cart is nobody’s yet')
+    // A cart can only be paid if it is assigned to the buyer. The service may have done that although its answer got lost, so
+    // also check the cart's owner.
+    const isCartOfBuyer = isAssignmentConfirmed || checkout.resumeOrderModel!.customerId === buyer
+    if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     this.#preselectOption()
   }
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // The express delivery usually comes first, so this selects the second option.
+    // An express delivery that costs something comes first, so this selects the option after it.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -203,20 +203,24 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Runs when the customer comes back from a page that was opened here. */
+  /** Loads the delivery options again if another page has changed the destination or the options. */
   onReturn = () => {
-    const { userController } = scope
-    const wasAddressFormOpen = this.#isAddressFormOpen
-    this.#isAddressFormOpen = false
-    const hasOtherDestination = userController.revalidateDelivery || this.#hasDestinationChanged
-    // The customer may have saved an address with another postal code. Without this, the form would open again and again.
-    if (wasAddressFormOpen && hasOtherDestination) userController.setZipCodeShippingSimulator('')
-    // Without an address for the simulated postal code, the customer can't choose a delivery.
-    const isAddressMissing = wasAddressFormOpen && !!userController.zipCodeShippingSimulator
-    if (isAddressMissing) return closePage(this.page)
-    // If the cart's page was opened above this one, its request has replaced the delivery options.
+    const hasOtherDestination = scope.userController.revalidateDelivery || this.#hasDestinationChanged
+    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm(hasOtherDestination)
+    // If the cart's page was opened above this one, the answer to its request has overwritten the delivery options.
     const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
-    if (hasOtherDestination || wasAddressFormOpen || areOptionsLost) return this.load()
+    if (hasOtherDestination || areOptionsLost) return this.load()
+  }
+
+  #loadOrCloseAfterAddressForm(hasOtherDestination: boolean) {
+    const { userController } = scope
+    this.#isAddressFormOpen = false
+    // The new address may have another postal code than the simulated one. Forget the simulated one, otherwise `load` would open
+    // the form again.
+    if (hasOtherDestination) userController.setZipCodeShippingSimulator('')
+    // The customer has left the form without saving an address for the simulated postal code, so there is nothing to choose here.
+    const isAddressMissing = !!userController.zipCodeShippingSimulator
+    return isAddressMissing ? closePage(this.page) : this.load()
   }
 
   get #isOnTop() {
@@ -226,9 +230,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
+    if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null) return
     const { selectedOption } = this
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
-    if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null || !method) return
+    if (!method) return
     const shownLines = mergeLinesByProduct(resume.items.map(toCartLine))
     return { ...this.#recipient, checkoutId, linesKey: toLinesKey({ lines: shownLines }), method }
   }
@@ -244,20 +249,27 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
+    let order: ResumeOrderModel | undefined
     let failure: unknown
-    const order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento').catch(error => {
+    try {
+      order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
+    } catch (error) {
       failure = error
-    })
+    }
     if (!this.#isOnTop) return
     const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
-    if (isAccepted) return openPaymentStep(choice)
-    const isCartEmpty = !checkout.cartProducts.length
-    // The cart's page, which is below this one, tells the customer.
-    if (isCartEmpty) return closePage(this.page)
-    if (checkout.pickupUnavailable) await openDialog('WithdrawalModal', { quantity: checkout.cartProducts.length })
+    if (isAccepted) openPaymentStep(choice)
+    else await this.#handleRefusedChoice({ hasAnswered: !!order, failure })
+  }
+
+  async #handleRefusedChoice({ hasAnswered, failure }: { hasAnswered: boolean; failure: unknown }) {
+    const { cartProducts, pickupUnavailable } = scope.checkoutController
+    // The cart's page, which is below this one, says that the cart is empty.
+    if (!cartProducts.length) return closePage(this.page)
+    if (pickupUnavailable) await openDialog('WithdrawalModal', { quantity: cartProducts.length })
     else showRefusalOr(failure, 'Falha ao escolher opção de entrega. Tente novamente')
-    // The service no longer offers the selected delivery, so load the options again.
-    if (order) await this.load()
+    // The service has answered, but without the selected delivery. So load the options again.
+    if (hasAnswered) await this.load()
   }
 }
 
@@ -278,11 +290,24 @@ async function reloadDestinationsIfOutdated(user: UserModel) {
   if (failure) throw new Error('Nobody knows where the customer lives')
 }
 
-/** Tells the service whose cart it is. `error` says why if the service refuses. */
+/** Returns what the customer has to enter before the delivery options can be loaded. Undefined if nothing is missing. */
+function findMissingData(user: UserModel) {
+  const { main, mainZipCode, zipCodes } = getDestinations(user)
+  const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
+  if (!zipCodes.length) return 'firstAddress'
+  if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'
+  if (main && !mainZipCode) return 'zipCode'
+}
+
+/**
+ * Tells the service whose cart it is. If `isConfirmed` is false, the caller has to check the cart's owner in the service's next
+ * answer. `error` says why if the service refuses.
+ */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
-  // The sign-in has just assigned the cart. The service's next answer shows whether it still belongs to the buyer.
+  // Signing in has just assigned the cart, so don't send that again. The cart may have got another owner since, so let the caller
+  // check it.
   if (wasJustAssigned) return { isConfirmed: false }
   try {
     return { isConfirmed: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
@@ -303,7 +328,6 @@ function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsR
   return isAlternativeOption ? 'alternative' : 'ordinary'
 }
 
-/** Shows the service's own words if it has refused, otherwise `defaultText`. */
 function showRefusalOr(error: unknown, defaultText: string) {
   const isRefusal = error instanceof Refused
   showError(isRefusal ? error.message : defaultText)
@@ -315,12 +339,12 @@ interface OptionTotals {
   cash: number
   /** The total if it is paid in instalments. */
   deadline: number
-  /** One instalment of the longest plan. */
+  /** The amount of one instalment in the plan with the most instalments. */
   installment?: number
 }
 
 const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
-  addInterestFreePlan({
+  toShownTotals({
     shipping: option.optionValue,
     cash: option.totalValueOptional,
     deadline: option.totalValueDeadlineOptional,
@@ -328,7 +352,7 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 const getOptionalTotals = (resume: ResumeOrderModel) =>
-  addInterestFreePlan({
+  toShownTotals({
     shipping: resume.optionalShippingValue,
     cash: resume.totalValueOptional,
     deadline: resume.totalValueDeadlineOptional,
@@ -339,15 +363,20 @@ function getTotalsWithoutFreight() {
   const { shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
   // `shippingValue` is negative if nobody delivers to the postal code.
   const freight = Math.max(0, shippingValue)
-  return addInterestFreePlan({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
+  return toShownTotals({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
 }
 
-function addInterestFreePlan({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
-  const { totalValueDeadline: currentTotal, resumeOrderModel } = scope.checkoutController
-  // The service sends the interest-free plan only for the current total.
-  const plan = deadline === currentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(deadline, installment)
+function toShownTotals({ shipping, cash, deadline, installment }: OptionTotals) {
+  const plan = findInterestFreePlan(deadline, installment)
   // If a voucher also pays for the freight, the totals without the freight are negative. Show R$ 0,00 then.
   return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
+}
+
+function findInterestFreePlan(total: number, installment = 0) {
+  const { totalValueDeadline: currentTotal, resumeOrderModel } = scope.checkoutController
+  // The service sends the interest-free plan only for the current total.
+  const isCurrentTotal = total === currentTotal
+  return isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(total, installment)
 }
 
 /** Finds out the number of interest-free instalments: R$ 300,00 in instalments of R$ 100,00 make 3. */

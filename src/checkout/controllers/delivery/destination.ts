@@ -7,6 +7,7 @@ export function getDestinations(user: UserModel) {
   const places = isPerson ? addresses : companies.map(({ address }) => address)
   return {
     main: isPerson ? mainAddress : mainCompany,
+    // If `main` is a company, `destination` is its address.
     mainZipCode: destination?.zipCode,
     zipCodes: places.map(({ zipCode }) => zipCode),
   }

@@ -29,7 +29,7 @@ export class BilletController extends ChangeNotifier {
     this.notifyListeners()
     if (this.isDisposed) return
     if (!this.hasBillet) return showBilletError()
-    // Only a billet of other shops also opens at once.
+    // The shop's own billet is only shown. A billet of another shop also opens at once.
     if (!this.isOfMarketplace) return
     const isOpen = openBilletAddress(this.order.urlBillet)
     if (!isOpen) showBilletError()

@@ -13,7 +13,10 @@ import { markOrderAsSeen } from '../operations/sentOrder'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/** Milliseconds until an order counts as seen. If the app is being closed, the page may still open, but nobody sees it. */
+/**
+ * Milliseconds that the page must be open before its order counts as seen. Without this delay, the order would also count as seen
+ * if the page opens just as the app closes.
+ */
 const seenDelay = 300
 
 /** The page with the result of an order. It follows the payment while it is open. */
@@ -40,8 +43,8 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /**
-   * True for a billet and a PIX. Such an order counts as seen only when the customer leaves the page: the phone may end the app
-   * while they pay in their bank's app, and then they need the order again.
+   * True for a billet and a PIX. Customers pay these in their bank's app, and the phone may close this app meanwhile. So the
+   * order counts as seen only when they leave the page. Until then, the next start tells them about the order again.
    */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
@@ -55,19 +58,20 @@ export class FinishOrderController extends ChangeNotifier {
     super.dispose()
   }
 
-  /** The bank's latest message about the payment. A message without payments doesn't count, because it isn't a refusal. */
+  /** The bank's latest message that contains a payment. The others are skipped, because they don't tell the payment's status. */
   get latestPaymentMessage() {
     return this.paymentMessages?.messagesAboutOrder.findLast(({ results }) => results.payments.length > 0)
   }
 
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
-    const finalBankStatus = this.#finalStatusesFromBank.at(-1)
-    if (finalBankStatus === 'APROVADO') return finalBankStatus
-    // The order may learn of a payment later than the bank. So its status is outdated if the bank has sent a newer final one.
+    const isApprovedByBank = this.#finalStatusesFromBank.at(-1) === 'APROVADO'
+    if (isApprovedByBank) return 'APROVADO'
+    // The bank may know of a payment before the order does. So ignore the order's status if the bank has sent a new final status
+    // since the order was looked up.
     const lookup = this.#lastLookup
-    const isLookupCurrent = lookup?.bankStatusCount === this.#bankStatusCount
-    if (isLookupCurrent && lookup.status) return lookup.status
+    const isOrderStatusCurrent = lookup?.bankStatusCount === this.#bankStatusCount
+    if (isOrderStatusCurrent && lookup.status) return lookup.status
     return this.latestPaymentMessage?.results.payments[0]?.status
   }
 
@@ -90,6 +94,7 @@ export class FinishOrderController extends ChangeNotifier {
     const number = this.#lookupCount
     const bankStatusCount = this.#bankStatusCount
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
+    // If a newer lookup has failed, this answer still counts.
     const wasNewerLookupAnswered = !!this.#lastLookup && this.#lastLookup.number > number
     if (!currentOrder || wasNewerLookupAnswered) return
     this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(currentOrder) }
@@ -102,12 +107,13 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (!isRemade) {
-        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
-        return
+      if (isRemade) {
+        // The cart then tells the customer which products cost more than in this order.
+        for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       }
-      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
-      if (this.isDisposed) return
+      const hasPageClosed = this.isDisposed
+      if (hasPageClosed) return
+      if (!isRemade) return showError('Não foi possível refazer o pedido. Tente novamente.')
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')

@@ -27,6 +27,7 @@ export class PaymentMessages extends ChangeNotifier {
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
+    // A message may have been accepted before its number turned out to be that of another order.
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
@@ -45,19 +46,17 @@ export class PaymentMessages extends ChangeNotifier {
   }
 
   /**
-   * Accepts a message about this order at once. If the message has another number, first finds out whether the customer has an
-   * order with that number. While that is unclear, the message doesn't count.
+   * Accepts a message unless it is about another order of the customer. A number that belongs to none of their orders doesn't
+   * matter. If the customer's orders can't be loaded, a message with another number is ignored.
    */
   async #classifyMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const hasOtherNumber = !!orderId && orderId !== this.orderId
-    if (hasOtherNumber) {
-      const isOtherOrder = isOrderSavedOnPhone(orderId) || (await this.#isOrderOfCustomer(orderId))
-      const isUnclear = isOtherOrder === undefined
-      if (isUnclear) return
-      if (isOtherOrder) this.#otherOrderIds.add(orderId)
-    }
-    this.#acceptedMessages.add(message)
+    const isOtherOrder = hasOtherNumber && (isOrderSavedOnPhone(orderId) || (await this.#isOrderOfCustomer(orderId)))
+    const isUnclear = isOtherOrder === undefined
+    if (isUnclear) return
+    if (isOtherOrder) this.#otherOrderIds.add(orderId)
+    else this.#acceptedMessages.add(message)
     this.notifyListeners()
   }
 

@@ -13,7 +13,7 @@ import { changedStepMessages } from '../goBackToStep'
 
 type InvoiceForm = ReturnType<typeof getInitialFormData>
 
-/** The form for the recipient of a person's invoices. */
+/** The form for the recipient of a customer's invoices. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
   formData: InvoiceForm
   isSaving = false
@@ -30,7 +30,8 @@ export class NfController extends ChangeNotifier {
     const isRecipientSaved = fromSummary && !!user.documentNF
     // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // If one field of a group is changed, the whole group is sent.
+    // If one field of a pair is changed, both are sent. Otherwise a new name could get a CPF that another phone has
+    // saved meanwhile.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -49,12 +50,13 @@ export class NfController extends ChangeNotifier {
       const { idClient } = this.user
       const notice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
-      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
+      const { isDone, fault, record } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
       if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
-      setInvoiceDataAndReloadUser(idClient, record)
-      // Another phone may have saved a different recipient since the form was opened.
-      const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
+      const savedData = record ?? form
+      setInvoiceDataAndReloadUser(idClient, savedData)
+      // Another phone may have saved a different recipient since the form was opened. The customer then has to check the data.
+      const isAsShown = savedData.nameNF === form.nameNF && savedData.documentNF === form.documentNF
       if (isAsShown) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
       else notice.showError(changedStepMessages.review)
       if (this.fromSummary) closePage(this.page)
@@ -86,7 +88,10 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-/** Fills the form with the customer's data. If it was opened from the order review, the saved recipient comes first. */
+/**
+ * Returns the first values of the form: the saved recipient if the form was opened from the order review and there is one,
+ * otherwise the customer's own data.
+ */
 function getInitialFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
     return {
@@ -100,7 +105,7 @@ function getInitialFormData(user: UserModel, fromSummary: boolean) {
   const isRuralProducer = fromSummary && user.ruralProducerBit
   return {
     name: user.name,
-    // Before the order review, the form opens only if the customer's CPF is missing.
+    // Before the order review, the form opens only if the customer has no CPF. So there is none to fill in.
     cpf: fromSummary ? user.document : '',
     phone: user.ddd + user.phone,
     isRuralProducer,

@@ -76,10 +76,11 @@ export class OrderSummaryController extends ChangeNotifier {
       // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
+    // For the review, this only shows a notice, because that page is open already.
     if (this.#isOnTop) void goBackToStep(step)
   }
 
-  /** The page already shows the current invoice data, so the customer accepts them with the next tap. */
+  /** Counts the invoice data on the page as seen by the customer, so that the next tap orders with them. */
   #updateShownInvoice() {
     const { invoice } = captureShownOrder(scope.checkoutController)
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
@@ -107,7 +108,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   override dispose() {
-    // If a notification has closed the page while the bank was checking the card, the customer still sees the result.
+    // If the customer taps a notification while the bank is checking the card, this page closes. Open the result anyway.
     this.openResultAndResetCheckout()
     super.dispose()
   }
@@ -132,18 +133,19 @@ export class OrderSummaryController extends ChangeNotifier {
     const { user } = userController
     if (!user) return
     const isTooLateForExpress = checkCurrentDate()
+    // A dialog then leads back to the delivery step.
     if (isTooLateForExpress) return
 
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
     if (checkout.paymentType !== 'B') this.#openChannel(user.idClient)
     this.#orderedCartId = checkout.checkoutId
-    const [reply, order] = await finishOrder(checkout, user, this.#shownOrder)
+    const [replyOrStep, order] = await finishOrder(checkout, user, this.#shownOrder)
     const isPlaced = order?.returnOrder === 'sucesso'
     if (isPlaced) return this.#openResultOrWaitForBank(order)
     this.#closeChannel()
-    if (order) return this.#showUnsuccessfulOrder(reply, order)
-    // Without an order, `reply` is the step that the customer has to do again.
-    this.#handleChangedStep(reply)
+    if (order) return this.#showUnsuccessfulOrder(replyOrStep, order)
+    // Nothing was sent, because the customer has to do a step again.
+    this.#handleChangedStep(replyOrStep)
   }
 
   #openChannel(customer: number) {
@@ -173,10 +175,10 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#openResultOnceAnswered()
   }
 
-  /** Shows why the order was refused, or that it is still being confirmed. */
+  /** Shows why the order was refused, or that it is still being confirmed. `reply` is 0 if the service hasn't replied. */
   async #showUnsuccessfulOrder(reply: OrderReply | 0, order: FinishOrderModel) {
-    const message = reply ? reply.message : ''
-    const changedProducts = reply ? reply.value : undefined
+    if (!reply) return this.#openResultPage(order)
+    const { message, value: changedProducts } = reply
     const isCustomerInactive = message === 'Cliente está inativo'
     if (isCustomerInactive) return signOutAndShowReason(message)
     const areProductsRefused = message === 'Alguns produtos irregulares.'
@@ -205,7 +207,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isSameCart) checkout.reseteAll()
   }
 
-  /** Replaces all pages, whichever of them the customer has opened meanwhile. Opens nothing if the customer has signed out. */
+  /** Closes all pages, also those that the customer has opened meanwhile. Opens nothing if the customer has signed out. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
     const hasSignedOut = scope.userController.user?.idClient !== this.customer
     if (hasSignedOut) return paymentMessages?.dispose()
@@ -220,6 +222,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
 async function signOutAndShowReason(reason: string) {
   const signOut = scope.userController.signOut()
+  // Leave the page at once, without waiting for the end of the sign-out.
   void replaceAll('HomePage')
   showError(reason)
   await signOut

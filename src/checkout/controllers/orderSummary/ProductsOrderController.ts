@@ -37,10 +37,12 @@ export class ProductsOrderController extends ChangeNotifier {
 
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
+      const showFailure = () => showError('Falha ao enviar. Tente novamente')
+      if (idSku === null) return showFailure()
       const { email = '', firstName = '' } = scope.userController.user ?? {}
       const receivesOffers = true
-      const isSaved = idSku !== null && (await stockAlert(email, idSku, firstName, receivesOffers).catch(() => false))
-      if (!isSaved) return showError('Falha ao enviar. Tente novamente')
+      const isSaved = await stockAlert(email, idSku, firstName, receivesOffers).catch(() => false)
+      if (!isSaved) return showFailure()
       showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
     })
 }
@@ -62,6 +64,7 @@ function listChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedP
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
   if (exclusivePeriod.length) changes.push('finalização das campanhas')
   if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
+  // Here, only prices or only campaigns have changed. Products that are only sold out have another message.
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} `
 }

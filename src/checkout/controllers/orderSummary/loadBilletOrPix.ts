@@ -26,7 +26,8 @@ async function loadBillet(order: FinishOrderModel) {
 async function loadPix(order: FinishOrderModel) {
   const { orderId, orderInfoClient, isNew } = order
   order.isNew = false
-  // A new order has no charge yet. Later, an earlier try may have created one although its answer got lost.
+  // Right after the order, there can't be a charge yet. Later there can: an earlier call may have created one although its answer
+  // got lost.
   const existingCharge = isNew ? null : await getPix(orderId)
   const isUnclear = existingCharge === undefined
   // Don't create another charge now: the customer could pay twice.
@@ -42,9 +43,10 @@ export function toPayableCharge(charge: Record<string, unknown> | null | undefin
 
 function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
   const { code, object } = read(billet)
-  // Each bank has its own names for the fields.
+  // `bank` is the bank's number. Each bank has its own names for the fields.
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
   if (bank === '033') {
+    // The fields are in `value.titulo`.
     const title = object('value', value => read(value).object('titulo', read))
     return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
   }

@@ -16,8 +16,8 @@ const pageSize = 10
 const firstPage = 1
 
 /**
- * Requests a person's latest orders while their record is still loading, because the page needs both. Returns undefined if the
- * record is already there, or if the customer isn't a person.
+ * Requests the latest orders while the customer's record is still loading, because the page needs both. Returns undefined if the
+ * record is already there, or if the customer buys for companies.
  */
 export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
@@ -116,24 +116,29 @@ export class OrderController extends ChangeNotifier {
   async #fetchFirstOrdersAndOpenOne() {
     const answer = await this.#fetchFirstOrders()
     const { orderCode } = this
-    if (answer.failure || !orderCode) {
-      const [latestOrder] = answer.value ?? []
-      this.openOrderId = latestOrder?.id
-      return answer
-    }
-    const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
-    const isOrderListed = answer.value.some(hasOrderCode)
-    if (!isOrderListed) {
-      // The order is older than the others, but stands above them, so that the customer sees it at once.
-      const olderOrders = await this.#fetchOrders({ period: periods.at(-1), orderCode })
-      if (olderOrders.failure) return olderOrders
-      answer.value.unshift(...olderOrders.value.filter(hasOrderCode))
-    }
-    this.openOrderId = answer.value.find(hasOrderCode)?.id
+    if (!answer.failure && orderCode) return this.#openOrderAndAddIfMissing(answer.value, orderCode)
+    const [latestOrder] = answer.value ?? []
+    this.openOrderId = latestOrder?.id
     return answer
   }
 
-  /** Returns the latest orders. If a person has none, returns older ones. */
+  /** Opens the order with this code. Returns the orders, and this one above them if they don't contain it. */
+  async #openOrderAndAddIfMissing(orders: OrderModel[], orderCode: string): Promise<Result<OrderModel[]>> {
+    const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
+    const listedOrder = orders.find(hasOrderCode)
+    if (listedOrder) {
+      this.openOrderId = listedOrder.id
+      return { value: orders }
+    }
+    const { value: olderOrders, failure } = await this.#fetchOrders({ period: periods.at(-1), orderCode })
+    if (failure) return { failure }
+    const missingOrders = olderOrders.filter(hasOrderCode)
+    this.openOrderId = missingOrders[0]?.id
+    // The order is older than the others, but stands above them, so that the customer sees it at once.
+    return { value: [...missingOrders, ...orders] }
+  }
+
+  /** Returns the latest orders. If there are none, returns those of a longer period, except for a buyer for companies. */
   async #fetchFirstOrders() {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined
@@ -144,13 +149,15 @@ export class OrderController extends ChangeNotifier {
   /** Selects the shortest period that has orders, and returns these orders. If no period has any, selects the longest one. */
   async #selectPeriodWithOrders() {
     const longerPeriods = periods.slice(1)
-    const answers = await Promise.all(longerPeriods.map(period => this.#fetchOrders({ period })))
-    // If the orders of a period couldn't be loaded, there may be some.
-    const firstWithOrders = answers.findIndex(({ value }) => !value || value.length > 0)
-    this.hasOrdersInPeriod = firstWithOrders >= 0
-    const selected = this.hasOrdersInPeriod ? firstWithOrders : longerPeriods.length - 1
-    this.period = longerPeriods[selected]!
-    return answers[selected]!
+    const results = await Promise.all(
+      longerPeriods.map(async period => ({ period, answer: await this.#fetchOrders({ period }) })),
+    )
+    // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
+    const firstWithOrders = results.find(({ answer }) => answer.failure || answer.value.length > 0)
+    this.hasOrdersInPeriod = !!firstWithOrders
+    const { period, answer } = firstWithOrders ?? results.at(-1)!
+    this.period = period
+    return answer
   }
 
   #fetchOrders({

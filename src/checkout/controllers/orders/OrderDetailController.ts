@@ -3,7 +3,6 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 
-/** Loads the details of the order that is open in the list. */
 export class OrderDetailController extends Loader<OrderDetailModel> {
   constructor({ idClient, id }: OrderModel) {
     super(() => getMyOrdersDetail(idClient, String(id)))

@@ -23,7 +23,7 @@ function parseMarketplaceBillet(json: unknown) {
 export function openBilletAddress(address: string) {
   // Some addresses contain spaces, or an HTML tag at the end: "…/boleto 12.pdf<br/>" becomes "…/boleto_12.pdf".
   const addressWithoutSpaces = address.trim().replaceAll(' ', '_')
-  const url = addressWithoutSpaces.replace(/(?<=.)<.*/s, '')
+  const [url = ''] = addressWithoutSpaces.split('<')
   const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)
   if (isValid) launchUrl(url)
   return isValid

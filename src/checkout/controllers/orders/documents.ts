@@ -12,9 +12,10 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
 
-// All requests use the order's own customer code. An order for a company has the company's code, not that of its buyer.
+// The requests in this file send the order's `idClient` and not the signed-in customer's, because a company's order has the
+// company's code.
 
-/** For the pages' `customer` parameter, which closes them if somebody else signs in. */
+/** The pages get this as `customer`. They close if somebody else signs in. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
 /** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
@@ -37,12 +38,12 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const order = String(id)
   let charge = await getPix(order)
   if (!charge) {
+    // `charge` is null if the order certainly has no code, and undefined if that is unclear.
+    const hasNoCode = charge === null
     // The order may be paid by now. A new code would make the customer pay twice.
     const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
     if (hasLeftPage()) return
     if (currentOrder && !isPixPending(currentOrder)) return reloadOrderAndShowNotice(order)
-    // Create a code only if the order certainly has none. If that is unclear, `charge` is undefined.
-    const hasNoCode = charge === null
     if (currentOrder && hasNoCode) charge = await createPix(idClient, order)
   }
   if (!charge) return showError('Falha ao buscar chave pix, tente novamente!')
@@ -69,9 +70,7 @@ const billetFailureText = 'Erro ao recuperar boleto.'
 /** Opens the billet of an order. If another shop sells some of the products, the billet comes from there. */
 export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
   const order = String(id)
-  const isOfMarketplace = deliveries.some(
-    ({ isMarketplace, marketplace }) => isMarketplace && marketplace?.idSeller && isOtherSeller(marketplace),
-  )
+  const isOfMarketplace = deliveries.some(isSoldByOtherShop)
   if (isOfMarketplace) return openMarketplaceBillet(idClient, order)
   const isOpen = await openBilletPdf(idClient, order)
   if (!isOpen) showError(billetFailureText)
@@ -88,10 +87,13 @@ async function openMarketplaceBillet(customer: number, order: string) {
 export function openPickupCode({ pickupLink, address }: OrderDetailModel, delivery: OrderDelivery) {
   if (!pickupLink) return showError('Falha ao gerar qrCode, tente novamente!')
   const { storeName: name, weekdayHours, saturdayHours } = delivery
-  // The order's address may be that of another delivery, so that of this delivery comes first.
+  // Prefer the delivery's own address, because the order's address may belong to another delivery.
   const storeAddress = delivery.address.street ? delivery.address : address
   const store = { name, weekdayHours, saturdayHours, address: storeAddress }
   void push('QrcodeOrderPage', { customer: getCustomerId(), qrCodeContent: pickupLink, store })
 }
+
+const isSoldByOtherShop = ({ isMarketplace, marketplace }: OrderDelivery) =>
+  isMarketplace && !!marketplace?.idSeller && isOtherSeller(marketplace)
 
 const isOtherSeller = (seller: MarketplaceModel | undefined) => !!seller && seller.companyName !== 'Torvale'

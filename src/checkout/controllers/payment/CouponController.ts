@@ -5,7 +5,7 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
-import { setCoupon } from '../operations/discounts'
+import { setCoupon as sendCoupon } from '../operations/discounts'
 import { loadTotals } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
 
@@ -13,6 +13,7 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
+  /** The voucher that is being applied. Empty otherwise. */
   selectedVoucherId = ''
   errorMessage = ''
 
@@ -48,11 +49,12 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
       this.errorMessage = ''
-      const reply = await setCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
+      const reply = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
       const isAnswerMissing = reply === undefined
       // Don't send the code again: the totals show whether it is in use.
       if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
-      if (!checkout.hasVoucherOrCoupon) {
+      const isApplied = checkout.hasVoucherOrCoupon
+      if (!isApplied) {
         checkout.voucherCode = ''
         this.errorMessage = reply || (await getNoReplyMessage())
         return
@@ -63,14 +65,13 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       closePage(this.page)
     })
 
-  /** Ignores spaces around the code, and whether it is typed in capitals. */
   #findVoucher(code: string) {
     const typedCode = code.trim().toUpperCase()
     return this.value?.find(({ valleyId }) => valleyId.toUpperCase() === typedCode)
   }
 }
 
-/** If the order is for a company, these are the company's vouchers: those of its buyer aren't valid for it. */
+/** For a company's order, returns the company's vouchers, because those of the customer who buys for it aren't valid. */
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
   const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient

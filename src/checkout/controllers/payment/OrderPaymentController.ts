@@ -13,7 +13,7 @@ import { updateCards } from '#/user/controllers/customerLoaders'
 import { checkCurrentDate } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo } from '../operations/deliveryChoice'
-import { removeCoupon, setPointsPayment } from '../operations/discounts'
+import { removeCoupon as sendCouponRemoval, setPointsPayment } from '../operations/discounts'
 import { removePayment } from '../operations/removePayment'
 import { loadTotalsForDelivery } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
@@ -28,7 +28,7 @@ export class OrderPaymentController extends ChangeNotifier {
   #pendingLoad: Promise<void> | undefined
   /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
-  /** True after the customer has given up the express delivery for a billet, until the service has restored it. */
+  /** True after the customer has switched to the ordinary delivery to pay by billet, until the express one is restored. */
   #hasLostExpress = false
 
   constructor() {
@@ -43,7 +43,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const step = findStepToRedo(checkout)
     if (!step) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    // If the customer has only changed products on the other page, they check the delivery and not the cart.
+    // If it is still the same cart, and only its products have changed, the delivery step opens instead of the cart.
     const haveOnlyProductsChanged = step === 'cart' && isSameCart
     if (haveOnlyProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     else void goBackToStep(step)
@@ -58,7 +58,7 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // This load restores the express delivery.
+      // This load restores the express delivery. It sets `isLoading` at once, so the tap waits for it.
       if (this.#hasLostExpress) void this.load()
       if (this.isLoading) {
         const canContinue = await this.#waitForTotals()
@@ -81,8 +81,10 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // The screen 'opcoes-pagamento' also removes the saved billet, which would otherwise keep the delivery ordinary.
-    const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
+    // As long as the service has a payment by billet, it allows no express delivery. With the screen 'opcoes-pagamento', the app
+    // removes the payment before it loads the totals.
+    const mustRemoveBillet = this.#hasLostExpress
+    const screen = mustRemoveBillet ? 'opcoes-pagamento' : 'resumeOrder'
     try {
       await loadTotalsForDelivery(checkout, checkout.deliveryChoice, screen)
       this.failure = undefined
@@ -123,6 +125,7 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Opens the order review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#delayUntilLoaded(async () => {
     const isTooLateForExpress = checkCurrentDate()
+    // A dialog then leads back to the delivery step.
     if (isTooLateForExpress) return
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
@@ -136,12 +139,12 @@ export class OrderPaymentController extends ChangeNotifier {
     const page = stack.top?.id
     const isRemoved = await removePayment(checkout)
     const isPageOnTop = stack.top?.id === page
-    // Meanwhile the customer may have left the page, or the voucher may no longer cover everything.
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // 'sent' also stands for a payment whose answer got lost, because the service may have saved it.
+    // 'sent' means that this purchase has sent a payment. Even if the service hasn't answered, it may have saved the payment.
     const mayPaymentBeLeft = !isRemoved && checkout.paymentToRemove === 'sent'
     if (mayPaymentBeLeft) {
-      // The next tap continues in any case, because the service may also fail if there is nothing to remove.
+      // Stop the customer only once, because the service may also fail if there is nothing to remove. With 'possible', the next
+      // tap continues even after a failure.
       checkout.paymentToRemove = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
@@ -175,7 +178,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
     return this.#changeDiscountAndShowNotice({
-      change: () => removeCoupon(checkout),
+      change: () => sendCouponRemoval(checkout),
       isDone: () => !checkout.hasVoucherOrCoupon,
       successText: `${name} removido com sucesso`,
     })
@@ -214,6 +217,7 @@ export class OrderPaymentController extends ChangeNotifier {
     if (isOtherChangeRunning) return
     const refusal = await checkout.runWithFlag('loading', () => this.#changeDiscountAndGetRefusal(change, isDone))
     const isTooLateForExpress = checkCurrentDate()
+    // A dialog then leads back to the delivery step.
     if (isTooLateForExpress) return
     if (refusal) showError(refusal)
     else OurSnackbar.snackBarOf(isSuccessRed, successText)
@@ -236,7 +240,6 @@ interface DiscountChange {
   /** Returns true if the totals include the change. */
   isDone: () => boolean
   successText: string
-  /** Shows the notice about a success in the colour of an error. */
   isSuccessRed?: boolean
 }
 

@@ -4,7 +4,6 @@ import { replace } from '#/routes/stack'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
-/** The page where the customer chooses the number of instalments for a card. */
 export class OrderSelectInstallmentsController extends ChangeNotifier {
   #installmentCount = 0
 
@@ -29,6 +28,6 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     // The customer has typed the security code of a new card already. Saved cards don't contain theirs.
     const isCodeMissing = !card.cvvCard
     if (isCodeMissing) void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })
-    else await setPaymentAndOpenReview('C', [{ ...cardWithPlan, encryptOnPayment: false }])
+    else await setPaymentAndOpenReview('C', [cardWithPlan])
   }
 }

@@ -6,7 +6,7 @@ import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
 
-/** Returns a copy of the card that pays in the instalments of this plan. */
+/** Returns a copy of the card with the number and the amounts of this plan's instalments. */
 export const withPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
   CreditCartModel.create({
     ...card,

@@ -30,6 +30,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   }
   // For a payment by card, only the order review checks whether the time for the express delivery is over.
   const isTooLateForExpress = type !== 'C' && checkCurrentDate()
+  // A dialog then leads back to the delivery step.
   if (isTooLateForExpress) return false
   if (refusal) {
     showRefusal(checkout, refusal)
@@ -78,11 +79,11 @@ async function setPaymentAndCheckTotals(
   const order = await loadTotals(checkout, 'REV').catch(() => undefined)
   if (!order) return { refusal }
 
-  // The cart may have been changed on the store's site. Only this answer shows that.
+  // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, and so to its price. They
-  // haven't agreed to a billet of R$ 0,00: a voucher may cover the cash price only with the ordinary freight.
+  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change. But it
+  // mustn't become R$ 0,00, as it does if a voucher covers the lower freight: then there is nothing to pay by billet.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
