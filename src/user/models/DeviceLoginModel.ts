@@ -8,7 +8,7 @@ export const DeviceLoginModel = {
     const { text, code } = read(json)
     return {
       id: code('_id'),
-      /** "MOB" if the customer uses the app there. */
+      /** "MOB" if the customer has signed in with this app. */
       channel: text('channel'),
       platform: text('platform'),
       version: code('version'),

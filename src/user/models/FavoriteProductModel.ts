@@ -17,7 +17,6 @@ export const FavoriteProductModel = {
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       voltage: text('tensao'),
-      /** The sum of the instalments if the service sends no cash price. */
       cashPrice: decimal('precoBoleto') || installments * installmentValue,
       installments,
       installmentValue,

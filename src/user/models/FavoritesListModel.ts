@@ -2,7 +2,6 @@ import { read } from '#/core/models/read'
 
 export type FavoritesListModel = ReturnType<typeof FavoritesListModel.fromMap>
 
-/** One of a customer's favourite lists. */
 export const FavoritesListModel = {
   fromMap(json: unknown) {
     const { integer, text, flag } = read(json)

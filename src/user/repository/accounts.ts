@@ -35,9 +35,9 @@ function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (!isReadable) return undefined
   const results = isRecord(json) ? json.results : json
   // the service may send a single account instead of a list
-  const singleAccount = readList([results], AccountModel.fromJson)
-  if (singleAccount.length) return singleAccount
-  return readList(findList(results) ?? [], AccountModel.fromJson)
+  const isSingleAccount = read(results).integer('codCliente', null) !== null
+  const accounts = isSingleAccount ? [results] : findList(results)
+  return readList(accounts ?? [], AccountModel.fromJson)
 }
 
 /** The outcome's `value` contains the new customer's code as `codCliente`. */

@@ -27,7 +27,6 @@ export const getCards = (codCliente: string) =>
     return encryptedCards?.map(decryptCard).filter(card => card !== undefined)
   })
 
-/** Returns undefined if the card can't be decrypted. */
 function decryptCard(card: Record<string, string>) {
   try {
     const fields = encryptedKeys.map(key => [key, decrypted(card[key]!)])

@@ -15,11 +15,11 @@ const requestCompanies = (code: number) => get(Environment.urlClient, path`/clie
 
 const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fromJson)
 
-/** Makes this company the customer's main one. */
+/** Makes a company the customer's main one. `codCliente` is the company's own code. */
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** The fields that a customer fills in for a company. Those of its address are among them, as the service expects it. */
+/** The fields that a customer fills in for a company. There is no `address` object: its fields stand beside the others. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
@@ -46,7 +46,7 @@ export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>)
       readOutcome(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...buildCompanyBody(company) })),
   })
 
-/** Deactivates the company, or activates it if it is inactive. */
+/** Deactivates a company, or activates it if it is inactive. `codCliente` is the company's own code. */
 export const activeInactiveCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 

@@ -50,11 +50,11 @@ export function verifyFavoriteList(codLista: number) {
   return toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
     answer => answer.read().object('results', parseSharedList) ?? noSuchList,
+    // the value for an empty answer
     noSuchList,
   )
 }
 
-/** Returns undefined if the record doesn't describe a list. */
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
@@ -77,7 +77,6 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   return { ...outcome, idList: required(answer.read('results').integer('value', null)) }
 }
 
-/** Renames a list, or makes it public or private. */
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   updateWholeRecord({
     queue: `list ${codLista}`,
@@ -87,15 +86,15 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
       awaitOutcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
   })
 
-/** Returns true if the list is deleted. */
 export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
     isApplied: async () => {
       const { value: list } = await verifyFavoriteList(codLista)
+      if (list === undefined) return undefined
       const isMissing = list === null
-      return isMissing || list?.isActive === false
+      return isMissing || !list.isActive
     },
   })
   return isDone
@@ -103,11 +102,10 @@ export async function deleteFavoriteList(codLista: number) {
 
 interface Favorite extends FavoriteEntry {
   codCliente: number
-  /** The product is removed from all other lists. */
   codLista: number[]
 }
 
-/** Returns true if the product is now in exactly these lists. */
+/** Puts the product into the lists `codLista` and removes it from all others. Returns true if that was done. */
 export async function addRemoveFavorite(favorite: Favorite) {
   const { codCliente, codProduto, codLista: chosenLists } = favorite
   const { isDone } = await sendAndVerify({
@@ -139,7 +137,6 @@ async function awaitOutcome(request: Promise<Answer>) {
   return answer && readOutcome(answer)
 }
 
-/** Returns undefined if the answer is lost or has another status than 200. */
 async function ignoreFailure(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
   return answer?.isOk ? answer : undefined

@@ -26,7 +26,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,
     numeroPedido: order,
-    // asks for the current colours of the tracking points
+    // asks for the new set of colours for the tracking points, not the old one
     coresNovasTracking: true,
   }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>

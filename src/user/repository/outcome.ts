@@ -2,7 +2,7 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** Reads whether a service did what it was asked to do. Undefined if the answer doesn't say so, as with an error of a gateway. */
+/** Reads whether a service did what it was asked to. Undefined if the answer says neither yes nor no, as with a gateway error. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const response = results.flag('response', null)
@@ -66,22 +66,23 @@ interface VerifiedOutcome {
  * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made all the same: the answer may be
  * lost, or a second try may be refused because the first one arrived.
  */
-export const sendAndVerify = (change: Change) => runInQueue(change.queue, () => sendAndVerifyNow(change))
+export const sendAndVerify = (change: Change) =>
+  runInQueue(change.queue, async () => toVerifiedOutcome(await sendAndCheck(change), change))
 
 const applied: Outcome = { response: true }
 const unclear = undefined
 
-async function sendAndVerifyNow({ send, isApplied, checksFirst, ...texts }: Change) {
+async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
   const checkIsApplied = () => isApplied().catch(() => undefined)
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
-    if (wasApplied) return toVerifiedOutcome(applied, texts)
-    if (wasApplied === undefined) return toVerifiedOutcome(unclear, texts)
+    if (wasApplied) return applied
+    if (wasApplied === undefined) return unclear
   }
   const outcome = await send().catch(() => unclear)
-  if (outcome?.response) return toVerifiedOutcome(outcome, texts)
+  if (outcome?.response) return outcome
   const isDone = await checkIsApplied()
-  return toVerifiedOutcome(isDone ? applied : outcome, texts)
+  return isDone ? applied : outcome
 }
 
 type Texts = Pick<Change, 'successText' | 'failureText'>
@@ -93,7 +94,7 @@ function toVerifiedOutcome(outcome: Outcome | undefined, { successText = '', fai
   return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
-/** Converts a result of `sendAndVerify`, so that another change can return it from its `send`. */
+/** Converts the result of a change, so that another change, which contains this one, can return it as its `Outcome`. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
   isUnclear ? undefined : { response: isDone, message, fault }
 
@@ -107,7 +108,8 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 
 /**
  * Changes some fields of a record that a service takes only as a whole. It loads the record first, because an old copy would undo
- * what others have changed since. So never export the bare request. The result's `record` is undefined if nobody knows it.
+ * what others have changed since. So export only functions that use this one, never the request that writes the record. The
+ * result's `record` is undefined if it couldn't be loaded.
  */
 export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
   runInQueue(queue, async () => {
@@ -124,6 +126,5 @@ export const updateWholeRecord = <R extends object>({ queue, read, touched, writ
     return { ...toVerifiedOutcome(isSaved ? applied : outcome, texts), record: reloaded }
   })
 
-/** Returns true if the record contains all fields of the part with the same values. */
 export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>
   Object.entries(part).every(([key, value]) => record[key as keyof R] === value)

@@ -19,7 +19,10 @@ export async function changePasswordWithKey(codCliente: number, chave: string, p
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
-/** Replaces the password with itself, which fails if it is wrong. No service only checks it. Undefined if that is unclear. */
+/**
+ * Checks a password by changing it to itself, because no request just checks one. Undefined if the answer doesn't say whether it
+ * is right.
+ */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.response
 

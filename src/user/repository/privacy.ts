@@ -6,7 +6,10 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, updateWholeRecord } from './outcome'
 
-/** For a customer without saved consents. Their first change saves these too, and so accepts the shop's terms. */
+/**
+ * The consents of a customer who has never saved any. `termoAceite` is true, so that their first change also accepts the shop's
+ * terms.
+ */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 export const getPrivacy = (code: number) =>
@@ -21,9 +24,10 @@ function throwIfUnclear(answer: Answer) {
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   if (hasConsents) return answer
   const isEmpty = answer.parseList('results', json => json)?.length === 0
-  // an empty answer with status 200 is clear only if it says `results: null` or `results: []`
-  const isClear = !isOk || (isRecord(json) && 'results' in json)
-  if (isEmpty && isClear) return answer
+  // "not found" (404) and "no content" (204) clearly mean that there are no consents. With status 200, only `results: null` and
+  // `results: []` do.
+  const saysNoConsents = isEmpty && (!isOk || (isRecord(json) && 'results' in json))
+  if (saysNoConsents) return answer
   throw new UnknownException(`No record, status ${status}`)
 }
 

@@ -20,5 +20,8 @@ interface Job {
   profissao: string | null
 }
 
-/** The customer gets points for this. If the result is undefined, don't repeat the request: they might get the points twice. */
+/**
+ * Saves the customer's profession, for which they get points. If the result is undefined, don't repeat the request: they might
+ * get the points twice.
+ */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

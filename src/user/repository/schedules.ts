@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { updateWholeRecord } from './outcome'
 
-/** Reads the list `horarios`. Returns undefined if the answer can't be read. */
+/** Reads the list `horarios`, which contains appointments or free hours. */
 function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
   if (!isReadable) return undefined
@@ -12,7 +12,6 @@ function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
   return answer.read('results').list('horarios', fromJson)
 }
 
-/** Returns the customer's appointments. */
 export const getMySchedule = (customer: number) =>
   toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
     readSchedules(answer, ScheduleModel.fromMap),
@@ -45,26 +44,27 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
-/** Loads the appointment before it is moved, because the specialist may have changed its notes. */
+/** Moves an appointment. The request also overwrites its notes, so it loads them first: the specialist may have changed them. */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
   { category, cpf_cnpj, name }: { category: string; cpf_cnpj: string | null; name: string },
 ) {
-  const findSchedule = async () => {
-    const { value: schedules } = await getMySchedule(Number(idCustomer))
-    return schedules?.find(schedule => schedule.idMeet === idMeet)
-  }
   return updateWholeRecord({
     queue: `appointment ${idMeet}`,
-    read: findSchedule,
+    read: () => findSchedule(Number(idCustomer), idMeet),
     touched: newTime,
-    write: ({ customer, hashRoom, day, start, status, notes }) => {
+    write: ({ customer: savedName, hashRoom, day, start, status, notes }) => {
       const data = `${day} ${start}:00.000`
-      const body = { category, cpf_cnpj, idCustomer, customer: customer || name, hashRoom, data, status, notes }
+      const body = { category, cpf_cnpj, idCustomer, customer: savedName || name, hashRoom, data, status, notes }
       return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })
+}
+
+async function findSchedule(customer: number, idMeet: string) {
+  const { value: schedules } = await getMySchedule(customer)
+  return schedules?.find(schedule => schedule.idMeet === idMeet)
 }
 
 export const deleteSchedule = (idMeet: string) => awaitOutcome(del(Environment.urlSchedules, path`/meet/${idMeet}`))

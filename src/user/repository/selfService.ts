@@ -17,12 +17,12 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   )
 }
 
-/** Returns the order's delivery address. The value is null if the service knows none. */
 export function getDeliveryAddress(order: string) {
   const noAddress = null
   return toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
     answer => (answer.read().has('results') ? readDeliveryAddress(answer) : noAddress),
+    // the value for an empty answer
     noAddress,
   )
 }

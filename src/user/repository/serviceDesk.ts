@@ -14,13 +14,13 @@ const createdStatus = 201
 
 interface NewIncident {
   subject: string
-  /** The customer's id at the desk. */
+  /** The customer's id in the service desk. */
   contact: number
   /** HTML. Use `escapeHtml` for everything that a customer has typed. */
   text: string
   product: number
   category: number
-  /** Custom fields of the desk, such as the order number. */
+  /** Additional fields of the ticket, such as the order number. */
   fields?: Record<string, unknown>
 }
 
@@ -50,8 +50,8 @@ export async function createIncident({ subject, contact, text, product, category
 export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, entryType: { id: 3 } })
 
 /** Runs a query. `fromRow` gets each row as a record with the column names as keys. */
-export function queryDesk<T>(statement: string, fromRow: (row: unknown) => T) {
-  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query: statement } }
+export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
+  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
     const tables = answer.read().list('items', parseTable)
     return readList(tables[0] ?? [], fromRow)
@@ -69,10 +69,11 @@ function parseTable(json: unknown) {
   })
 }
 
-/** Quotes a text, so that it can't change the statement. Codes need no quotes, but must be checked to be numbers. */
+/**
+ * Quotes a text for `queryDesk`, so that it can't change the query. Codes need no quotes, but check first that they are numbers.
+ */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
-/** The value is null if there is no such ticket. */
 export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
   const noSuchTicket = null
   const request = get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskOptions())
@@ -113,7 +114,7 @@ export async function downloadFileAttachments(incident: string, attachment: stri
   return answer?.isOk ? answer.bytes : undefined
 }
 
-/** Returns true if a customer at the desk has this e-mail address, undefined if the desk doesn't answer. */
+/** Returns true if the service desk knows a customer with this e-mail address, undefined if it doesn't answer. */
 export async function findEmailOracle(email: string) {
   const query = { q: `emails.address=${quoteText(email)}` }
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query }
@@ -123,7 +124,7 @@ export async function findEmailOracle(email: string) {
   return contacts.length > 0
 }
 
-/** Changes a customer's phone number, e-mail or address at the desk. */
+/** Changes a customer's phone number, e-mail or address in the service desk. */
 export async function updateContactTicket(contact: number, change: object) {
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskOptions()))
   return !!answer?.isOk
@@ -153,7 +154,7 @@ export async function updateProductTicket(incident: string, { code, name, quanti
   return answer?.status === createdStatus
 }
 
-/** Asks the store to create the customer's contact at the desk. The store then saves its id in the customer's record. */
+/** Asks the store to create a record of the customer in the service desk. The store saves the id of that record. */
 export async function createContactOracle(customer: number) {
   const answer = await ignoreFailure(post(Environment.urlClient, path`/clientes/${customer}/contato-oracle`))
   return !!answer?.isOk

@@ -10,7 +10,7 @@ import {
 } from '#/user/models/tickets/tickets'
 import { getTicketById, queryDesk } from './serviceDesk'
 
-/** True for a number. Any other text could change the statement into which it is put. */
+/** True for a number. Any other text could change the query into which it is put. */
 const isSafeCode = (text: string) => /^\d+$/.test(text)
 
 const ticketColumns = [
@@ -34,7 +34,7 @@ const messageColumns = [
   'Incidents.threads.Account.lookupName as operatorName',
 ]
 
-/** Returns a customer's tickets. `contact` is the customer's id at the desk. With `order`, only those about this order. */
+/** Returns a customer's tickets. `contact` is their id in the service desk. With `order`, only those about this order. */
 export async function getTickets(contact: string, order?: string): Promise<Result<TicketRow[]>> {
   const areCodesSafe = isSafeCode(contact) && (order === undefined || isSafeCode(order))
   if (!areCodesSafe) return { value: [] }
@@ -49,7 +49,7 @@ export async function getTickets(contact: string, order?: string): Promise<Resul
   return queryDesk(`Select ${columns.join(', ')} from Incidents where ${conditions.join(' and ')}`, parseTicketRow)
 }
 
-/** The types of the messages that the customer may read. */
+/** The types of the messages that the customer may read, for example "2" (from the store) and "3" (from the customer). */
 const visibleTypes = ['2', '3', '6']
 
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)
@@ -60,16 +60,16 @@ export const getTicketProducts = (id: string) =>
 export const getTicketFiles = (id: string) =>
   queryTicket(id, `Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${id}`, parseTicketFile)
 
-/** Returns what the customer and the store have written, without the internal notes of the desk. */
+/** Returns what the customer and the store have written, without the internal notes of the service desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
-  const statement = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id = ${id}`
-  const messages = await queryTicket(id, statement, parseTicketMessage)
+  const query = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id = ${id}`
+  const messages = await queryTicket(id, query, parseTicketMessage)
   if (messages.failure) return messages
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-/** Runs a statement that contains the ticket's id. */
-async function queryTicket<T>(id: string, statement: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
+/** Runs a query that contains the ticket's `id`. Returns no rows if `id` isn't a number, because it could change the query. */
+async function queryTicket<T>(id: string, query: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
   if (!isSafeCode(id)) return { value: [] }
-  return queryDesk(statement, fromRow)
+  return queryDesk(query, fromRow)
 }

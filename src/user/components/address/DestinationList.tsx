@@ -15,7 +15,7 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import type { DestinationsController } from '#/user/controllers/address/DestinationsController'
 import styles from './DestinationList.module.css'
 
-/** The controller of the addresses or of the companies. */
+/** The controller of the address list or of the company list. Without `options`, because their type differs between the two. */
 type Destinations = Omit<DestinationsController<{ isMain: boolean }>, 'options'>
 
 type Props = {
@@ -26,7 +26,7 @@ type Props = {
   addLabel: string
   onAdd: () => unknown
   confirmLabel: string
-  /** True if one of the addresses or companies is the main one. Otherwise there is nothing to confirm. */
+  /** True if one of the addresses or companies is the main one. Otherwise the button with `confirmLabel` is disabled. */
   hasMain: boolean
   empty: { icon: ReactNode; title: string; addLabel: string; onAdd: () => unknown }
   close: () => void

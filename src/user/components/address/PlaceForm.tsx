@@ -24,7 +24,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The delivery step needs an address for the postal code of the freight quote. The customer may prefer a saved address.
+  // The delivery step opens this form if no saved address has the postal code of the last freight simulation. The customer can
+  // also choose a saved address instead.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {

@@ -13,7 +13,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
-  // without the fields that the customer fills in: a screen reader would read out every letter that they type
+  // A screen reader reads this text out at every change, so it leaves out the fields in which the customer types.
   const foundAddress = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
   const field = useRef<HTMLInputElement>(null)
   const status = useRef<HTMLParagraphElement>(null)

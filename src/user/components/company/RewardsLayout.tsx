@@ -9,19 +9,22 @@ import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { CompanyFilterScreen, type RewardsPage } from './CompanyFilterScreen'
 
 type Props = {
-  /** The page that uses this layout. It opens again when the buyer chooses a company. */
+  /** The page that uses this layout. When the customer chooses a company, the page opens again with this company. */
   page: RewardsPage
   title: string
   /** Completes the invitation to sign in, for example "seus vales". */
   subject: string
-  /** The code of the chosen company. Undefined until the buyer has chosen one. */
+  /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** `code` is the person or company that owns the rewards. Undefined if the buyer has no company. */
+  /**
+   * `code` belongs to the customer or, if they buy for companies, to the chosen company. Undefined if they buy for companies but
+   * have none.
+   */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
-/** The layout of the pages for points and vouchers. A buyer with several companies first chooses whose to show. */
+/** The layout of the pages for points and vouchers. A customer who buys for several companies first chooses one. */
 export const RewardsLayout = ({ title, subject, skeleton, children, ...choice }: Props) => (
   <RequireSignIn title={title} subject={subject} skeleton={skeleton && <div className="cards">{skeleton}</div>} hasOwnBar>
     {customer => {
@@ -44,9 +47,9 @@ type CompanyRewardsProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skele
 
 function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRewards }: CompanyRewardsProps) {
   const { companies } = customer
-  // the companies may load later than the customer's record
+  // if the list is empty, `PreloadedList` loads it again, because its first request may have failed
   const controller = useController(() => new PreloadedList(getCompany, companies))
-  // finds nothing if the page was opened for a company of another customer, who has signed out since
+  // also undefined if `companyCode` belongs to an earlier customer, who opened this page and has signed out since
   const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)
   const onlyCompany = companies.length === 1 ? companies[0] : undefined
   const company = chosenCompany ?? onlyCompany

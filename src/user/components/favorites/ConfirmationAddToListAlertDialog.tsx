@@ -15,7 +15,7 @@ export type ConfirmationAddToListAlertDialogParams = {
   onCreateList?: (close: () => void) => void
 }
 
-/** Confirms a change of the favourites. Its buttons continue the purchase, open the favourites or create a list. */
+/** Tells the customer that their favourites were changed. Its buttons close it, open the favourites or create a list. */
 export const ConfirmationAddToListAlertDialog = (props: DialogProps<ConfirmationAddToListAlertDialogParams>) => {
   const { title, message, secondaryLabel, onSecondary, onCreateList, close } = props
   return (

@@ -20,8 +20,8 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isOnTop = useIsPageOnTop()
-  // A sign-in creates this button again, maybe on a page below the delivery step. It then sends its request only when the
-  // customer comes back, so that the delivery step doesn't wait for it.
+  // A sign-in creates this button again. If another page covers it, it sends its request only when the customer comes back, so
+  // that it doesn't delay the requests of that page.
   const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useOnReturnToPage(getCheckFavorite)
   return (

@@ -7,7 +7,10 @@ type Props = {
   password: string
   repeatedPassword: string
   autoFocus?: boolean
-  /** Gets only the changed field. A password manager fills in both at once, so the other text may be out of date here. */
+  /**
+   * Gets only the changed field. Merge it into the latest state, because a password manager changes both fields before the next
+   * render.
+   */
   onChange: (typed: { password?: string; repeatedPassword?: string }) => void
 }
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { Form } from '#/core/components/Form'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 
@@ -32,9 +32,8 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
     if (isErrorInField) return
     // the notice isn't for somebody else who has signed in meanwhile
     if (scope.userController.code !== sender) return
-    const hasFailed = !outcome.isDone
-    OurSnackbar.snackBarOf(hasFailed, outcome.message)
-    if (hasFailed) return
+    if (!outcome.isDone) return showError(outcome.message)
+    showInfo(outcome.message)
     setDone(true)
     setTimeout(onDone ?? closeForm, readingTime)
   }

@@ -14,7 +14,7 @@ const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
   { source: 'pictures', label: 'Galeria', Icon: Image },
 ]
 
-/** Asks whether a new profile photo comes from the camera or the gallery. The sheet stays open until the photo is saved. */
+/** Asks whether a new profile photo comes from the camera or the gallery. The sheet stays open while the photo is being saved. */
 export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   const controller = useController(() => new PhotoController(photo => push('CropPhotoPage', { photo })))
   useCloseOnSignOut(close)

@@ -34,7 +34,7 @@ export const ServiceNode = {
       type: text('tipo'),
       /** A text or HTML that the customer reads first. */
       information: code('informativo'),
-      /** If the first text is "painel de inconsistencia", the help continues after the `information`. Otherwise it ends. */
+      /** The help ends after the `information`, unless this list begins with "painel de inconsistencia". */
       specialInstructions: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -28,7 +28,7 @@ export interface ServiceRequest {
   isInformativeScreen: boolean
 }
 
-/** Starts a new request for the option that the customer has tapped. */
+/** Returns an empty `ServiceRequest` for the option that the customer has tapped. */
 export const createServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
   node,
   followUps: node.actions,

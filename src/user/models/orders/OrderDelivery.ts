@@ -21,19 +21,21 @@ export const OrderDelivery = {
       /** The company that sells and delivers the products. It may be Torvale itself. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
       isMarketplace: flag('entregaMktplace'),
-      /** True if this isn't a delivery but a voucher for returned products. */
+      /** True if nothing is delivered: this entry stands for the voucher that the customer gets for returned products. */
       isExchange: flag('trocaDevolucao'),
       /** True if the customer picks the products up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
+      /** True if the service says anything about a transfer between stores, even that there is none. */
       isTransfer: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
+      /** The store where the customer picks the products up. */
       storeName: text('nomeEstabelecimento'),
       /** The store or warehouse that ships it. */
       warehouse: text('nomeEstabelecimentoSaida'),
       weekdayHours: text('horarioFuncionamentoSegundaSexta'),
       saturdayHours: text('horarioFuncionamentoSabado'),
-      /** A text of the service about the delivery date. */
+      /** When the delivery arrives, for example "10/05/2027". Shown to the customer as the service has written it. */
       promisedDate: text('dataEntregaPrometida'),
       minDate: parseServerDate(text('prazoMinimoEntrega')),
       maxDate: parseServerDate(text('prazoMaximoEntrega')),

@@ -39,7 +39,9 @@ function parseSale(json: unknown) {
   const unit = text('unidadeDeNegocio')
   return {
     isByPhone: unit === 'Televendas',
+    /** Also true for a sale by phone. */
     isInStore: /loja|televendas/i.test(unit),
+    /** For a sale in a store, the name of this store. */
     channel: text('canalDeVenda'),
   }
 }

@@ -19,17 +19,19 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
   const [firstDelivery] = deliveries
   const isBoughtInStore = !!firstDelivery?.isBoughtInStore
   const isSentHome = firstDelivery?.isPickup === false
-  const showsDetails = isSentHome || isBoughtInStore
-  const company = isCompany && showsDetails ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
-  const store = showsDetails ? getStoreOrSalesChannel(order) : undefined
-  if (isPartlyTakenAlong(deliveries)) return getBothAddresses(order, { company, store })
+  const company = isCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  const store = getStoreOrSalesChannel(order)
+  if (isPartlyTakenAlong(deliveries)) {
+    const showsDetails = isSentHome || isBoughtInStore
+    return getBothAddresses(order, showsDetails ? { company, store } : {})
+  }
 
   const shownAddress = isSentHome ? address : { ...address, complement: '' }
   if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
-  if (firstDelivery?.isPickup) {
-    return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreOrSalesChannel(order), address: shownAddress }]
-  }
-  return [{ title: deliveryTitle, company, address: shownAddress }]
+  if (isSentHome) return [{ title: deliveryTitle, company, address: shownAddress }]
+  if (firstDelivery?.isPickup) return [{ title: 'ENDEREÇO PARA RETIRADA:', store, address: shownAddress }]
+  // the service doesn't say whether the order is picked up
+  return [{ title: deliveryTitle, address: shownAddress }]
 }
 
 function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
@@ -53,5 +55,7 @@ const getStoreTitle = ({ sale }: OrderDetailModel) =>
 
 function getStoreOrSalesChannel({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
-  return sale?.isInStore ? sale.channel : deliveries[0]?.storeName
+  // for a sale in a store, the service sends the store's name as the channel
+  if (sale?.isInStore) return sale.channel
+  return deliveries[0]?.storeName
 }

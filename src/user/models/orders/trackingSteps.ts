@@ -10,7 +10,7 @@ export interface Step {
   point: Tracking
   state: 'done' | 'current' | 'ahead'
   actions: StepAction[]
-  /** The time at which the PIX code expires, for example "14:30". Empty at all other steps. */
+  /** The time at which the PIX code expires, for example "14:30". Empty except at the payment step. */
   payUntil: string
 }
 
@@ -21,25 +21,28 @@ export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | u
   const { tracking } = delivery
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
   const currentIndex = reachedPoints.length - 1
-  const lastColour = reachedPoints.findLast(({ colour }) => colour)?.colour
   const paymentPoint = findPaymentPoint(tracking)
-  const isPaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
-  const payUntil = isPaidByPix ? extractTime(payment.pixExpiry) : ''
   const steps = tracking.map((point, index): Step => {
     const isPaymentPoint = point === paymentPoint
     return {
       point,
       state: getStepState(index, currentIndex),
       actions: getStepActions(point, delivery, isPaymentPoint),
-      payUntil: isPaymentPoint ? payUntil : '',
+      payUntil: isPaymentPoint ? getPayUntil(tracking, payment) : '',
     }
   })
+  const lastColour = reachedPoints.findLast(({ colour }) => colour)?.colour
   return { steps, colour: lastColour ?? defaultColour }
 }
 
 function getStepState(index: number, currentIndex: number) {
   if (index === currentIndex) return 'current'
   return index < currentIndex ? 'done' : 'ahead'
+}
+
+function getPayUntil(tracking: Tracking[], payment: Pagamento | undefined) {
+  const isPaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
+  return isPaidByPix ? extractTime(payment.pixExpiry) : ''
 }
 
 function findPaymentPoint(tracking: Tracking[]) {
@@ -55,17 +58,20 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
+  const flaggedAction = findFlaggedAction(code, delivery, isPaymentPoint)
+  return flaggedAction ? [...actions, flaggedAction] : actions
+}
 
-  const isInvoiceIssued = code === 'NFS'
-  const isOnItsWay = code === 'ETR' && delivery.isPickup === false
+/** Returns the button that a flag of the service allows at this step. There is only one: the first that fits. */
+function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
-  const { tracking } = delivery
-  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(anyPoint => anyPoint[flag])
-  if (isPaymentPoint && hasFlag('hasBillet')) actions.push('billet')
-  else if (isPaymentPoint && hasFlag('hasPix')) actions.push('pix')
-  else if (isInvoiceIssued && hasFlag('hasInvoice')) actions.push('invoice')
-  else if (isOnItsWay && hasFlag('canBeTracked')) actions.push('track')
-  return actions
+  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
+  if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
+  if (isPaymentPoint && hasFlag('hasPix')) return 'pix'
+  const isInvoiceIssued = code === 'NFS'
+  if (isInvoiceIssued && hasFlag('hasInvoice')) return 'invoice'
+  const isOnItsWay = code === 'ETR' && isPickup === false
+  if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {

@@ -1,12 +1,16 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** Until a payment slip (boleto) is paid, pages show in how many business days the order arrives, not on which date. */
+/**
+ * Until a payment slip (boleto) is paid, pages show in how many business days the order arrives, not on which date. Returns false
+ * if the service doesn't send the number of days.
+ */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   const isBillet = payments[0]?.type === 'B'
   // the second tracking point is the approved payment, and a point has no code until it is reached
   const isPaymentPending = tracking[1]?.code === ''
-  return isBillet && isPaymentPending && businessDays !== null
+  const areDaysKnown = businessDays !== null
+  return isBillet && isPaymentPending && areDaysKnown
 }
 
 /** Returns for example "1 dia útil" or "5 dias úteis". */

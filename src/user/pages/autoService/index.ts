@@ -6,7 +6,7 @@ export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
 export {
-  // three pages with the same component
+  // three pages take turns, one for each level of options
   ServiceOptionsPage as PackagingConditionPage,
   ServiceOptionsPage as SelfServiceRatingChildPage,
   ServiceOptionsPage as SelfServiceSortPage,

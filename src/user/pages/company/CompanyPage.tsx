@@ -77,13 +77,13 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     })
 
   async function toggleActive() {
-    const texts = isInactive ? activationTexts : deactivationTexts
-    // only a deactivation needs a confirmation
-    const isSure = isInactive || (await confirmDeactivation())
-    // the switch moves back
+    const willBeInactive = !isInactive
+    const texts = willBeInactive ? deactivationTexts : activationTexts
+    const isSure = !willBeInactive || (await confirmDeactivation())
+    // the switch moves back if this function returns false
     if (!isSure) return false
     const notice = prepareCustomerNotice()
-    const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
+    const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)
     return isDone

@@ -79,6 +79,7 @@ const NoPoints = ({ textEnd }: { textEnd: string }) => (
 
 /** Completes the sentence "Você não possui Kudora …" for the chosen filter. */
 function getNoPointsTextEnd(filter: KudoraFilter, isCompany: boolean) {
+  // the same text for everybody, also for a person
   if (filter === 'Todos os Kudora') return 'nesta empresa!'
   if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
   // "Kudora Utilizados" becomes "utilizados!"

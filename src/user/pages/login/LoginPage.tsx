@@ -45,7 +45,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   const { step } = controller
   const Step = steps[step]
   useBackHandler(controller.goBack)
-  // a customer from an earlier sign-in may have finished loading only after this page was opened
+  // the customer may be signed in already: their record may have loaded only after this page was opened
   const isFirstStep = step === 'entry' || step === 'accountType'
   const isAlreadySignedIn = !!user && isFirstStep
   const closeNow = useEffectEvent(closeOrOpenNext)

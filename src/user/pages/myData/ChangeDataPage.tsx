@@ -22,8 +22,8 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // Undefined until the customer types something. If they then restore the old value, it is sent too, because an earlier
-  // request may have changed it although its answer was lost.
+  // Undefined until the customer types. Whatever they type is sent, even the old value, because a request whose answer was lost
+  // may have changed it.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()

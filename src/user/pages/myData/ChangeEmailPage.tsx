@@ -27,11 +27,13 @@ function Fields({ user }: { user: UserModel }) {
 
   async function sendNewEmail() {
     const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
-    const isTaken = !outcome
-    // after a change, an address that was taken before may be free again
-    setTakenEmail(isTaken ? email.trim() : '')
-    if (isTaken) setRepeatedEmail('')
-    return outcome
+    if (outcome) {
+      // the taken address may have been the customer's own, which is free as soon as they have another one
+      setTakenEmail('')
+      return outcome
+    }
+    setTakenEmail(email.trim())
+    setRepeatedEmail('')
   }
 
   function validateEmailField(text: string) {

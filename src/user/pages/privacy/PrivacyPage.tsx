@@ -76,7 +76,6 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
   )
 }
 
-/** Returns the store's host without "www.". Empty if the setting isn't a web address. */
 function getStoreDomain() {
   const { storeWebAddress } = Environment
   if (!URL.canParse(storeWebAddress)) return ''

@@ -18,7 +18,10 @@ export type SchedulesPages = {
   NewSchedulePage: Booking & { description: string } & Returns<true>
   InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
-  /** After a call, `customer` is set. The page then closes when this customer signs out. */
+  /**
+   * `customer` is set if a call has just ended. The page then closes when this customer signs out. `customer` is missing if the
+   * page was opened by its address.
+   */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 

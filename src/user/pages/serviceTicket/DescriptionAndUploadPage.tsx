@@ -16,7 +16,7 @@ const acceptedTypes = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 /** Asks the customer to describe their problem, to attach photos or documents, or both. */
 export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
   const { controller, request, withDescription, descriptionRequired, withUpload, uploadRequired } = props
-  // an earlier page may already have asked for them
+  // an earlier page may already have asked for the description and the files
   const [description, setDescription] = useState(request.description)
   const [uploads, setUploads] = useState(request.uploads)
   const field = useRef<HTMLTextAreaElement>(null)

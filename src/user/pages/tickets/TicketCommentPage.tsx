@@ -29,7 +29,7 @@ const texts = {
   finalize: { missingMessage: 'Informe o motivo do encerramento', submit: 'Finalizar Ticket', sending: 'Finalizando ticket ...' },
 }
 
-/** The form for a message to the store, which answers, reopens or closes a ticket. */
+/** The form in which the customer answers, reopens or closes a ticket with a message. */
 export const TicketCommentPage = (props: Props) => (
   <RequireSignIn title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
     {user => <Comment {...props} user={user} />}

@@ -62,9 +62,8 @@ function PickupQrCode({ content }: { content: string }) {
     const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
     const file = picture && new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
     const isSaved = file && (await saveImage(file))
-    if (isSaved) showInfo('Salvo na galeria com sucesso')
-    else showError('Falha ao salvar na galeria')
-    if (!isSaved) return
+    if (!isSaved) return showError('Falha ao salvar na galeria')
+    showInfo('Salvo na galeria com sucesso')
     await wait(readingTime)
     closePage(page)
   }

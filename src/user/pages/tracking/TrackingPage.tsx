@@ -19,7 +19,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['TrackingPage']
 
-/** Shows the tracking points of a delivery and, if the carrier has it, the tracking number. */
+/** Shows the tracking points of a delivery and, once the carrier has received the delivery, its tracking number. */
 export function TrackingPage(params: Params) {
   const title = params.isAutoService ? 'Rastreio da entrega' : 'Rastreio do pedido'
   usePageTitle(title)

@@ -42,14 +42,13 @@ export class FavoriteSqlite {
     const favorites = items
       .filter(({ idSku }) => idSku)
       .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
+    if (!favorites.length) return logCartFailure(new Error('no product has a code'))
     try {
-      if (!favorites.length) throw new Error('no product has a code')
       await this.#insert(favorites)
       console.info('produtos do carrinho salvos no SqLite')
       return undefined
     } catch (error) {
-      console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
-      return 'Falha ao adicionar no favorito'
+      return logCartFailure(error)
     }
   }
 
@@ -57,6 +56,7 @@ export class FavoriteSqlite {
   #insert(favorites: LoginModelFavorite[]) {
     // because of this flag, the app moves the favourites to the lists of the customer who is signed in or signs in next
     storage.set('areFavoritesLeft', 'yes')
+    // a cart may contain the same product twice
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     const uniqueFavorites = [...favoritesByProduct.values()]
     const placeholders = uniqueFavorites.map(() => '(?, ?)').join(', ')
@@ -67,4 +67,10 @@ export class FavoriteSqlite {
       uniqueFavorites.flatMap(({ productId, favorite }) => [productId, favorite]),
     )
   }
+}
+
+/** Returns the error text for the customer. */
+function logCartFailure(error: unknown) {
+  console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
+  return 'Falha ao adicionar no favorito'
 }

@@ -11,5 +11,4 @@ export const LoginModelFavorite = {
   }),
 }
 
-/** Turns 180 into "180.0", and 199.9 into "199.9". */
 const formatPrice = (price: number) => (Number.isInteger(price) ? price.toFixed(1) : String(price))

@@ -17,13 +17,7 @@ const openLoginDatabase = () => openDatabase('login_db.db', 'CREATE TABLE login(
 export const LoginSqlite = {
   /** Returns undefined if nobody is signed in. */
   async readCustomerCode() {
-    // After a sign-out, the text is empty. If it is missing, the phone has deleted it, or nobody has signed in yet.
-    const isLoginMissing = () => durableStorage.get('login') === undefined
-    if (isLoginMissing()) {
-      const encryptedCode = await LoginSqlite.readEncryptedCode()
-      // if somebody has signed in or out meanwhile, their new text must stay
-      if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
-    }
+    if (isLoginMissing()) await restoreLogin()
     return decryptCode(durableStorage.get('login'))
   },
 
@@ -44,6 +38,16 @@ export const LoginSqlite = {
    * may not be loaded yet.
    */
   remove: () => openLoginDatabase().run('DELETE FROM login'),
+}
+
+/** True if nobody has signed in yet, or if the phone has deleted `login`. After a sign-out, `login` is an empty text. */
+const isLoginMissing = () => durableStorage.get('login') === undefined
+
+/** Copies `login` from the database to `durableStorage`. */
+async function restoreLogin() {
+  const encryptedCode = await LoginSqlite.readEncryptedCode()
+  // somebody may have signed in or out meanwhile: then `login` is set again and must not be overwritten
+  if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
 }
 
 function decryptCode(encryptedCode?: string) {
