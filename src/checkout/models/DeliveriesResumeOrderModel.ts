@@ -15,7 +15,7 @@ export const DeliveriesResumeOrderModel = {
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
-      /** Null unless both dates are known. */
+      /** Null unless the service sends the first and the last possible day. The same is true for `deliveryDate`. */
       deliveryForecast: message?.deliveryForecast ?? null,
       deliveryDate: message?.deliveryDate ?? null,
       minDate: message?.minDate,

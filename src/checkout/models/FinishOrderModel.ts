@@ -22,7 +22,7 @@ interface FinishOrderFields {
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True until the app first loads the PIX code of a new order. A new order has no earlier code to look for. */
+  /** True for a new order until the app first loads its PIX code. That first time, it doesn't look for an existing code. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
@@ -45,7 +45,7 @@ export const FinishOrderModel = {
     /** The due date as the bank writes it: "30092026", "2026-09-30", "30.09.2026" or "30/09/2026". */
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
-    /** How many numbers in the prize draw the order earns. */
+    /** How many lucky numbers the order earns. */
     luckyNumber: 0,
 
     /** The due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */

@@ -24,19 +24,19 @@ export const ItensProductResumeOrderModel = {
       title: text('nameSku'),
       reference: code('model'),
       freeShipping: text('freteGratis', null),
-      /** The code of an exclusive price. */
+      /** The code of an exclusive price: a special price for customers who open the product with this code. */
       hashPpl: code('hashPpl') || null,
       image: picture && `${Environment.imageHost}/256/${picture}`,
       sector: text('descricaoSetor', null),
       category: text('categoryDescript', null),
       subCategory: text('subcategoryDescript', null),
       brand: text('nameManufacturer', null),
-      /** The price of one unit in cash, or the one in instalments if there is no price in cash. */
+      /** The price of one unit by PIX or billet. If the service sends none, the price in instalments. */
       value: decimal('precoAVista') || decimal('precoAPrazo'),
       listPrice: decimal('listPrice'),
       /** The price of one unit in instalments. */
       sellingPrice: decimal('precoAPrazo'),
-      /** How many units the customer may buy. If some are left at an exclusive price, only those count. */
+      /** How many units the customer may buy. An exclusive price (see `hashPpl`) may have its own limit. */
       stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),

@@ -82,7 +82,7 @@ export const ResumeOrderModel = {
       deliveries,
       deliveryOptions,
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
-      /** The latest time for an order with express delivery, by this phone's clock. Null if it has passed. */
+      /** Until when the customer can order with express delivery, by this phone's clock. Null if it is too late, or unknown. */
       expressCutOff: getExpressCutOff(resume.object('dadosFrete', asIs)),
       /** The freight for the page "Simule o Frete", not parsed yet. */
       shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
@@ -94,8 +94,9 @@ export const ResumeOrderModel = {
   },
 }
 
-/** Returns undefined if all plans bear interest, or if nothing is left to pay. */
+/** Returns the longest plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
 function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: number; value: number; total: number }) {
+  // if the service sends no list of plans, the longest plan of its summary counts as free of interest
   if (!plans.length) return longestPlan.count === 0 ? undefined : longestPlan
   // if the service hasn't marked the plans without interest, their interest rate tells which they are
   const plan = findLongestInterestFreePlan(plans) ?? plans.findLast(({ porcentagemJurosParcela }) => porcentagemJurosParcela <= 0)
@@ -103,15 +104,18 @@ function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: 
   return { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/** Removes the options that an order can't ask for. They would be ordered and charged as the ordinary delivery. */
+/**
+ * An order can only ask for the express, the alternative or the ordinary option. This removes all others, because they would be
+ * delivered and charged as the ordinary one.
+ */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+  if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
   // the ordinary option has the same dates and prices as the cart itself
   const ordinary = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
-  const isOrdinaryUnknown = !cartDeliveries.length || !ordinary
-  if (isOrdinaryUnknown) return options
+  if (!ordinary) return options
   return options.filter(option => option === ordinary || isExpressOrAlternative(option))
 }
 
@@ -121,7 +125,10 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/** Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. */
+/**
+ * Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. Two
+ * of the four groups are deliberately in reverse order.
+ */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const priced = options.filter(option => option.optionValue !== 0)
   const free = options.filter(option => option.optionValue === 0)

@@ -2,8 +2,8 @@ import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
 /**
- * Returns the latest time for an order with express delivery, by this phone's clock. Null if that time has passed or is unknown.
- * The phone's clock and the service's time zone may be wrong, so only the time that is left by the service's clock counts.
+ * Returns until when the customer can order with express delivery. Null if it is too late, or unknown. The phone's clock and the
+ * service's time zone may be wrong. So this takes the time that is left by the service's clock, and adds it to the phone's time.
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)

@@ -16,7 +16,7 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
   ppl,
 })
 
-/** If the answer is unclear, the cart may have changed. The caller must then load the cart again. */
+/** An unclear answer doesn't tell whether the cart was changed. This then throws, and the caller must load the cart again. */
 function throwIfRefusedOrUnclear(answer: Answer) {
   if (answer.isUnclear) throw createStatusError(answer)
   return throwIfRefused(answer)
@@ -24,7 +24,6 @@ function throwIfRefusedOrUnclear(answer: Answer) {
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
-/** Creates an empty cart and returns its number. */
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
   // `throwIfRefused` would take a 404 for a missing cart, but no cart exists yet

@@ -28,9 +28,12 @@ type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
   const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
-  const billet = fields ? JSON.stringify(fields) : ''
-  logBilletRequest({ codCliente, codPedido, billet, isSuccessful: !!fields })
-  return answer && fields ? [answer.read().code('codBanco'), fields] : []
+  if (!answer || !fields) {
+    logBilletRequest({ codCliente, codPedido, billet: '', isSuccessful: false })
+    return []
+  }
+  logBilletRequest({ codCliente, codPedido, billet: JSON.stringify(fields), isSuccessful: true })
+  return [answer.read().code('codBanco'), fields]
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
@@ -54,13 +57,14 @@ async function downloadPdf(address: string) {
 }
 
 /**
- * Returns an answer with the billet of an order from other companies (marketplace). Without `results` if the billet doesn't exist
- * yet. Undefined if the service fails.
+ * Returns the service's answer about the billet of an order with products of other companies (marketplace). If the billet doesn't
+ * exist yet, the answer has no `results`. Undefined if the service fails.
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
   const hasBillet = answer?.isOk === true
   logBilletRequest({ codCliente, codPedido, billet: `${Environment.urlBillet}/${codPedido}`, isSuccessful: hasBillet })
+  // the log counts a billet that doesn't exist yet as a failure, but the caller needs that answer
   const isBilletMissing = answer?.status === 404
   return hasBillet || isBilletMissing ? asRecord(answer.json) : undefined
 }

@@ -14,26 +14,31 @@ export const isCurrentDelivery = (delivery: string) => currentDelivery === deliv
 
 /** Sends a request that sets the delivery of the service's cart, and remembers whether it has worked. */
 export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
-  // a cart that already has this delivery keeps it, even if the request fails
-  let hasDelivery = isCurrentDelivery(delivery)
+  const hadDelivery = isCurrentDelivery(delivery)
   // each change has its own symbol, so that it notices if another change has begun meanwhile
-  const mark = hasDelivery ? delivery : Symbol('changing')
+  const mark = hadDelivery ? delivery : Symbol('changing')
   currentDelivery = mark
   const request = send()
   pendingRequests.set(request, delivery)
+  let isAccepted = false
   try {
     const answer = await request
-    if (answer.isOk) hasDelivery = true
+    isAccepted = answer.isOk
     return answer
   } finally {
     pendingRequests.delete(request)
     // if two changes overlap, it is unknown which of them the service has applied last
     const hasOtherChange = currentDelivery !== mark
+    // a cart that already had this delivery keeps it, even if the request has failed
+    const hasDelivery = hadDelivery || isAccepted
     currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
   }
 }
 
-/** Waits for the requests that set another delivery of the same cart. All others are harmless, and may never get an answer. */
+/**
+ * Waits for the running requests that would give this cart a different delivery. It doesn't wait for other requests, because they
+ * do no harm and may never get an answer.
+ */
 export async function waitForOtherDeliveries(delivery: string) {
   // the keys of one cart begin alike, for example with "[7,"
   const cartPrefix = delivery.slice(0, delivery.indexOf(',') + 1)

@@ -66,7 +66,7 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
   return answer.isOk ? readMessage(answer, failureText) : failureText
 }
 
-/** Returns how many numbers in the prize draw a purchase with this total earns. */
+/** Returns how many lucky numbers a purchase with this total earns. */
 export async function getLuckyNumber(total: number) {
   const query = { valorTotal: formatDecimal(total) }
   const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query })

@@ -10,8 +10,16 @@ export const cadNfe = (codCliente: number, touched: Partial<UserNfModel>) =>
     queue: `invoice data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched,
-    write: async ({ nameNF: nome, dddNF: ddd, phoneNF: telefone, documentNF: cpf, ruralProducerNF, ieNF }) => {
-      const body = { codCliente, nome, ddd, telefone, cpf, produtorRural: ruralProducerNF, inscricaoEstadual: ieNF }
+    write: async invoice => {
+      const body = {
+        codCliente,
+        nome: invoice.nameNF,
+        ddd: invoice.dddNF,
+        telefone: invoice.phoneNF,
+        cpf: invoice.documentNF,
+        produtorRural: invoice.ruralProducerNF,
+        inscricaoEstadual: invoice.ieNF,
+      }
       return readOutcome(await put(Environment.urlClient, '/cliente/notafiscal', body))
     },
   })

@@ -66,7 +66,7 @@ function readReply(answer: Answer): OrderReply | undefined {
   return isOrderNumberMissing ? undefined : reply
 }
 
-/** Only these errors can mean that no order was placed. */
+/** Returns true if the service may have refused the order. After any other error, the order may have been placed. */
 function isRefusalStatus(status: number) {
   const hasGatewayTimedOut = status === 408
   const wasCartOrderedBefore = status === 409
@@ -75,10 +75,11 @@ function isRefusalStatus(status: number) {
 
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
-  // without a clear "no", only a message without an order number is a refusal
+  // if `response` isn't false, the answer is a refusal only if it has a message and no order number
+  if (reply?.orderId) return undefined
   const message = reply?.message || answer.read().code('message')
-  const isRefusal = message !== '' && !reply?.orderId
-  return isRefusal ? { response: false, message, orderId: '', value: reply?.value } : undefined
+  if (!message) return undefined
+  return { response: false, message, orderId: '', value: reply?.value }
 }
 
 function parseReply(json: unknown): OrderReply {
@@ -93,8 +94,8 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's latest orders, the newest first. Null if they have probably never ordered, undefined if the service fails.
- * Throws if no answer comes.
+ * Returns the customer's latest orders, the newest first. Null if the service says that it finds none, undefined if it answers
+ * with another error. Throws if it doesn't answer.
  */
 export async function fetchLatestOrders(clientId: number) {
   const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }
@@ -117,8 +118,8 @@ export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   if (!answer?.isOk) return defaultPartnerMinutes
   const { flag, object } = answer.read('results')
-  const minutes = flag('response') ? object('value', value => read(value).code('minutosNoCookie')) : undefined
-  return minutes || defaultPartnerMinutes
+  if (!flag('response')) return defaultPartnerMinutes
+  return object('value', value => read(value).code('minutosNoCookie')) || defaultPartnerMinutes
 }
 
 /** Updates the cart to the shop's current prices. */

@@ -12,9 +12,9 @@ export interface PaymentReply {
 
 /** Saves the payment for the cart. Nothing is charged before the order. Returns undefined if the service fails. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
-  const encryptionFlag = isEncrypted ? 'encriptedData=true&' : ''
-  const address = `/pagamento?${encryptionFlag}${Environment.parametersDefault}`
-  const answer = await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 })
+  const { parametersDefault } = Environment
+  const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault
+  const answer = await post(Environment.urlCheckout, `/pagamento?${parameters}`, body, { query: { checkoutId }, timeout: 60_000 })
   throwIfRefused(answer)
   return answer.isOk ? answer.read().object('results', parseReply) : undefined
 }

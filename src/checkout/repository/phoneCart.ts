@@ -13,7 +13,7 @@ export interface PhoneCart {
   /** The customer to whom the service has assigned the cart. Null if it belongs to nobody yet. */
   customer: number | null
   lines: CartProductModel[]
-  /** True if a coupon, a voucher or points lower the total. "perhaps" if the service hasn't said so. */
+  /** True if a coupon, a voucher or points lower the total. "perhaps" until the app knows whether there is a discount. */
   hasDiscount: boolean | 'perhaps'
 }
 
@@ -22,9 +22,10 @@ export const PhoneCart = {
     const savedCart = requireRecord(json)
     const { integer, flag } = read(savedCart)
     const isCartIdSaved = 'checkoutId' in savedCart
+    // if `checkoutId` is missing, `savedCartId` replaces it, unless that is 0: such a cart is no longer needed
+    const replacementId = savedCartId.get() || null
     return {
-      // `savedCartId` may be 0, which stands for a cart that is no longer needed
-      checkoutId: isCartIdSaved ? integer('checkoutId', null) : savedCartId.get() || null,
+      checkoutId: isCartIdSaved ? integer('checkoutId', null) : replacementId,
       customer: integer('customer', null),
       lines: readLinesIfComplete(savedCart),
       hasDiscount: flag('hasDiscount', 'perhaps'),
@@ -40,7 +41,7 @@ export interface SentOrder {
   /** The buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The order's total in cash, in instalments and as paid. The service may list the order with any of them. */
+  /** The order's total by PIX or billet, in instalments, and as paid. The service may list the order with any of them. */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the order list. If it is missing after that, it wasn't placed. */
@@ -57,22 +58,24 @@ export interface SentOrder {
 
 /** How long the app waits for the reply to an order, in milliseconds. */
 export const orderReplyTimeout = 60_000
-/** Milliseconds. An order that isn't in the customer's order list by then wasn't placed. */
+/** Milliseconds after the order was sent. If it isn't in the customer's order list by then, it wasn't placed. */
 export const maxOrderDuration = 165_000
 
 export const SentOrder = {
-  /** Accepts missing fields, because without its saved order the customer could order the same products twice. */
+  /** Accepts missing fields. If the app ignored the order because of one, the customer could order the same products twice. */
   fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
     const savedOrder = requireRecord(json)
     const { integer, list, flag, text } = read(savedOrder)
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
+    // if `checkoutId` is missing, an unconfirmed order belongs to the cart that is still on the phone
+    const replacementId = isConfirmed ? 0 : (phoneCartId ?? 0)
     return {
+      // if one of `customer` and `clientId` is missing, the other one replaces it
       customer: integer('customer', integer('clientId')),
-      // an order that isn't confirmed yet was made from the cart that the phone still has
-      checkoutId: integer('checkoutId', isConfirmed ? 0 : (phoneCartId ?? 0)),
       clientId: integer('clientId', integer('customer')),
+      checkoutId: integer('checkoutId', replacementId),
       lines: readLinesIfComplete(savedOrder),
       totals: list('totals', Number),
       sentAt,
@@ -111,7 +114,6 @@ const withoutParsing = <T>(json: unknown) => json as T
 
 type WriteOptions = Parameters<typeof durableStorage.set>[2]
 
-/** Creates functions that read and write one value in the phone's storage. */
 const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = withoutParsing, writeOptions?: WriteOptions) => ({
   /** Returns undefined if nothing was saved, or if it can't be read. */
   get(): T | undefined {
@@ -125,7 +127,7 @@ const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = with
   set: (value: T) => durableStorage.set(key, JSON.stringify(value), writeOptions),
 })
 
-/** If the storage is full, the earlier saved cart stays. Its number is enough, because the service knows the rest. */
+/** If the storage is full, the old copy of the cart stays. The app can load the current products by the cart's number. */
 export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
 export const sentOrder = createStoredValue('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
@@ -134,9 +136,18 @@ export const sentOrder = createStoredValue('sentOrder', json =>
 export const ordersOfSignedOutCustomers = createStoredValue<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStoredValue<number[]>('placedOrders')
-/** A customer's orders from before a new order. If its reply gets lost, the app looks for an order that isn't here. */
+/**
+ * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app recognises it in
+ * the customer's order list, because it isn't among these.
+ */
 export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
 /** The price that the customer saw when they added a product, by product code. Deleted once the cart has shown its own price. */
 export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
-/** This phone's cart at the saved-cart service. Null: none. 0: perhaps an unneeded cart. Undefined: the app hasn't asked yet. */
+/**
+ * The number of this phone's cart at the saved-cart service.
+ *
+ * - undefined: the app hasn't asked the service yet.
+ * - null: the service has no cart.
+ * - 0: the service may have a cart, but the app no longer needs it.
+ */
 export const savedCartId = createStoredValue<number | null>('recordedCart')

@@ -34,7 +34,7 @@ export interface ResumeRequest {
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
   const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
-  // a request without a postal code removes the delivery from the cart
+  // without `calculatesShipping`, the request removes the delivery from the cart, whatever its postal code is
   const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
   const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
   return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
@@ -69,6 +69,7 @@ export async function getResumeOrder(request: ResumeRequest) {
   // the service sometimes sends a valid cart with the status of an error
   const hasResume = answer.read('results').has('resumoCheckOut')
   if (!hasResume) throwIfRefused(answer)
+  // results without `resumoCheckOut` are valid too: all totals are then 0
   const results = answer.read().object('results', json => json)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)

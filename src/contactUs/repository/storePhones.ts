@@ -2,7 +2,6 @@ import { read } from '#/core/models/read'
 import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-/** Returns the telephone numbers that customers can call, sorted by area code. */
 export const fetchStorePhones = () =>
   toResult(get(Environment.urlAux, '/places', { token: 'aux' }), answer =>
     answer.parseList(undefined, parseStorePhone)?.sort(compareAreaCodes),

@@ -13,7 +13,7 @@ type Category = (typeof categories)[number]
 /** Feedback in these categories also opens a ticket. The numbers are the categories' ids at the service desk. */
 const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
 
-/** All these tickets have this product at the service desk. */
+/** The service desk files each ticket under a product. All tickets with feedback about the app have this one. */
 const deskProductId = 735
 
 export class FeedBackController extends ChangeNotifier {
@@ -52,6 +52,7 @@ export class FeedBackController extends ChangeNotifier {
       const feedback = this.#feedback
       const isSaved = await saveFeedback(feedback)
       const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
+      // the chat always gets the feedback too, but the customer waits for it only if the store's service hasn't answered
       const chatRequest = sendTeamsFeedback(webhook, feedback)
       const hasArrived = isSaved || (await chatRequest)
       // `void`: the customer doesn't wait for the ticket, because the service desk is slow

@@ -34,12 +34,9 @@ function Feedback({ user }: { user: UserModel }) {
     const hasArrived = await controller.sendFeedback()
     const wasAlreadySending = hasArrived === undefined
     if (wasAlreadySending) return
-    if (!hasArrived) {
-      const isOnline = await hasNetwork()
-      return notice.showError(isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
-    }
-    const isCovered = stack.top?.id !== page
-    if (isCovered) {
+    if (!hasArrived) return notice.showError(await getFailureText())
+    const hasOpenedOtherPage = stack.top?.id !== page
+    if (hasOpenedOtherPage) {
       notice.showInfo('Avaliação enviada com sucesso')
       closePage(page)
     } else {
@@ -70,4 +67,9 @@ function Feedback({ user }: { user: UserModel }) {
       </Panel>
     </main>
   )
+}
+
+async function getFailureText() {
+  const isOnline = await hasNetwork()
+  return isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet'
 }

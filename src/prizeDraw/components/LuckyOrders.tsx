@@ -3,7 +3,6 @@ import { Panel } from '#/core/components/Panel'
 import type { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
 import styles from './LuckyOrders.module.css'
 
-/** "1 Número", "2 Números". */
 export const formatNumberCount = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
 
 /** Lists the customer's orders. Each can be expanded to show the lucky numbers that it has earned. */

@@ -9,7 +9,6 @@ import styles from './CustomFilterOptions.module.css'
 type Props = {
   /** The filters that the latest result offers. */
   filterResults: CustomFilterModel
-  /** The filters that the customer has chosen. */
   filterSelected: CustomFilterModel
   /** True while the list behind the panel is loading. */
   isLoading: boolean

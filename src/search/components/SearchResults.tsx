@@ -65,7 +65,10 @@ function ResultList({ controller }: Props) {
   )
 }
 
-/** An image above a brand's products. If there is none, its space stays while it is visible, so that the products don't jump. */
+/**
+ * The image above a brand's products. If the service has none, the empty space goes only once it is scrolled out of sight, so
+ * that the products don't jump.
+ */
 function BrandBanner({ url }: { url: string | undefined }) {
   const container = useRef<HTMLDivElement>(null)
   const hasNoImage = url === ''

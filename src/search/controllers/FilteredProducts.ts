@@ -9,7 +9,7 @@ export abstract class FilteredProducts extends PagedProducts {
 
   get filterApplied() {
     const isSorted = this.filterSelected.sortBy !== CustomFilterModel.empty.sortBy
-    return isSorted || !!CustomFilterModel.toQuery(this.filterSelected)
+    return isSorted || CustomFilterModel.toParameters(this.filterSelected).length > 0
   }
 
   changeFilter = (change: FilterChange) => {

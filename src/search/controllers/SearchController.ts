@@ -64,10 +64,12 @@ export class SearchController extends FilteredProducts {
   setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
-    const isEmpty = !text.trim()
-    if (isEmpty) this.suggestions = []
+    if (!text.trim()) {
+      this.suggestions = []
+      this.notifyListeners()
+      return
+    }
     this.notifyListeners()
-    if (isEmpty) return
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
@@ -99,7 +101,7 @@ export class SearchController extends FilteredProducts {
   }
 
   #switchToResults(query: SearchQuery) {
-    this.text = query.mode === 'hotSite' ? '' : query.text
+    this.text = getFieldText(query)
     this.showResults = true
   }
 
@@ -111,20 +113,26 @@ export class SearchController extends FilteredProducts {
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     // the service can't filter a hot site by express delivery
     this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
-    // after a redirect to another search, the search field shows its text
-    if (this.showResults) this.#switchToResults(query)
+    // a redirect to another search has changed `query`, so the search field needs the new text
+    if (this.showResults) this.text = getFieldText(query)
     this.notifyListeners()
   }
 
   async #fetchPageAndWaitForBanner(query: SearchQuery, filter: CustomFilterModel, page: number) {
     const result = await this.#fetchPageWithRedirects(query, filter, page)
     const isNewSearch = page === 1
-    if (isNewSearch && !result.failure) trackSearch(query, result.value)
+    if (isNewSearch && !result.failure) {
+      trackShownResults(query, result.value)
+      trackTypedSearch(query, result.value)
+    }
     await this.#bannerOrTimeout
     return result
   }
 
-  /** If the service redirects to another search, `query` becomes that search. The value is null if the redirects lead nowhere. */
+  /**
+   * Follows redirects to other searches, and writes the new search into `query`. The value is null if there is no result, for
+   * example after too many redirects.
+   */
   async #fetchPageWithRedirects(
     query: SearchQuery,
     filter: CustomFilterModel,
@@ -153,7 +161,7 @@ export class SearchController extends FilteredProducts {
 
   /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
-    // meanwhile the customer may have cleared the search or opened another page
+    // Meanwhile the customer may have cleared the search or opened another page. Check this before the search is cleared here.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.query = undefined
     this.showResults = false
@@ -161,13 +169,14 @@ export class SearchController extends FilteredProducts {
     if (!isStillWaiting) return
     updatePageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params)
-    await push(page, params) // this waits until the page is closed
+    // this waits until the customer comes back from the page
+    await push(page, params)
     this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
 
   async #loadBanner(brand: string) {
-    // `brand` may also be the search text of a link. Only brands have a banner, and they are written in capitals.
+    // Some links pass an ordinary search text as `brand`. Only real brands have a banner, and they are written in capitals.
     const isBrand = brand === brand.toUpperCase()
     if (!isBrand) return
     this.bannerUrl = undefined
@@ -215,9 +224,11 @@ interface SearchResult {
   maxPages: number
   filter: CustomFilterModel
   searchId?: string
-  /** The page to open instead of a list of products. */
   redirect?: PageRedirect
 }
+
+/** A hot site has a name, but no search text. */
+const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
 /** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
 function openCategory(params: Pages['SubCategoriePage']) {
@@ -229,24 +240,26 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  const isUnknown = answer.value === null
   // the link contains "dia-dos-pais", but the service knows some hot sites only by their title, "dia dos pais"
   const title = text.replace(/[-/]/g, ' ')
-  if (!isUnknown || title === text) return answer
-  query.text = title // the next pages use the title too
+  const canRetryWithTitle = answer.value === null && title !== text
+  if (!canRetryWithTitle) return answer
+  query.text = title // the caller then requests the next pages by the title too
   return SearchRepository.searchHotSite(filter, title, page)
 }
 
-/** The recommendation service learns from every typed search, even if the search finds nothing or opens another page. */
-function trackSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
-  const products = answer?.products ?? []
+function trackShownResults({ text }: SearchQuery, answer: SearchResult | null) {
   const areResultsShown = answer !== null && !answer.redirect
-  if (areResultsShown) {
-    const items = products.map(product => product.mixpanelObject)
-    MixpanelManager.track('view_search_results', { 'Termo buscado': text, items })
-  }
+  if (!areResultsShown) return
+  const items = answer.products.map(product => product.mixpanelObject)
+  MixpanelManager.track('view_search_results', { 'Termo buscado': text, items })
+}
+
+/** The recommendation service learns from every typed search, even if the search finds nothing or opens another page. */
+function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const isTypedSearch = mode !== 'hotSite'
   if (!isTypedSearch) return
-  const itemsWithSku = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
+  const items = answer?.products.map(({ idSku, code }) => ({ sku: idSku ?? '', pid: String(code) })) ?? []
+  const itemsWithSku = items.filter(({ sku }) => sku !== '')
   void searchChaordics(itemsWithSku, text, answer?.searchId ?? '0')
 }

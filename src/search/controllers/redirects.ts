@@ -15,25 +15,30 @@ export type PageRedirect =
 /** Returns the search or the page to which the search service redirects. Undefined for a category without a valid id. */
 export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
-  // "/setor/12/28/betoneiras" has the kind "setor" and the parts "12", "28" and "betoneiras"
-  const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
-  const [first = '', ...rest] = path.split('/').filter(Boolean).map(tryDecode)
+  const { kind, parts } = splitPath(pathname)
+  const [id = '', ...otherParts] = parts
   switch (kind) {
-    // with this code, the page doesn't need the product's number
     case 'ppl':
-      return { page: 'ProductDetailPage', params: { productId: 0, pplCode: [first, ...rest].join('').trim() } }
+      // `productId` is 0, because the page finds the product by its `pplCode`
+      return { page: 'ProductDetailPage', params: { productId: 0, pplCode: parts.join('').trim() } }
     case 'hotsite':
-      return { mode: 'hotSite', text: [first, ...rest].join('/') }
+      return { mode: 'hotSite', text: parts.join('/') }
     case 'categorias':
-      return toCategoryRedirect(first, rest.join('/'))
+      return toCategoryRedirect(id, otherParts.join('/'))
     case 'setor':
-      return toCategoryRedirect(first, rest.at(-1))
+      return toCategoryRedirect(id, otherParts.at(-1))
     case 'busca':
       return { mode: 'text', text: searchParams.get('q') ?? '' }
-    // by any other link, the service says that the typed text is a brand
+    // any other link means that the typed text is a brand
     default:
       return { mode: 'brand', text }
   }
+}
+
+/** Splits "/setor/12/28/betoneiras" into the kind "setor" and the parts "12", "28" and "betoneiras". */
+function splitPath(pathname: string) {
+  const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
+  return { kind, parts: path.split('/').filter(Boolean).map(tryDecode) }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
@@ -43,7 +48,6 @@ function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title, slug } }
 }
 
-/** Decodes a part of a link. Returns it unchanged if it is encoded wrongly. */
 function tryDecode(segment: string) {
   try {
     return decodeURIComponent(segment)

@@ -3,7 +3,7 @@ import { read, required } from '#/core/models/read'
 /** One value of a filter, such as one brand. */
 export interface FacetModel {
   label: string
-  /** The part of a request that filters by this value, such as "&filter=d:5:2". It also identifies the value in later answers. */
+  /** The request parameter that filters by this value, such as "filter=d:5:2". It also identifies the value in later answers. */
   filter: string
 }
 
@@ -35,68 +35,73 @@ export const CustomFilterModel = {
     deliveryExpress: [],
   } as CustomFilterModel,
 
-  /** Reads the filters that an answer offers. */
-  fromJson(json: unknown, sortBy: string): CustomFilterModel {
-    const serviceGroups = read(json).list('filters', read)
-    const readFacets = (group: FacetGroup) => {
-      const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-      return serviceGroups
-        .filter(({ text }) => text('attribute') === serviceGroupNames[group])
-        .flatMap(({ list, code }) => list('values', facet => parse(facet, code('id'))))
-    }
-    const sellers = readFacets('sellers').sort(compareLabels)
-    const otherSellers = sellers.filter(seller => !isOwnStore(seller))
-    return {
-      sortBy,
-      brands: readFacets('brands').sort(compareLabels),
-      sellers: [...sellers.filter(isOwnStore), ...otherSellers],
-      priceRanges: readFacets('priceRanges'),
-      categories: readFacets('categories').sort(compareLabels),
-      volts: readFacets('volts'),
-      deliveryExpress: readFacets('deliveryExpress'),
-    }
-  },
+  fromJson: (json: unknown, sortBy: string): CustomFilterModel => ({
+    sortBy,
+    brands: readFacets(json, 'brands').sort(compareLabels),
+    sellers: putOwnStoreFirst(readFacets(json, 'sellers').sort(compareLabels)),
+    priceRanges: readFacets(json, 'priceRanges'),
+    categories: readFacets(json, 'categories').sort(compareLabels),
+    volts: readFacets(json, 'volts'),
+    deliveryExpress: readFacets(json, 'deliveryExpress'),
+  }),
 
-  /** Returns the part of a request that applies all chosen filters. */
-  toQuery(chosen: CustomFilterModel) {
+  /** Returns a request parameter for each chosen filter, such as "filter=d:5:2". */
+  toParameters(chosen: CustomFilterModel) {
     const groups = Object.keys(serviceGroupNames) as FacetGroup[]
     const facets = groups.flatMap(group => chosen[group])
-    return facets.map(({ filter }) => filter).join('')
+    return facets.map(({ filter }) => filter)
   },
 
-  /** A second tap on a value removes it. Every other change switches the filter for express delivery off. */
+  /** A second tap on a value removes it. Any change outside the express filter switches the express filter off. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
     if (group === 'deliveryExpress') {
       const wasOn = chosen.deliveryExpress.length > 0
-      return wasOn ? withoutExpress : { ...withoutExpress, deliveryExpress: [facet] }
+      return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
     }
-    const isSameFacet = ({ filter }: FacetModel) => filter === facet.filter
-    const wasChosen = chosen[group].some(isSameFacet)
-    const facets = wasChosen ? chosen[group].filter(other => !isSameFacet(other)) : [...chosen[group], facet]
-    return { ...withoutExpress, [group]: facets }
+    return { ...withoutExpress, [group]: toggleFacet(chosen[group], facet) }
   },
+}
+
+function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
+  const others = chosen.filter(({ filter }) => filter !== facet.filter)
+  const wasChosen = others.length < chosen.length
+  return wasChosen ? others : [...chosen, facet]
+}
+
+function readFacets(json: unknown, group: FacetGroup) {
+  const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
+  const serviceGroups = read(json).list('filters', read)
+  return serviceGroups
+    .filter(serviceGroup => serviceGroup.text('attribute') === serviceGroupNames[group])
+    .flatMap(serviceGroup => serviceGroup.list('values', facet => parse(facet, serviceGroup.code('id'))))
 }
 
 function parseFacet(json: unknown, group: string): FacetModel {
   const { text, integer } = read(json)
   const id = required(integer('id', null))
-  return { label: text('label'), filter: `&filter=d:${group}:${id}` }
+  return { label: text('label'), filter: `filter=d:${group}:${id}` }
 }
 
 function parsePriceRange(json: unknown, group: string): FacetModel {
   const { object, code } = read(json)
-  const min = required(object('min', read) ?? null)
-  const max = required(object('max', read) ?? null)
+  const requireObject = (key: string) => required(object(key, read) ?? null)
+  const min = requireObject('min')
+  const max = requireObject('max')
   return {
     label: `R$ ${min.decimal('value').toFixed(0)} - R$ ${max.decimal('value').toFixed(0)}`,
-    filter: `&filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
+    filter: `filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
   }
 }
 
 /** Sorts capital letters before small ones, as the search service's other clients do. */
 const compareLabels = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
+
+const putOwnStoreFirst = (sellers: FacetModel[]) => [
+  ...sellers.filter(isOwnStore),
+  ...sellers.filter(seller => !isOwnStore(seller)),
+]
 
 const isOwnStore = ({ label }: FacetModel) => label.toLowerCase().replaceAll(' ', '').includes('torvale')

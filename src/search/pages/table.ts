@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 
 export type SearchPages = {
   SearchPage: {
-    /** A brand, or the search text of a link. */
+    /** A brand. Some links pass an ordinary search text here. */
     brand?: string
     hotSite?: string
     /** A search text. Each search on the page is saved here, so that it survives a reload. */

@@ -15,14 +15,16 @@ interface ProductSearch {
 
 /** Instead of products, the service may return the `link` of another page of the store. The value is null if it returns neither. */
 export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
+  const term = encodeURIComponent(text)
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',
     'showOnlyAvailable=false',
     'resultsPerPage=20',
     `sortBy=${filter.sortBy}`,
-    `${isBrand ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`,
-    `page=${page}${CustomFilterModel.toQuery(filter)}`,
+    isBrand ? `fields=marca:${term}` : `terms=${term}`,
+    `page=${page}`,
+    ...CustomFilterModel.toParameters(filter),
   ]
   const request = requestSearch(isBrand ? 'navigates' : 'search', parameters, { followRedirects: false })
   return toResult(request, answer => readRedirectLink(answer) ?? parseSearchResult(answer, filter), null)
@@ -52,11 +54,12 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
   return toResult(request, answer => parseSearchResult(answer, filter), null)
 }
 
-/** Hot sites and sellers can't be filtered by express delivery. */
+/** For hot sites and sellers. The service can't filter them by express delivery, so this leaves that filter out. */
 const buildPageParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
-  `page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
+  `page=${page}`,
+  ...CustomFilterModel.toParameters({ ...filter, deliveryExpress: [] }),
 ]
 
 /** Returns frequent searches that begin with the typed text. */
@@ -111,8 +114,8 @@ function parseQueries(answer: Answer) {
 }
 
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
-  const isRedirectWithoutLink = answer.status === 302
-  if (isRedirectWithoutLink) return null
+  // a redirect without a link, because `searchProducts` has already handled those with one
+  if (answer.status === 302) return null
   const { text, object } = answer.read()
   const lastPageLink = object('pagination', json => read(json).text('last')) ?? '' // contains "&page=12"
   const lastPage = /&page=(\d+)/.exec(lastPageLink)?.[1] ?? 1

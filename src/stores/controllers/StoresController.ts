@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
-/** Loads the stores. The map shows the `selectedStore`. */
+/** Loads the stores. The map is centred on `selectedStore`. */
 export class StoresController extends Loader<StoreModel[]> {
   #tappedStore?: StoreModel
 
@@ -16,7 +16,8 @@ export class StoresController extends Loader<StoreModel[]> {
   }
 
   selectStore(store: StoreModel) {
-    // a copy, because the map moves only to another object: the customer may have dragged it away from this store
+    // The map only moves if it gets a new object. So a copy moves it back to this store, even if the customer tapped the same
+    // store before and then dragged the map away.
     this.#tappedStore = { ...store }
     this.notifyListeners()
   }

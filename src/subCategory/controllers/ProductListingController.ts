@@ -19,7 +19,6 @@ export interface ListingFilter {
 /** The filter of a new listing: all products, best sellers first. */
 export const noFilter: ListingFilter = { ordination: 'V', brand: null, sector: null, priceRange: { minValue: 0, maxValue: 0 } }
 
-/** The requests that load a listing's products and the options of its filter panel. */
 export interface ListingSource {
   fetchPage: (filter: ListingFilter, page: number) => ReturnType<FetchPage>
   fetchBrands: () => Promise<Result<BrandModel[]>>
@@ -60,7 +59,7 @@ export class ProductListingController extends PagedProducts {
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
-  /** Runs when the filter panel opens. Earlier, these requests would delay the products. */
+  /** Runs only when the filter panel opens, so that these requests don't delay the products. */
   loadFilterOptions = () =>
     this.runWithFlag('isLoadingFilterOptions', async () => {
       await Promise.all([this.#loadBrands(), this.#loadSectors(), this.#loadPriceRanges()])
@@ -87,7 +86,7 @@ export class ProductListingController extends PagedProducts {
 
   changeFilter(change: Partial<ListingFilter>) {
     const isCurrentSortOrder = change.ordination === this.filter.ordination
-    // a tap on the current sort order only loads the products again if that has failed
+    // the products are already sorted this way: load them again only if loading has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()

@@ -53,7 +53,7 @@ export const BottomQtdInstallments = ({ count, value, highlight = false }: Insta
   </p>
 )
 
-/** A small text below an amount. Good prices are highlighted in green. */
+/** A small text below an amount, such as "à vista no pix ou boleto". It is green unless `isHighlighted` is false. */
 export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?: boolean; children: ReactNode }) => (
   <p className={styles.aside} data-highlight={isHighlighted}>
     {children}
@@ -108,7 +108,7 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** The service's discount may be higher than the price in cash. If the bar shows that price, pass it as `maxDiscount`. */
+/** Shows the discount, but no more than `maxDiscount`. Pass the full price in the bar, because a voucher may be worth more. */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>

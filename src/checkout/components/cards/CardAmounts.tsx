@@ -23,7 +23,7 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // Empty instead of "R$ 0,00": with the cursor before the cents, a typed 5 would mean "R$ 5,00".
+          // Empty instead of "R$ 0,00". Otherwise a 5 typed before the comma would count as R$ 5,00 instead of R$ 0,05.
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}
@@ -99,7 +99,7 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
     />
   )
 
-/** Returns "3x R$ 100,00", because the closed field is too narrow for the total. */
+/** Returns the label of the chosen plan: "3x R$ 100,00". The closed select field has no room for the total. */
 function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
   const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
   return interestRate > 0 ? `${instalments} ${formatInterest(interestRate)}` : instalments

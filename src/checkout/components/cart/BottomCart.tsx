@@ -54,7 +54,6 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
   )
 }
 
-/** Returns the freight as a number, or the text to show instead. */
 function getShippingPriceOrText({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
   const isKnown = shippingCalculated || shippingSimulated
   if (!isKnown) return 'Simular Frete'

@@ -42,7 +42,7 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
 
 const singleDeliveryTitle = 'Entrega Única'
 
-/** Returns the deliveries with no more than `maxItems` products in all. Deliveries without products are left out. */
+/** Keeps only the first `maxItems` products, counted over all deliveries. Leaves out deliveries without products. */
 function limitItems(deliveries: DeliveriesResumeOrderModel[], maxItems: number) {
   const limitedDeliveries: DeliveriesResumeOrderModel[] = []
   let remaining = maxItems

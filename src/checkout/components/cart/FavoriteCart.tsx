@@ -10,7 +10,6 @@ export function FavoriteCart({ products }: { products: ItensProductResumeOrderMo
   const controller = useRef<FavoriteCartController>(null)
 
   async function saveAsFavorites() {
-    // the first tap loads the controller's code
     const module = await import('#/checkout/controllers/cart/FavoriteCartController').catch(() => undefined)
     if (!module) return showError('Sem conexão com internet')
     controller.current ??= new module.FavoriteCartController()

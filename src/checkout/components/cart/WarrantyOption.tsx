@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import styles from './WarrantyOption.module.css'
 
 type Props = {
-  /** The same for all options of a product. */
+  /** The name of the radio buttons. All options of a product share it, so that only one can be chosen. */
   name: string
   isChosen: boolean
   onChoose: () => void

@@ -7,7 +7,7 @@ type Props = {
   hasWarranty?: boolean
   /** The text of the badge for free shipping. */
   freeShipping?: string | null
-  /** The parts of a kit may arrive on different days. */
+  /** If true, a note says that the parts of the kit may arrive on different days. */
   isKit?: boolean
 }
 

@@ -9,15 +9,14 @@ import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './ResultPage.module.css'
 
 type Props = {
-  /** "pending" if the result isn't known yet. */
   outcome: 'success' | 'pending' | 'danger'
   /** An icon of 44 px. It gets the colour of the texts. */
   icon: ReactNode
   title?: string
   text?: string
-  /** If set, this message covers the page, except for the cross: "Aguarde..." */
+  /** If set, this message, such as "Aguarde...", covers everything except the close button. */
   waitMessage?: string
-  /** True if the back key opens the home page, like the cross does. Otherwise that key does nothing. */
+  /** True if the back key opens the home page, like the close button does. Otherwise that key does nothing. */
   opensHomeOnBack?: boolean
   /** `Panel`s. The first one overlaps the coloured band. */
   children: ReactNode

@@ -25,7 +25,7 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
   if (resume?.isZunoDelivery) return getExpressForecast(resume)
   if (resume?.isEligibleZunoDelivery) return getForecastIfExpressIsPossible(resume)
   const { workingDays, message } = delivery
-  // the days count from the payment, so the date is still unknown
+  // the working days count from the payment, and a billet is paid later, so there is no date yet
   const isDateUnknown = paymentType === 'B' && workingDays !== null
   if (isDateUnknown) return ['Entrega em até', `${workingDays} dias úteis`]
   return message ? [message.deliveryForecast, message.deliveryDate] : []

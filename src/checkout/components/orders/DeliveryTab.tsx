@@ -23,15 +23,15 @@ const stepActions: Record<StepAction, { label: string; run: (order: OrderDetailM
   track: { label: 'Rastrear entrega', run: openTracking },
 }
 
-function openTracking({ id, idClient }: OrderDetailModel, { id: idEntrega, shipment }: OrderDelivery) {
+function openTracking(order: OrderDetailModel, delivery: OrderDelivery) {
   void push('TrackingPage', {
     customer: scope.userController.user?.idClient ?? 0,
-    idClient,
-    orderNumber: String(id),
-    idEntrega,
-    shippingCompany: shipment?.carrier ?? '',
-    trackingId: shipment?.trackingId ?? '',
-    shippingCompanyLink: shipment?.carrierLink,
+    idClient: order.idClient, // the customer, or one of their companies
+    orderNumber: String(order.id),
+    idEntrega: delivery.id,
+    shippingCompany: delivery.shipment?.carrier ?? '',
+    trackingId: delivery.shipment?.trackingId ?? '',
+    shippingCompanyLink: delivery.shipment?.carrierLink,
   })
 }
 

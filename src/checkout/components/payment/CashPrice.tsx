@@ -4,7 +4,7 @@ import { formatMoney } from '#/core/utils/money'
 import { CardCouponVally } from './CardCouponVally'
 import styles from './payment.module.css'
 
-/** Shows the price and the discount for a payment by PIX or billet. If the customer can't pay in cash, it tells why. */
+/** Shows the price and the discount for PIX or billet, or tells why the customer has to pay by card. */
 export function CashPrice({ controller }: { controller: OrderPaymentController }) {
   const { resumeOrderModel, totalValueDeadline } = useCheckout()
   const discount = resumeOrderModel?.discountValue ?? 0

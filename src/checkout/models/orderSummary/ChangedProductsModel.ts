@@ -22,8 +22,8 @@ export const ChangedProductsModel = {
 }
 
 function parseChangedProduct(json: unknown) {
-  const { integer, object } = read(json)
-  const item = read(object('item', asIs))
+  const change = read(json)
+  const item = read(change.object('item', asIs))
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),
@@ -34,6 +34,6 @@ function parseChangedProduct(json: unknown) {
     /** How many units were ordered. Null if the service doesn't say. */
     quantity: item.integer('quantity', null),
     /** How many units may still be sold. Null if the service doesn't say. */
-    stockAllowedSale: integer('estoquePermitidoVenda', null),
+    stockAllowedSale: change.integer('estoquePermitidoVenda', null),
   }
 }

@@ -13,7 +13,6 @@ export const ChosenDeliveryModel = {
     return {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
-      /** Undefined unless both dates are known. */
       message: minDate && maxDate ? new ShippingMessage(minDate, maxDate, 'orderCheckout') : undefined,
       items: list('itens', parseItem),
     }

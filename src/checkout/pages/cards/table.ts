@@ -25,7 +25,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
 }
 
 export type CardPaymentDialogs = {
-  /** Returns true if the customer wants to continue with this amount. */
+  /** Returns true if the customer lets the first of two cards pay `total` or more. */
   AboveCashTotal: { total: number } & Returns<boolean>
 }
 

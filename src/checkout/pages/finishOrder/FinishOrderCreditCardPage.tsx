@@ -27,7 +27,7 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
     <ResultPage {...getPaymentStatusHeader(order, paymentStatus)}>
       <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={paymentStatus === 'AUTORIZADO'} />
       {isWaitingForBank ? (
-        // This may take long. So it doesn't cover the page: the customer can read the order, or leave.
+        // The bank may take long, so this message doesn't cover the page: the customer can read the order, or leave.
         <LoadWidget message="Aguarde..." />
       ) : (
         <>

@@ -27,7 +27,10 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
   return <FinishOrderGenericPage controller={controller} />
 }
 
-/** If the phone has ended the app while the customer was paying in their bank's app, the order list shows how to pay. */
+/**
+ * Opens the order list, which shows how to pay. This page can't, because the order's data is gone. That happens if the phone
+ * closes the app while the customer is paying in their bank's app.
+ */
 function OpenOrderInList({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)

@@ -1,4 +1,3 @@
-import type { Result } from '#/core/models/Result'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSellerProducts } from '#/search/repository/SearchRepository'
@@ -23,9 +22,11 @@ export class SellerController extends FilteredProducts {
   }
 
   async #loadSellerAndFetchProducts(filter: CustomFilterModel, page: number) {
-    const seller: Result<SellerModel | null> = this.seller ? { value: this.seller } : await getSeller(this.sellerId)
-    if (seller.failure) return seller
-    this.seller = seller.value
+    if (!this.seller) {
+      const { value: seller, failure } = await getSeller(this.sellerId)
+      if (failure) return { failure }
+      this.seller = seller
+    }
     if (!this.seller) return { value: null } // no seller has this id
     return searchSellerProducts(filter, this.seller.idSeller, page)
   }
