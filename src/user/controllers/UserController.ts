@@ -24,7 +24,7 @@ function importSessionModule() {
   return sessionImport
 }
 
-/** Milliseconds after a start until a guest's favourites are loaded, so that they don't delay the first page. */
+/** Milliseconds that the app waits at its start before it loads a guest's favourites, so that they don't delay the first page. */
 const guestFavoritesDelay = 3000
 const retryDelay = 10_000
 
@@ -41,7 +41,10 @@ function retryLater(isNewest: () => boolean, work: () => unknown) {
 export class UserController extends ChangeNotifier {
   /** Undefined for a guest, but also while the customer's record is loading or can't be loaded. */
   user: UserModel | undefined
-  /** True during a sign-in, and after a start until the customer has loaded or failed to load. Account pages wait for it. */
+  /**
+   * True during a sign-in, and after the app starts until the customer's record has loaded or failed to load. Meanwhile account
+   * pages show placeholders, unless there is a `user`.
+   */
   isLoading = false
   /** Why the customer's record couldn't be loaded. They stay signed in, and the app tries again by itself. */
   failure: Failure | undefined
@@ -49,7 +52,10 @@ export class UserController extends ChangeNotifier {
   revalidateDelivery = false
   /** The postal code of the last freight simulation, digits only. The order will probably go there. */
   zipCodeShippingSimulator = ''
-  /** The code of a person whose record loads after a sign-in. Undefined for a buyer, who may order for several companies. */
+  /**
+   * The code of the person who is signing in. The cart is assigned to them before their record has loaded. Undefined for a
+   * company's buyer, who may order for several companies.
+   */
   customerSigningIn: number | undefined
 
   /** The code of the customer from the last run. It tells who is signed in while their record is loading or can't be loaded. */
@@ -69,8 +75,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * The signed-in customer's code. After a start it is known before their record has loaded. It is undefined as soon as they sign
-   * out. Anything that was opened, chosen or loaded for one code must not be used for another.
+   * The signed-in customer's code. When the app starts, it is known before their record has loaded. It is undefined as soon as
+   * they sign out. Anything that was opened, chosen or loaded for one code must not be used for another.
    */
   get code() {
     return this.user?.idClient ?? this.#savedCode
@@ -90,7 +96,10 @@ export class UserController extends ChangeNotifier {
     return this.user?.isAffiliate ?? hasFlag('isAffiliate')
   }
 
-  /** True if nobody is signed in on this phone. `code` doesn't tell that: after a start it is missing for a moment. */
+  /**
+   * True if nobody is signed in on this phone. Don't check `code` for this: just after the app starts, it is still undefined for
+   * a signed-in customer too.
+   */
   get isSignedOut() {
     return !durableStorage.get('login')
   }
@@ -105,7 +114,7 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Finds out after a start who is signed in. Resolves as soon as that is known, even if their record is still loading. */
+  /** Finds out who is signed in when the app starts. Resolves as soon as that is known, even if their record is still loading. */
   async restoreSignIn() {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
@@ -113,9 +122,11 @@ export class UserController extends ChangeNotifier {
     const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
+    // the version has changed if `restore` brought back a sign-in or sign-out that local storage had lost
     const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
     if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
-    if (!this.isSignedOut) return this.#restoreCustomerWithRetry(isNewest)
+    const isSignedIn = !this.isSignedOut
+    if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
     // This loads a guest's favourites. If the phone has deleted its local storage, it also finds the customer in the database.
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
@@ -136,9 +147,10 @@ export class UserController extends ChangeNotifier {
 
   async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
+      // this loads the code that `#restoreCustomerOrGuest` needs to read the saved sign-in
       await importSessionModule()
     } catch {
-      // without this part of the app nobody knows who is signed in: don't treat them as a guest, but try again
+      // a customer may be signed in: don't treat them as a guest, but try again
       await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
       if (isNewest()) this.setLoading(false)
       return
@@ -190,6 +202,7 @@ export class UserController extends ChangeNotifier {
       if (!customer) return
     } catch (error) {
       await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerWithRetry(code, isNewest))
+      // these favourites are only on this phone, so they can be shown without the customer's record
       if (isNewest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
       return
     }
@@ -213,7 +226,7 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Waits until the app knows who is signed in: after a start, their record may still be loading. Returns undefined for a guest,
+   * Waits until the app knows who is signed in: when it starts, their record is still loading. Returns undefined for a guest,
    * and if the record couldn't be loaded. Pages use `RequireSignIn` instead.
    */
   waitForCustomer() {
@@ -229,14 +242,15 @@ export class UserController extends ChangeNotifier {
 
   /** Signs in a customer whom the service has already accepted. Returns false if their record couldn't be loaded. */
   async signIn(code: number, typePerson?: string) {
-    // somebody else may still be signed in whose record couldn't be loaded
+    // Somebody else may still be signed in whose record couldn't be loaded. `signOut` clears their data at once, so don't wait
+    // for the rest.
     if (this.code && this.code !== code) void this.signOut()
-    const isPerson = typePerson === 'F'
-    this.customerSigningIn = isPerson ? code : undefined
+    const isKnownPerson = typePerson === 'F'
+    this.customerSigningIn = isKnownPerson ? code : undefined
     this.setLoading(true)
     try {
       // the type is unknown after a social login, but most customers are persons
-      const isProbablyPerson = isPerson || typePerson === undefined
+      const isProbablyPerson = isKnownPerson || typePerson === undefined
       const customer = await this.#loadCustomer(code, this.#startRequest(), isProbablyPerson)
       if (!customer) return false
       const { LoginSqlite } = await importSessionModule()
@@ -260,6 +274,7 @@ export class UserController extends ChangeNotifier {
    */
   async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { fetchCustomer } = await importSessionModule()
+    // runs whenever more of the customer's data has arrived: they may have signed out by then
     const notifyIfCurrent = (customer: UserModel) => {
       if (customer === this.user) this.notifyListeners()
     }
@@ -268,7 +283,8 @@ export class UserController extends ChangeNotifier {
     this.failure = undefined
     const isAccountDeleted = !user
     if (isAccountDeleted) {
-      if (code === this.code) void this.#signOutDeletedCustomer()
+      const isSignedIn = code === this.code
+      if (isSignedIn) void this.#signOutDeletedCustomer()
       return
     }
     this.user = user
@@ -306,8 +322,8 @@ export class UserController extends ChangeNotifier {
   }
 
   #clearCustomer() {
-    // An empty text tells the next start that nobody is signed in. Write it at once, because the phone may end the app before the
-    // database is open.
+    // An empty text tells the app at its next start that nobody is signed in. Write it at once, because the phone may end the app
+    // before the database is open.
     durableStorage.set('login', '')
     // ignores the answer to a running request, which would sign the customer in again
     this.#startRequest()
@@ -327,7 +343,7 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Signs the customer out if they have ended this phone's sign-in on another phone. If nobody is signed in, reports an earlier
+   * Signs the customer out here if they have used another phone to sign this one out. If nobody is signed in, reports an earlier
    * sign-out that hasn't reached the service.
    */
   async syncDeviceWithService() {
@@ -335,8 +351,8 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    const isNobodySignedIn = !this.code && this.isSignedOut
-    if (!isNobodySignedIn || !hasFlag('mustUnregisterDevice')) return
+    const mustReportSignOut = !this.code && this.isSignedOut && hasFlag('mustUnregisterDevice')
+    if (!mustReportSignOut) return
     const { unregisterDevice } = await importSessionModule()
     await unregisterDevice()
   }

@@ -31,7 +31,6 @@ export class UserSqliteController {
   }
 }
 
-/** Returns whether the change worked. */
 async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
     // only `saveFavoriteCart` returns an error text, the other changes throw

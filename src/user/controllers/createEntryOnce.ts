@@ -9,9 +9,9 @@ interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Ent
 }
 
 /**
- * `createOnce` for an entry of a list. An entry counts as created by an earlier try if it contains everything that this try has
- * sent and wasn't in the list before: neither at that try nor when the form was opened. If customers have already seen the entry
- * in the list and add the same again, they want a second one.
+ * `createOnce` for an entry of a list. An entry counts as created by a try if it contains everything that this try has sent, and
+ * if it is new: it was in the list neither when the form opened nor before the first try. An older entry with the same content
+ * doesn't count, because a customer who adds the same again wants a second one.
  */
 export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Entry, Sent>) {
   const { getKnownEntries, getCode, fetchEntries, isSame, create, change, ...otherOptions } = options

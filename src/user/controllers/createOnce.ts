@@ -26,8 +26,8 @@ export interface CreateOnceOptions<Thing, Sent> {
 }
 
 /**
- * Tries whose answer got lost, by `queue`: the service may have saved them. They outlive the form, because a customer who closes
- * it and starts again usually wants to send the same thing.
+ * For each `queue`, the tries whose answer got lost: the service may have saved what they sent. They are kept after the form
+ * closes, because a customer who opens it again usually wants to send the same thing.
  */
 const unclearTries = new Map<string, unknown[]>()
 
@@ -48,8 +48,10 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     let existing: Thing | null | undefined
     let isNothingCreated = false
 
-    /** Returns true if everything that was sent is saved, and undefined if the service gives no clear answer. */
-    async function checkIfSaved() {
+    /**
+     * Sets `existing`. Returns true if it contains everything that was sent, and undefined if the service gives no clear answer.
+     */
+    async function findExistingAndCompare() {
       existing = await findExisting([...getEarlierTries(), sent])
       if (existing) return isSame(existing, sent)
       return existing === nothingFound ? false : unclearAnswer
@@ -58,23 +60,26 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     async function createOrChange() {
       const outcome = await create(sent)
       const isRefused = outcome?.response === false
+      if (!isRefused) return outcome
       const isOnlyTry = !getEarlierTries().length
-      isNothingCreated = isRefused && isOnlyTry
-      if (!isRefused || isOnlyTry) return outcome
+      if (isOnlyTry) {
+        isNothingCreated = true
+        return outcome
+      }
       // the service may have refused this try because an earlier one has just arrived
-      const isSaved = await checkIfSaved()
+      const isSaved = await findExistingAndCompare()
       return existing && !isSaved ? change(existing, sent) : outcome
     }
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // a getter, so that it is read when this try's turn comes: the one before it may have got no answer
+      // a getter, because only when this try's turn comes is it known whether the answer to an earlier one got lost
       get checksFirst() {
         return getEarlierTries().length > 0
       },
       send: () => (existing ? change(existing, sent) : createOrChange()),
-      isApplied: async () => (isNothingCreated ? false : checkIfSaved()),
+      isApplied: async () => (isNothingCreated ? false : findExistingAndCompare()),
     })
     if (outcome.isDone) triesByQueue.delete(queue)
     else if (outcome.isUnclear) triesByQueue.set(queue, [...getEarlierTries(), sent])

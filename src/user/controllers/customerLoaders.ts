@@ -51,11 +51,15 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
   user.unreadNotifications = countUnread(notifications)
 })
 
-/** Sends a profile photo and returns true if it was saved. If the answer gets lost, a new photo in the record shows that. */
+/**
+ * Sends a profile photo and returns true if it was saved. If the answer gets lost, it counts as saved if the customer's record
+ * has another photo than before.
+ */
 export const updateProfileImage = (photo: File | undefined, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // load the record now: the app's copy may have an older photo, if the answer to an earlier try got lost
+    // The record before the change, to compare the photos afterwards. The app's copy may be outdated, if the answer to an earlier
+    // try got lost.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     await userController.updateUser(code)
@@ -85,11 +89,9 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     if (user?.idClient !== code) return customerGone
     if (!isNewest()) return answer
     if (answer.failure) {
-      const retryIfWanted = () => {
-        if (isNewest() && userController.user?.idClient === code) void load()
-      }
+      const isStillWanted = () => isNewest() && userController.user?.idClient === code
       // after a refusal, the service would refuse a second request too
-      if (answer.failure.reason !== 'refused') setTimeout(retryIfWanted, retryDelay)
+      if (answer.failure.reason !== 'refused') retryLater(isStillWanted)
       return answer
     }
     changedBy = undefined
@@ -98,8 +100,14 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     return answer
   }
 
+  function retryLater(isStillWanted: () => boolean) {
+    setTimeout(() => {
+      if (isStillWanted()) void load()
+    }, retryDelay)
+  }
+
   return Object.assign(load, {
-    /** Loads the data after the customer has added or changed an entry. */
+    /** If the loaded list is empty, waits and loads it a second time. */
     async reloadAfterChange() {
       changedBy = scope.userController.code
       const answer = await load()

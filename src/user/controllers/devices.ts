@@ -14,7 +14,7 @@ import type { UserController } from './UserController'
  */
 const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
-/** Removes this phone from the list of the customer who has signed out. If that fails, a later start of the app tries again. */
+/** Tells the service that the customer has signed out on this phone. If that fails, the app tries again when it next starts. */
 export const unregisterDevice = () => runInDeviceQueue(reportPendingSignOut)
 
 async function reportPendingSignOut() {
@@ -42,33 +42,36 @@ export const signOutElsewhere = (controller: UserController, code: number) =>
     if (controller.code === code) await registerDeviceNow(controller, code)
   })
 
-/** Adds this phone to the list of the customer who has signed in. */
+/** Adds this phone to the list of those on which the customer is signed in. */
 export const registerDevice = (controller: UserController, code: number) =>
   runInDeviceQueue(() => registerDeviceNow(controller, code))
 
 async function registerDeviceNow(controller: UserController, code: number) {
+  const isStillSignedIn = () => controller.code === code
   // the phone doesn't count as listed before the service has confirmed it
   setFlag('isDeviceListed', false)
-  // do this first: the request contains only the phone, not the customer, so later it would end the new sign-in
+  // Report an earlier sign-out before the new sign-in. The report names only the phone, not the customer, so afterwards it would
+  // end the new sign-in.
   await reportPendingSignOut()
-  // if the customer has signed out while this waited in the queue, the phone would stay on their list
-  if (controller.code !== code) return
-  // if the report has failed, don't send it again
+  // the customer may have signed out while this function waited: then don't add the phone to their list
+  if (!isStillSignedIn()) return
+  // if the report has failed, never repeat it: it would end the new sign-in
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
-  if (isDone && controller.user?.idClient === code) setFlag('isDeviceListed', true)
+  if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
 }
 
 /**
- * Signs the customer out if this phone has disappeared from their list, because they have ended its sign-in on another phone.
- * Checks the list a second time before that, because it may lag behind.
+ * Adds this phone to the customer's list if it was never there. If it has disappeared from the list, the customer has used
+ * another phone to sign this one out: then signs them out here. Checks the list a second time before that, because the service
+ * may be slow to update it.
  */
 export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
   const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
-    // read this before the request: only a phone that was already on the list can have been removed from it
+    // the state before the request: only if the phone was on the list then, its absence now means that it was removed
     wasListed: hasFlag('isDeviceListed'),
     deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
   }))

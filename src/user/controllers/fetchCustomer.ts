@@ -43,7 +43,7 @@ export async function fetchCustomer(
   const addRelatedData = async (request: Promise<Partial<RelatedData> | undefined>) => {
     const loadedData = (await request) ?? {}
     for (const field of relatedFields) {
-      // a field that has changed was loaded again in the meantime: keep its newer value
+      // if the field no longer has its initial value, a newer request has filled it in: keep that value
       const isUnchanged = user[field] === initialData[field]
       if (field in loadedData && isUnchanged) Object.assign(user, { [field]: loadedData[field] })
     }

@@ -19,13 +19,13 @@ export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').
 /** For the name of a person, or of a company's buyer. */
 export function validateNameField(text: string): FieldError {
   const name = text.trim()
-  const isTooShort = name.replace(/\s/g, '').length < 6
-  const [firstName = '', ...otherNames] = name.split(' ')
-  const hasSurname = otherNames.some(part => part.length >= 3)
   if (!name) return 'Preencha esse campo!'
+  const isTooShort = name.replace(/\s/g, '').length < 6
   if (isTooShort) return 'Digite seu nome e sobrenome!'
   if (!validateNameAndBuyerName(name)) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
+  const [firstName = '', ...otherNames] = name.split(' ')
+  const hasSurname = otherNames.some(part => part.length >= 3)
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
 }
 
@@ -35,7 +35,7 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  // "(11) 91234-5678" becomes "1191234-5678"
+  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays and counts too
   const phone = text.replace(/[()\s]/g, '')
   if (!phone) return 'Informe um telefone'
   if (phone.length < 10) return 'Informe um telefone válido.'

@@ -15,12 +15,14 @@ interface PasswordTry {
  * password already, and used up the access key.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
+  // what `createOnce` looks for and changes here is the customer's current password
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
     findExisting: tries => {
       const currentTry = tries.at(-1)!
-      // without this filter, a wrong current password would be accepted after a try with the right one
+      // An earlier try with the right proof may have set its new password. Without this filter, that password would be found, and
+      // a try with a wrong proof would succeed.
       const triesWithSameProof = tries.filter(({ proof }) => proof === currentTry.proof)
       const passwords = triesWithSameProof.map(({ password }) => password)
       return findCurrentPassword(code, passwords)

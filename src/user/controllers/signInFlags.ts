@@ -8,9 +8,9 @@ const storageKeys = {
   isAffiliate: 'isAffiliate',
   /** There are favourites on the phone that the service hasn't received yet. `FavoriteSqlite` sets this too. */
   hasUnsentFavorites: 'areFavoritesLeft',
-  /** The service has this phone on the list of the customer's sign-ins. */
+  /** The service lists this phone among those on which the customer is signed in. */
   isDeviceListed: 'isDeviceListed',
-  /** The service may still have this phone on the list of a customer who has signed out. */
+  /** The customer has signed out, but the service may still list this phone among those on which they are signed in. */
   mustUnregisterDevice: 'isDeviceLeft',
 }
 

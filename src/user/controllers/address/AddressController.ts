@@ -23,7 +23,8 @@ export class AddressController extends DestinationsController<AddressModel> {
       const isOther = (address: AddressModel) => address.id !== id
       const { isDone } = await sendAndVerify({
         queue: `addresses ${this.customer}`,
-        // a second request may restore an address that was removed by an earlier try
+        // The request may switch an address between removed and not removed. If an earlier try has removed it, a second request
+        // could bring it back.
         checksFirst: true,
         send: () => ClientRepository.deleteAddress(id, this.customer),
         // not `getAddress`, which loads the addresses of whoever is signed in by now
@@ -41,7 +42,6 @@ export class AddressController extends DestinationsController<AddressModel> {
     })
 }
 
-/** Returns undefined if somebody else has signed in meanwhile. */
 function getUserIfSignedIn(customer: number) {
   const { user } = scope.userController
   return user?.idClient === customer ? user : undefined

@@ -23,26 +23,32 @@ export class PlaceFieldsController extends ChangeNotifier {
   isStreetEditable = false
   isNeighborhoodEditable = false
 
-  isSearching = false
-  /** True if the postal code couldn't be looked up. The customer can then try again. */
-  hasSearchFailed = false
   /** The field that the service has refused, and the service's message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #searchedZipCode = ''
-  #isZipCodeUnknown = false
+  #search: 'notStarted' | 'running' | 'found' | 'unknownZipCode' | 'failed' = 'notStarted'
   #startRequest = createNewestRequestTracker()
+
+  get isSearching() {
+    return this.#search === 'running'
+  }
+
+  /** True if the postal code couldn't be looked up. The customer can then try again. */
+  get hasSearchFailed() {
+    return this.#search === 'failed'
+  }
 
   /** Sets what the customer has typed. Looks up a new postal code as soon as it is complete. */
   setFields = (changes: Partial<typeof this.typed>) => {
     this.typed = { ...this.typed, ...changes }
     this.clearRefusal(changes)
-    this.notifyListeners()
     const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
-    if (!isNewZipCode) return
+    if (!isNewZipCode) return this.notifyListeners()
     // the typed house number belongs to the earlier street
     this.hasNoNumber = false
     this.typed.number = ''
+    // this also notifies the listeners
     void this.loadAddressByZipCode()
   }
 
@@ -62,19 +68,20 @@ export class PlaceFieldsController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
     this.#searchedZipCode = zipCode
-    this.#isZipCodeUnknown = false
-    this.hasSearchFailed = false
-    this.isSearching = true
+    this.#search = 'running'
     this.#setFoundPlace(undefined)
     this.notifyListeners()
     const { value: place, failure } = await getZipcode(zipCode)
     if (!isNewest()) return
-    this.isSearching = false
-    this.hasSearchFailed = !!failure && failure.reason !== 'refused'
-    this.#isZipCodeUnknown = !place && !this.hasSearchFailed
-    if (place) this.#setFoundPlace(place)
-    // so that typing the same postal code again starts a new search
-    else this.#searchedZipCode = ''
+    if (place) {
+      this.#search = 'found'
+      this.#setFoundPlace(place)
+    } else {
+      const hasNoAnswer = !!failure && failure.reason !== 'refused'
+      this.#search = hasNoAnswer ? 'failed' : 'unknownZipCode'
+      // so that typing the same postal code again starts a new search
+      this.#searchedZipCode = ''
+    }
     this.notifyListeners()
   }
 
@@ -113,7 +120,7 @@ export class PlaceFieldsController extends ChangeNotifier {
   validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text.length < zipCodeLength) return 'ex: 12345-678'
-    if (this.#isZipCodeUnknown) return 'Cep inválido'
+    if (this.#search === 'unknownZipCode') return 'Cep inválido'
     if (this.hasSearchFailed) return 'Não foi possível buscar o CEP. Tente novamente'
   }
 }

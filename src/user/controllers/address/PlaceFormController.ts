@@ -9,11 +9,13 @@ import { PlaceFieldsController } from './PlaceFieldsController'
 
 /** How the form was opened. This decides where the customer gets after saving it. */
 export interface FormOrigin {
-  /** The customer opened it to choose where an order goes. */
+  /** The customer opened the form to choose where an order goes. */
   isDeliveryFlow?: boolean
-  /** It has replaced the delivery step, because the customer had no place to choose from. The delivery step follows it. */
+  /**
+   * The form was opened instead of the delivery step, because the customer had no place to choose from. That step opens after it.
+   */
   isFirst?: boolean
-  /** It was opened from a list of places to choose from. That list closes together with the form. */
+  /** The form was opened from a list of places to choose from. That list closes together with it. */
   isFromList?: boolean
 }
 
@@ -67,7 +69,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   /** If it fails, `fault` tells the customer what is wrong with the typed texts. */
   protected abstract createOrUpdate(): Promise<{ isDone: boolean; fault?: string }>
   protected abstract get outcomeTexts(): { success: string; failure: string }
-  /** If the record was removed on another phone, the form for addresses tells the customer, closes and returns true. */
+  /** The form for addresses overrides this: if the address was removed on another phone, it says so, closes and returns true. */
   protected closeIfDeleted = async () => false
 
   saveAndClose = () =>
@@ -80,7 +82,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
         return this.#closeForm()
       }
       if (fault) return this.showRefusal(fault)
-      // the address or company may have been removed on another phone
+      // the address may have been removed on another phone
       const isDeleted = await this.closeIfDeleted()
       if (!isDeleted) this.showRefusal(this.outcomeTexts.failure)
     })
@@ -97,18 +99,23 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!page) return
-    if (isDeliveryFlow && isFirst && stack.top?.id === page) {
+    const isOnTop = stack.top?.id === page
+    if (isDeliveryFlow && isFirst && isOnTop) {
       void replace('OrderSelectDeliveryPage')
       return
     }
-    const pageBelow = stack.entries[stack.entries.findIndex(({ id }) => id === page) - 1]
+    const position = stack.entries.findIndex(({ id }) => id === page)
+    const pageBelow = stack.entries[position - 1]
     closePage(page)
-    // the page below is the list of places to choose from
-    if (isDeliveryFlow && isFromList && pageBelow) closePage(pageBelow.id)
+    const isListBelow = isDeliveryFlow && isFromList
+    if (isListBelow && pageBelow) closePage(pageBelow.id)
   }
 }
 
-/** If one of these has changed, all are sent, so that a new house number is never combined with a street from another phone. */
+/**
+ * If one of these has changed, all are sent. Otherwise a new house number could end up with a street that was changed on another
+ * phone meanwhile.
+ */
 export const placeFieldNames = ['zipCode', 'street', 'number', 'complement', 'neighborhood', 'city', 'state'] as const
 
 const trimTexts = <T extends Record<string, string>>(texts: T) =>

@@ -20,7 +20,7 @@ test('a customer who never was an affiliate joins at the first try, and leaves a
   const { joinOrLeaveProgram } = new AffiliateProgramController(1001)
   await joinOrLeaveProgram(true)
   expect(scope.userController.user).toMatchObject({ isAffiliate: true, affiliatePartnerId: expect.stringMatching(/./) })
-  // without the link they have left, even if the terms can't be cancelled
+  // a customer who is no longer an active partner has left, even if the terms can't be cancelled
   sandbox.answer('/remover-aceite-filiado', 500)
   await joinOrLeaveProgram(false)
   expect(scope.userController.user!.isAffiliate).toBe(false)
@@ -40,7 +40,7 @@ test.each([
   expect(!!snackbarMessage.value?.isError).toBe(!isJoined)
 })
 
-test('if the link can not be removed, the customer stays an affiliate and can try again', async () => {
+test('if the service does not end the partnership, the customer stays an affiliate and can try again', async () => {
   const { joinOrLeaveProgram } = new AffiliateProgramController(1001)
   await joinOrLeaveProgram(true)
   sandbox.answer('/vincular-filiado', 500)

@@ -11,7 +11,8 @@ export class AffiliateProgramController extends Loader<unknown> {
 
   constructor(readonly customer: number) {
     const isKnownAffiliate = scope.userController.user?.isAffiliate === true
-    // without a value, the `Loader` sends a request, because the one at the sign-in may have failed
+    // If the customer isn't known as an affiliate, pass no value, so that `Loader` asks again: the request at the sign-in may
+    // have failed.
     super(getAffiliate, isKnownAffiliate ? true : undefined)
   }
 
@@ -20,28 +21,28 @@ export class AffiliateProgramController extends Loader<unknown> {
       const { userController } = scope
       const isSignedIn = () => userController.user?.idClient === this.customer
       if (!isSignedIn()) return
-      const isDone = await this.#saveLinkAndTerms(isJoining)
+      const isDone = await this.#savePartnerAndTerms(isJoining)
       await userController.updateUser(this.customer)
       // the new record may have arrived before the consents, which decide `isAffiliate`
       if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await getAffiliate()
       if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 
-  async #saveLinkAndTerms(isJoining: boolean) {
-    const isLinkSaved = await this.#saveLink(isJoining)
-    // a customer who is still linked must keep the terms: without them, the page would offer to join instead of to leave
-    if (!isLinkSaved) return false
+  async #savePartnerAndTerms(isJoining: boolean) {
+    const isPartnerSaved = await this.#setActivePartner(isJoining)
+    // Don't cancel the terms of a customer who is still an active partner: the page would then offer to join instead of to leave.
+    if (!isPartnerSaved) return false
     const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
-    // without the link, a customer has left the program, even if the terms are still accepted
+    // a customer who is no longer an active partner has left the program, even if the terms couldn't be cancelled
     const isLeaving = !isJoining
     return isLeaving || areTermsSaved
   }
 
-  async #saveLink(isLinked: boolean) {
+  async #setActivePartner(isActive: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () => ClientRepository.setAffiliate(this.customer, isLinked),
-      isApplied: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isLinked,
+      send: () => ClientRepository.setAffiliate(this.customer, isActive),
+      isApplied: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isActive,
     })
     return isDone
   }

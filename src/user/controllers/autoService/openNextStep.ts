@@ -101,6 +101,7 @@ function openRefundOrExchange(controller: AutoServiceController, request: Servic
 }
 
 function openOptionalFields(controller: AutoServiceController, request: ServiceRequest) {
+  // these actions share one page, and only the first one tells what comes after it
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
@@ -126,7 +127,7 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
   const { followUps, delivery: deliveryId } = request
-  let { dataNF: delivery } = request
+  let delivery = request.dataNF
   if (!delivery && deliveryId) {
     const deliveries = await fetchDeliveriesOrShowError(controller)
     if (!deliveries) return
@@ -144,7 +145,7 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
 
 const isDownload = ({ description }: ServiceAction) => ['download nf', 'download xml'].includes(description)
 
-/** Returns undefined if the customer has left the page meanwhile. If the request fails, also shows a notice. */
+/** Returns undefined if the request fails, after showing an error, or if the customer has left the page meanwhile. */
 async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const page = stack.top?.id
   const { value: deliveries } = await getProductsList(orderId)

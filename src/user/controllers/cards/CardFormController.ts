@@ -17,7 +17,6 @@ import {
 
 export const noConnectionText = 'Verifique sua conexão com a internet'
 
-/** Tells the customer why the brand of a card couldn't be looked up. */
 export const getBrandFailureText = async () =>
   (await hasNetwork()) ? 'Não foi possível verificar a bandeira do cartão. Tente novamente' : noConnectionText
 
@@ -29,7 +28,7 @@ const refusedBrand = /null|SEM_CARTAO/
 interface Brand {
   /** Empty if the store doesn't accept the brand. */
   code: string
-  /** Vaskor's number for the brand. */
+  /** The id of this brand's payment method, for the payment request. Null if the service sends none. */
   paymentId: string | null
 }
 
@@ -126,11 +125,13 @@ export class CardFormController extends ChangeNotifier {
   /** Runs when the customer leaves the field for the number, so that they hear at once if the store doesn't accept the card. */
   validateCard = async () => {
     const { number } = this.typed
-    if (validateCardNumber(number)) return
+    const numberError = validateCardNumber(number)
+    if (numberError) return
     const brand = await this.findBrand()
     const isBrandRefused = brand?.code === ''
-    const isNumberUnchanged = number === this.typed.number && !this.isDisposed
-    if (!isBrandRefused || !isNumberUnchanged || this.refusal) return
+    const isNumberUnchanged = number === this.typed.number
+    const mustWarn = isBrandRefused && isNumberUnchanged && !this.isDisposed && !this.refusal
+    if (!mustWarn) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
     showError(message)
@@ -147,7 +148,9 @@ export class CardFormController extends ChangeNotifier {
     this.setFields({ phone: applyMask(mainPhone || cellPhone, masks.phone) })
   }
 
-  /** Returns a card with the texts typed so far. It may be incomplete if the customer goes on to pay with two cards. */
+  /**
+   * Returns a card with the texts typed so far. Some are empty if the customer switches to two cards before the form is complete.
+   */
   toCard({ code: brand, paymentId }: Brand = { code: '', paymentId: null }) {
     const { number, holder, validity, code, document, phone } = this.typed
     const { flagCard, flagClass, slugCard } = findBrandByCode(brand)

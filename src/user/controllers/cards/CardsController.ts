@@ -22,7 +22,7 @@ function hideCard(id: number) {
   scope.userController.notifyListeners()
 }
 
-function showCard(id: number) {
+function stopHidingCard(id: number) {
   cardsBeingRemoved.delete(id)
   scope.userController.notifyListeners()
 }
@@ -33,7 +33,6 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     super(updateCards, scope.userController.user?.cards)
   }
 
-  /** Undefined if somebody else has signed in meanwhile. */
   get #userIfSignedIn() {
     const { user } = scope.userController
     return user?.idClient === this.customer ? user : undefined
@@ -50,6 +49,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       title: 'Tem certeza que deseja remover o cartão?',
       text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
+      // the dialog closes only after this check
       onConfirm: async () => {
         hasNetwork = await testNetwork()
       },
@@ -64,12 +64,12 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     const notice = prepareCustomerNotice()
     const undo = runUnlessUndone(undoTime, async () => {
       const failureText = await this.#sendRemoval(card)
-      showCard(card.idCard)
+      stopHidingCard(card.idCard)
       if (failureText) notice.showError(failureText)
     })
     const undoAndShowCard = () => {
       const isInTime = undo()
-      if (isInTime) showCard(card.idCard)
+      if (isInTime) stopHidingCard(card.idCard)
     }
     showInfo('Cartão removido com sucesso', {
       seconds: 3,

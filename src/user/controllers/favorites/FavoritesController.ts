@@ -67,7 +67,10 @@ export class FavoritesController extends ChangeNotifier {
     })
   }
 
-  /** Like `getFavoriteListCart`, but if some lists already contain the product, ticks those. */
+  /**
+   * Loads the lists and ticks those that contain the product or, if none does, the default one. Returns the number of lists, 0 if
+   * that fails.
+   */
   getFavoritesListProduct(product: number) {
     return this.#loadLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
@@ -82,7 +85,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // until now, products could only go into the default list, so tick that list too
+    // with a single list there was nothing to tick: products went into the default list, so tick that one too
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -90,10 +93,7 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
-    // leaves out products without a code
-    const entries = products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
-      idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
-    )
+    const entries = toFavoriteEntries(products)
     const lists = this.checkListIds
     const failureText = 'Erro ao adicionar aos favoritos'
     const outcome = await callFavoritesService((repository, customer) =>
@@ -147,6 +147,11 @@ export class FavoritesController extends ChangeNotifier {
     return this.listsCount
   }
 }
+
+const toFavoriteEntries = (products: CartFavorite[]) =>
+  products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
+    idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
+  )
 
 /** Returns true if each of the lists contains all products. */
 async function areProductsInLists(products: { productId: number }[], lists: number[]) {

@@ -47,6 +47,7 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
 
 /** Returns a function that creates a list only once, however often the customer tries. It returns undefined if that fails. */
 function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
+  /** The new list's id, from the answer to `create`. */
   let createdId = 0
   const save = createEntryOnce<FavoritesListModel, { nameList: string; isPublic: boolean }>({
     queue: `lists ${customer}`,

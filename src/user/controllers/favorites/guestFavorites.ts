@@ -7,7 +7,9 @@ import { UserSqliteController } from '../UserSqliteController'
 
 const ignoreError = () => undefined
 
-/** Adds a guest's favourites to the account that they have signed in to. If that fails, the next start tries again. */
+/**
+ * Adds a guest's favourites to the account that they have signed in to. If that fails, the app tries again when it next starts.
+ */
 export async function sendGuestFavorites(code: number) {
   const phoneFavorites = new UserSqliteController()
   const areLoaded = await phoneFavorites.getFavoriteSqLite()

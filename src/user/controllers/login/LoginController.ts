@@ -126,7 +126,7 @@ export class LoginController extends ChangeNotifier {
   override dispose() {
     // from now on, the answer to the running request is ignored
     this.#startRequest()
-    // only needed if the phone ends the app while this page is open
+    // the saved step is only for the case that the phone ends the app while this page is open
     sentAccessKey.clear()
     super.dispose()
   }
@@ -147,7 +147,6 @@ export class LoginController extends ChangeNotifier {
       if (otherAccounts.length) return this.#pushStep('accounts')
       if (account) return this.chooseAccount(account)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
-      // fills in the form for a new account
       if (isEmail) this.newAccount = { ...this.newAccount, email: text }
     })
 
@@ -241,8 +240,8 @@ export class LoginController extends ChangeNotifier {
       return false
     }
     const hasWeakPassword = !!scope.userController.user?.weakPasswordBit
-    const isStepNeeded = nextStep === 'changePasswordOption' || (nextStep === 'weakPassword' && hasWeakPassword)
-    if (isStepNeeded) this.steps = [nextStep]
+    const canSkipStep = nextStep === 'weakPassword' && !hasWeakPassword
+    if (nextStep && !canSkipStep) this.steps = [nextStep]
     else this.close()
     return true
   }
@@ -296,9 +295,12 @@ export class LoginController extends ChangeNotifier {
       const notice = prepareCustomerNotice()
       const { typePerson, name, email, consent } = this.newAccount
       const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
-      this.#mayAccountExist = !isDone && (isUnclear || this.#mayAccountExist)
-      // `#runRequest` shows why there was no answer
-      if (isUnclear) throw new NoAnswer()
+      if (isDone) this.#mayAccountExist = false
+      if (isUnclear) {
+        this.#mayAccountExist = true
+        // `#runRequest` shows why there was no answer
+        throw new NoAnswer()
+      }
       if (!isDone || !code) {
         // the service may have refused the account because of its e-mail address
         this.takenEmail = await this.#findTakenEmail(code)

@@ -29,6 +29,7 @@ interface CreatedAccount {
  * returns the account's `code` if the account exists.
  */
 export function prepareAccountCreation() {
+  /** The new account's code, from the answer to `create`. */
   let createdCode: number | null = null
   const save = createOnce<CreatedAccount, Account>({
     queue: 'new account',
@@ -92,8 +93,8 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
 }
 
 /**
- * Looks for an account with the document of the new one. It only counts if the password of one of the tries opens it: otherwise
- * it is an older account.
+ * Looks for the account that one of the `tries` has created: it has the CPF or CNPJ from the form, and the password of one of the
+ * tries opens it. If none does, it is an older account, which doesn't count.
  */
 async function findCreatedAccount(tries: Account[]) {
   const { document, typePerson } = tries.at(-1)!

@@ -29,17 +29,20 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 }
 
 /**
- * Returns undefined if another account has the typed address, or if the customer's own already has it. Only the service knows
- * that: after a change whose answer got lost, the `shownEmail` may be outdated.
+ * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has the typed address, or if
+ * their own already has it. `shownEmail` alone can't tell the latter, because it is outdated after a change whose answer got
+ * lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
-  // a queue, so that the later of two changes wins, even if the first one waits longer for its list of accounts
+  // One change after another: each first checks whether the address is free. If that takes long, the earlier change would
+  // otherwise be sent last and win.
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
-    // `shownEmail` may be outdated, so the address is unchanged only if the service still has it
-    const isUnchanged = email === shownEmail && !!accounts?.length
+    const isAlreadyOwn = accounts?.some(({ code }) => code === idClient)
+    // compare the texts too: the service may ignore capital letters in its search, but the customer can change them
+    const isUnchanged = isAlreadyOwn && email === shownEmail
     if (isTaken || isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
@@ -53,8 +56,9 @@ export function prepareOwnPasswordChange({ idClient }: UserModel) {
     const isLocked = !!passwordLock.waitText
     if (isLocked) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
-    // the service may have refused the new password: count a wrong try only if the current one is wrong
-    if (!outcome.isDone && !outcome.isUnclear) await checkOwnPassword(idClient, current)
+    const isRefused = !outcome.isDone && !outcome.isUnclear
+    // The refusal may concern the new password. This checks the current one, and counts a wrong try if that is wrong.
+    if (isRefused) await checkOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)
       void sendPasswordAlert(idClient)

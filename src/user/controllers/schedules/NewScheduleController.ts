@@ -32,7 +32,7 @@ export class NewScheduleController extends ChangeNotifier {
     readonly schedule?: ScheduleModel,
   ) {
     super()
-    this.hours = this.#createHoursLoader()
+    this.hours = this.#createHoursLoader(list.selectedDate)
     this.#createSchedule = createEntryOnce({
       queue: getSchedulesQueue(list.user),
       getKnownEntries: () => this.list.value ?? [],
@@ -51,7 +51,8 @@ export class NewScheduleController extends ChangeNotifier {
   selectDateAndLoadHours(date: Date) {
     this.list.selectedDate = date
     this.selectedHour = ''
-    this.hours = this.#createHoursLoader()
+    // the new loader begins to load at once
+    this.hours = this.#createHoursLoader(date)
     this.notifyListeners()
   }
 
@@ -60,8 +61,8 @@ export class NewScheduleController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  #createHoursLoader() {
-    const day = formatIsoDay(this.selectedDate)
+  #createHoursLoader(date: Date) {
+    const day = formatIsoDay(date)
     return new Loader(() => getAvailableSchedules(day))
   }
 

@@ -65,11 +65,9 @@ const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
 function closeHelpPages(controller: AutoServiceController) {
-  for (const { id, memoryOnly = {} } of stack.entries) {
-    // all these pages share one controller
-    const isHelpPage = Object.values(memoryOnly).includes(controller)
-    if (isHelpPage) closePage(id)
-  }
+  // all these pages share one controller
+  const helpPages = stack.entries.filter(({ memoryOnly = {} }) => Object.values(memoryOnly).includes(controller))
+  for (const { id } of helpPages) closePage(id)
 }
 
 async function buildAndSendIncident(

@@ -20,6 +20,7 @@ export const getTicketQueue = (contact: number, order: number, subject: string) 
  * Returns undefined if the desk refuses or if the result is unclear.
  */
 export async function findOrCreateTicket(contact: number, incident: Incident) {
+  /** The new ticket, from the answer to `create`. */
   let created: FoundTicket | undefined
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
@@ -52,13 +53,14 @@ async function findExistingTicket(contact: number, incident: Incident) {
   return { ...ticket, isComplete: containsIncident({ refund, ownTexts }, incident) }
 }
 
-/** Compares the refund and the customer's messages of a ticket with what the customer has entered now. */
+/** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
 function containsIncident({ refund, ownTexts }: { refund: string; ownTexts: string[] }, incident: Incident) {
   const wasCorrected = ownTexts.length > 1
-  // a correction contains everything, also the refund
+  // the last message of a corrected ticket repeats everything, also the chosen refund, so compare only that message
   if (wasCorrected) return ownTexts.at(-1) === extractText(buildCorrection(incident))
-  const chosenRefund = String(incident.fields.opcao_cliente?.id ?? '')
-  return ownTexts[0] === extractText(incident.text) && refund === chosenRefund
+  const isTextSame = ownTexts[0] === extractText(incident.text)
+  const isRefundSame = refund === String(incident.fields.opcao_cliente?.id ?? '')
+  return isTextSame && isRefundSame
 }
 
 async function findTicketWithRetries(contact: number, order: number, subject: string) {
@@ -72,7 +74,10 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
   return ticket
 }
 
-/** Builds a message that corrects the ticket. It contains the refund, because a message can't change the ticket's own field. */
+/**
+ * Builds a message that corrects the ticket. It names the chosen refund, because a message can't change the ticket's refund
+ * field.
+ */
 function buildCorrection({ text, fields }: Incident) {
   const refund = fields.opcao_cliente && refundOptions[fields.opcao_cliente.id]
   return refund ? `${text}<p><b>Opção escolhida:</b> ${refund}.</p>` : text

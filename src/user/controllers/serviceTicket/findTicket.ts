@@ -4,7 +4,7 @@ import { queryDesk, quoteText } from '#/user/repository/serviceDesk'
 
 export type FoundTicket = { id: string; ticketNumber: string }
 
-/** Finds the contact's ticket about this order with this subject. */
+/** Returns `nothingFound` if there is no such ticket, and `unclearAnswer` if the desk gives no clear answer. */
 export async function findTicket(contact: number, order: number, subject: string) {
   const { value: tickets } = await queryDesk(buildQuery(contact, order, subject), readTicket)
   if (!tickets) return unclearAnswer
@@ -14,7 +14,7 @@ export async function findTicket(contact: number, order: number, subject: string
 const buildQuery = (contact: number, order: number, subject: string) =>
   `Select Incidents.id, incidents.lookupName as referenceNumber, Incidents.subject, Incidents.primarycontact.contact.lookupName as contactName, incidents.statusWithType.status.lookupName as status, incidents.queue.lookupName as category, Incidents.createdTime, incidents.updatedTime, incidents.initialResponseDueTime, incidents.customFields.c.pedido from Incidents where Incidents.primarycontact.contact = ${contact} and incidents.customFields.c.pedido = ${order} and incidents.subject = ${quoteText(subject)}and incidents.customFields.co.incident_parent IS NULL`
 
-function readTicket(row: unknown): FoundTicket {
-  const { code } = read(row)
-  return { id: code('id'), ticketNumber: code('referenceNumber') }
+function readTicket(json: unknown): FoundTicket {
+  const row = read(json)
+  return { id: row.code('id'), ticketNumber: row.code('referenceNumber') }
 }

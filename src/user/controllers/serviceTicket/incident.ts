@@ -55,8 +55,9 @@ function buildText({ node, description }: ServiceRequest, delivery?: OrderDelive
 }
 
 function getProductAndCategory({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
-  const isCancellation = !isShipped && (!type || type === 'Cancelamento')
-  if (isCancellation) return cancellationCodes
+  // options without a type count as cancellations too
+  const isCancellation = !type || type === 'Cancelamento'
+  if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
 }
 
@@ -74,7 +75,10 @@ const buildTrackingFields = (
   transportadora_de_entrega: shipment?.carrier || undefined,
 })
 
-/** Finds the delivery that the request is about by its id, otherwise by its products. Without both, it is the first one. */
+/**
+ * Finds the delivery that the request is about by its id, otherwise by its products. If the request has neither, returns the
+ * first delivery. Returns undefined if the request doesn't show which delivery it is about.
+ */
 function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   const deliveryId = request.dataNF?.id || request.delivery
   const delivery = deliveries.find(({ id }) => !!id && id === deliveryId)

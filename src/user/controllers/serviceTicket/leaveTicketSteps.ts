@@ -1,7 +1,7 @@
 import { push, replaceAll } from '#/routes/stack'
 import { openTicket } from '#/user/controllers/tickets/openTicket'
 
-// These functions close all pages that led to the ticket, so that the back key doesn't return to them.
+// Each function in this file first closes all pages that led to the ticket, so that the back key doesn't return to them.
 
 export function closeAllAndOpenTicket(id: string, number: string) {
   void replaceAll('HomePage')

@@ -52,7 +52,10 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     return this.user.newName
   }
 
-  /** Downloads an attachment. Its neutral type keeps it from opening inside the app, where a web page could act as the app. */
+  /**
+   * Downloads an attachment as `application/octet-stream`, so that it never opens inside the app: a script in an HTML file would
+   * have the app's rights there.
+   */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
       const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
