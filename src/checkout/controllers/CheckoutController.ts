@@ -131,13 +131,13 @@ export class CheckoutController extends ChangeNotifier {
     if (customer === this.#previousCustomer) return
     const wasSignedIn = this.#previousCustomer !== undefined
     this.#previousCustomer = customer
-    const { hasDiscount } = this.cart
+    // At a sign-in too, in case the removal at the sign-out has failed.
+    const mustRemoveDiscount = this.cart.hasDiscount
     if (wasSignedIn) {
       resetForNextCustomer(this)
       deleteCustomerData(this)
     }
-    // If the discount can't be removed at the sign-out, the next sign-in tries again.
-    if (hasDiscount) this.#removeDiscounts().catch(() => undefined)
+    if (mustRemoveDiscount) this.#removeDiscounts().catch(() => undefined)
     this.#switchAndResolveSentOrder(customer).catch(() => undefined)
   }
 
@@ -150,11 +150,12 @@ export class CheckoutController extends ChangeNotifier {
   async #switchAndResolveSentOrder(customer: number | undefined) {
     await durableStorage.restore()
     const order = storedOrder.get()
-    // After a quick sign-out and sign-in, the call for the sign-out may still be about to put an unconfirmed order away. So this
-    // call must go on, even if the order belongs to this customer: it then restores the order.
-    const mayHaveToSwitch = !!order && (!order.orderId || order.customer !== customer)
+    const belongsToOther = !!order && order.customer !== customer
+    // After a quick sign-out and sign-in, the sign-out may put the customer's unconfirmed order away only after this check. So go
+    // on even if the order is theirs, to restore it.
+    const mayBePutAwayLater = order?.orderId === ''
     const hasOrdersPutAway = !!ordersOfSignedOutCustomers.get()
-    if (!mayHaveToSwitch && !hasOrdersPutAway) return
+    if (!belongsToOther && !mayBePutAwayLater && !hasOrdersPutAway) return
     const { switchSentOrder } = await importLeftOrders()
     const isOrderRestored = switchSentOrder(this, customer)
     if (!isOrderRestored) return
@@ -337,10 +338,10 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.items.some(item => item.zunoDelivery)
   }
 
+  /** True if the express delivery isn't possible, because the order is split, or because only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const deliveries = this.resumeOrderModel?.deliveries ?? []
-    const isSplit = deliveries.length > 1
+    const isSplit = (this.resumeOrderModel?.deliveries ?? []).length > 1
     return isSplit || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
@@ -349,17 +350,17 @@ export class CheckoutController extends ChangeNotifier {
    * function: it gets the lines after all earlier changes.
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
-    const lines = await importLines().catch(() => undefined)
+    const linesModule = await importLines().catch(() => undefined)
     // Without a connection, the module can't be loaded.
-    if (!lines) return false
-    return lines.addOrUpdateProduct(this, product)
+    if (!linesModule) return false
+    return linesModule.addOrUpdateProduct(this, product)
   }
 
   /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
   async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
-    const lines = await importLines().catch(() => undefined)
-    if (!lines) return false
-    return lines.addListProductsToCart(this, listCode, entries)
+    const linesModule = await importLines().catch(() => undefined)
+    if (!linesModule) return false
+    return linesModule.addListProductsToCart(this, listCode, entries)
   }
 
   /** Replaces the cart with the products of a past order. If that fails, returns false, and the cart stays. */
@@ -395,7 +396,7 @@ export class CheckoutController extends ChangeNotifier {
     return saveOrRestorePartner(this, customer)
   }
 
-  /** Empties the checkout. While an order of this cart is being confirmed, it stays, because the customer may need it again. */
+  /** Empties the checkout, but not while an order of this cart is being confirmed: the customer may need the cart again. */
   reseteAll() {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
     if (!isCartBeingOrdered) resetCheckout(this)

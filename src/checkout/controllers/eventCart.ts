@@ -57,6 +57,6 @@ export const toAnalyticsProduct = (item: ItensProductResumeOrderModel) =>
     cashPrice: item.value,
     termPrice: item.sellingPrice,
     sku: item.idSku,
-    seller: item.marketplace?.companyName ?? 'KVO',
+    seller: item.marketplace?.companyName ?? 'KVO', // the shop itself
     sector: item.sector,
   })

@@ -4,13 +4,13 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { goBackToDelivery } from './goBackToStep'
 
-/** Returns true if it is too late for the chosen express delivery. The caller must then stop: a dialog leads back a step. */
+/** If it is too late for the chosen express delivery, warns the customer and returns true. The caller must then stop. */
 export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
   if (!isExpressChosen || !cutOff) return false
-  const hasTimeLeft = cutOff.getTime() - Date.now() >= 1000
-  if (hasTimeLeft) return false
+  const millisecondsLeft = cutOff.getTime() - Date.now()
+  if (millisecondsLeft >= 1000) return false
   void showCutOffDialog(goBackToDelivery)
   return true
 }

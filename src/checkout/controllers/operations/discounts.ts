@@ -27,7 +27,7 @@ export async function removeCoupon(checkout: CheckoutController) {
   return reply
 }
 
-/** Pays a part of the order with loyalty points, or stops doing so. `checkout.usesPoints` then tells whether this has worked. */
+/** Pays a part of the order with loyalty points, or stops doing so. `checkout.usesPoints` then tells whether points are used. */
 export const setPointsPayment = (checkout: CheckoutController, usesPoints: boolean) =>
   changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, usesPoints, delivery))
 
@@ -76,7 +76,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   const hasOtherCart = checkout.checkoutId !== checkoutId
   if (hasOtherCart || replies.some(isFailureReply)) return false
   clearDiscountCode(checkout)
-  // The phone saves this. Otherwise the next start would remove the discount again, and tell the customer again.
+  // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
   return true
 }

@@ -6,17 +6,14 @@ import { wait } from '#/platform/wait'
 const maxWait = 2000
 const day = 24 * 60 * 60 * 1000
 
-/**
- * Saves the ids of the orders that the customer already has. If the reply to the next order gets lost, the app finds it as the
- * one that isn't among them.
- */
+/** Saves the ids of the customer's orders. If the reply to the next order gets lost, the app looks for an order with a new id. */
 export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const orders = await CheckoutRepository.fetchLatestOrders(clientId)
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
   // If the service has no orders of this customer, `orders` is null.
   const orderIds = orders?.map(order => order.orderId) ?? []
-  // The app later takes an order that isn't in this list for the new one. So don't save an empty list if the customer had orders.
+  // Later, an order that is missing from this list counts as the new one. So don't save an empty list if the customer had orders.
   const isListWrong = !orderIds.length && !!getSavedOrderIds(clientId)?.length
   if (isListWrong) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })

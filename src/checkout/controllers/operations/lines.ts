@@ -16,10 +16,10 @@ import { clearDelivery, emptyCart } from './reset'
 import { reloadCart } from './resume'
 import { restoreAndMergeCart, restorePhoneCart } from './savedCart'
 import { replaceCartIfOrdered } from './sentOrder'
-import { fetchCart, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
+import { fetchCartWithoutSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** When the customer adds the first product, how long the app first tries to restore the last cart, in milliseconds. */
+/** How long the first product waits for the last cart to be restored, in milliseconds. */
 const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
@@ -77,7 +77,7 @@ async function confirmProductsAdded(checkout: CheckoutController, products: Cart
 }
 
 async function loadCartAndFindProducts(checkout: CheckoutController, products: CartProductModel[]) {
-  const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
+  const cart = await Promise.race([fetchCartWithoutSoldOut(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
   if (!cart) {
     refreshLinesInBackground(checkout)
     return false
@@ -123,7 +123,7 @@ async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutI
   const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
   checkout.cartProducts = [...otherLines, ...newLines]
   // If a product was already in the cart, only the service knows how many units it has now.
-  const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
+  const cart = await fetchCartWithoutSoldOut(checkoutId, 'favoritos').catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
@@ -137,11 +137,8 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   try {
     return await changeCartAndInvalidatePayment(checkout, async () => {
       const isAdded = await addAndReplaceGoneCart(checkout, add)
-      if (!isAdded) return false
-      syncSavedCart(checkout)
-      clearDelivery(checkout)
-      await removeDiscountsAndShowNotice(checkout)
-      return true
+      if (isAdded) await updateCheckoutAfterAdding(checkout)
+      return isAdded
     })
   } catch (error) {
     if (error instanceof Refused) checkout.refusalMessage = error.message
@@ -149,6 +146,12 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   } finally {
     checkout.notifyListeners()
   }
+}
+
+async function updateCheckoutAfterAdding(checkout: CheckoutController) {
+  syncSavedCart(checkout)
+  clearDelivery(checkout)
+  await removeDiscountsAndShowNotice(checkout)
 }
 
 async function addAndReplaceGoneCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
@@ -180,7 +183,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    // Analytics gets this event even if the service refuses.
+    // Analytics also counts removals that the service refuses.
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
@@ -198,7 +201,7 @@ async function ensureCart(checkout: CheckoutController) {
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // Save the new cart before adding to it. If the answer to that request gets lost, the product may be in the cart all the same.
+  // Save the new cart before adding to it. If the answer about the first product gets lost, the product may still be in the cart.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId

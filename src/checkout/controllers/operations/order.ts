@@ -132,6 +132,7 @@ function toFinishOrderResult(
   if (reply === 'unknown') return [noReply, buildOrder(confirmingTexts)]
   if (reply === 'absent') return [noReply, buildOrder(refusedTexts)]
   if (!reply.response) return [reply, buildOrder(refusedTexts)]
+  // If the app finds the order only after a later tap, the checkout may be empty by then.
   const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
   return [reply, buildOrder({ returnOrder: 'sucesso', ...texts }, reply)]
 }
@@ -159,10 +160,9 @@ function saveOrderBeforeSending(
 }
 
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // A sign-out removes both the order and the cart from the checkout.
-  const hasSignedOut = checkout.sentOrder?.sentAt !== sentAt || checkout.checkoutId !== checkoutId
   // After a sign-out, the order stays on the phone, because the next sign-in restores the products from it.
-  if (!hasSignedOut) setSentOrder(checkout, null)
+  const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
+  if (isStillCurrent) setSentOrder(checkout, null)
 }
 
 /** If the service doesn't reply, looks for the order in the customer's order list. */

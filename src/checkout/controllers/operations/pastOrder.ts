@@ -9,9 +9,9 @@ import { changeCartAndInvalidatePayment } from './removePayment'
 import { resetCheckout } from './reset'
 import { toCartLine } from './resume'
 import { replaceCartIfOrdered } from './sentOrder'
-import { fetchCart, switchToCart } from './serverCart'
+import { fetchCartWithoutSoldOut, switchToCart } from './serverCart'
 
-/** If it fails, returns false, and the current cart stays. */
+/** Replaces the cart with the products of a past order. After a failure, returns false, and the old cart stays. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code: customer } = scope.userController
   // The cart's page opens next.
@@ -47,7 +47,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
     await Promise.all(items.map(item => adjustToStock(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
-    const cart = await fetchCart(checkoutId, 'recuperaCarrinho', clientId)
+    const cart = await fetchCartWithoutSoldOut(checkoutId, 'recuperaCarrinho', clientId)
     checkout.cartProducts = cart?.lines ?? []
     checkout.notifyListeners()
   })

@@ -38,7 +38,7 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return
   await Promise.all(cards.map(loadCardBrand))
-  // Save these ids now, because the order needs them, and the service may be too slow then.
+  // Save the ids of the earlier orders now, because the service may be too slow when the order is sent.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
@@ -141,7 +141,7 @@ function toCardFields(card: CreditCartModel) {
   const encryptIfRequired = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
     strN: encryptIfRequired(card.cardNumber),
-    strDg: card.cvvCard,
+    strDg: card.cvvCard, // the service expects the security code unencrypted
     strDc: encryptIfRequired(card.cardDocument),
     strNm: encryptIfRequired(card.nameCard),
     strTl: encryptIfRequired(card.phoneCard),

@@ -6,11 +6,11 @@ import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
 import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsSeen } from './sentOrder'
-import { addMissingLines, fetchCart, switchToCart } from './serverCart'
+import { addMissingLines, fetchCartWithoutSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // Take the cart's lock: if an order is still being sent, its own reply then comes first. It says more than the order list.
+  // The lock waits for an order that is still being sent, because its reply says more than the order list.
   const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
   // Right after a start, the products are only in the cart that the phone has saved. Put them into the checkout.
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
@@ -73,8 +73,8 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
 
 /** Puts the order's products back if a sign-out has removed them. If there is another cart by now, adds them to that one. */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
-  const isCartNumberMissing = !checkoutId
-  if (isCartNumberMissing) return addToCurrentCart(checkout, lines)
+  // An earlier version of the app may have saved the order without its cart's number.
+  if (!checkoutId) return addToCurrentCart(checkout, lines)
   const currentCart = phoneCart.get()
   const isCartStillThere = currentCart?.checkoutId === checkoutId
   if (isCartStillThere) return
@@ -82,7 +82,7 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   // If the phone has lost the products, the service still has them.
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
-    : await fetchCart(checkoutId)
+    : await fetchCartWithoutSoldOut(checkoutId)
   if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, currentCart)
 }
 

@@ -18,7 +18,7 @@ export function removePayment(checkout: CheckoutController) {
   })
 }
 
-/** Runs a change under the cart's lock. The payment becomes invalid, because the service has accepted it for another total. */
+/** Runs a change under the cart's lock. The payment becomes invalid, because it was accepted for the old total. */
 export const changeCartAndInvalidatePayment = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
   checkout.withCartLock(() => {
     // Set this before the request, because its answer may get lost.

@@ -6,12 +6,13 @@ import type { CheckoutController } from '../CheckoutController'
 export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
 
 export function resetCheckout(checkout: CheckoutController) {
-  replaceCart(checkout)
+  replaceCart(checkout, emptyCart)
+  // Otherwise the next start would restore the partner whose link the customer has opened.
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
-export function replaceCart(checkout: CheckoutController, next = emptyCart) {
+export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
   // 0 means that the cart of the saved-cart service isn't needed. Otherwise the app would still restore it.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
@@ -62,11 +63,11 @@ export function deleteCustomerData(checkout: CheckoutController) {
 }
 
 function deleteOrdersAndOrderedCart(checkout: CheckoutController) {
-  const order = sentOrder.get()
-  const wasCartOrdered = order && phoneCart.get()?.checkoutId === order.checkoutId
-  if (wasCartOrdered) replaceCart(checkout)
+  const storedOrder = sentOrder.get()
+  const wasCartOrdered = storedOrder && phoneCart.get()?.checkoutId === storedOrder.checkoutId
+  if (wasCartOrdered) replaceCart(checkout, emptyCart)
   // An unconfirmed order stays. `switchSentOrder` keeps it until its customer signs in again.
-  const isOrderConfirmed = !!order?.orderId
+  const isOrderConfirmed = !!storedOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)

@@ -34,7 +34,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // After a newer request, the customer may have paid again. The request below would then replace the delivery of their order.
+    // Meanwhile, a newer request may have sent the delivery of a new order. The request below would replace that delivery.
     if (!isNewest()) return
   }
 
@@ -70,7 +70,7 @@ function applyResume(
   { isPickup, screen, isCartUnchanged }: Pick<ResumeParams, 'isPickup' | 'screen'> & { isCartUnchanged: boolean },
 ) {
   const earlierItems = checkout.resumeOrderModel?.items ?? []
-  updateDiscountAndShowRemoval(checkout, resume)
+  updateDiscountAndShowRemoval(checkout, resume) // must come first, because it needs the old totals
   setResumeAndShipping(checkout, resume, { isPickup, screen })
   if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   if (!resume.isCartIncluded) return
@@ -104,7 +104,7 @@ export async function reloadCart(checkout: CheckoutController) {
   // If the page shows the freight, ask for it again. Otherwise it would disappear whenever the customer changes the cart.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
-    clientId: 0,
+    clientId: 0, // even if a customer is signed in
     screen: 'carrinho',
     calculatesShipping: isShippingShown || !zipCode,
     zipCode: simulatedZipCode || zipCode,
@@ -120,13 +120,13 @@ export async function loadTotalsForDelivery(
 ) {
   // A sign-out clears the choice.
   if (!choice) throw new Error('Nothing is chosen')
-  const order = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
-  if (!order) return
-  checkout.totalsForDelivery = order
+  const totals = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
+  if (!totals) return
+  checkout.totalsForDelivery = totals
   // Set the store again, because adding a product clears it.
-  if (order.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
+  if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
-  return order
+  return totals
 }
 
 export const loadTotals = (checkout: CheckoutController, step?: string) =>

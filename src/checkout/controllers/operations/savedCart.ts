@@ -8,7 +8,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
 import { resetCheckout } from './reset'
-import { addMissingLines, fetchCart, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
+import { addMissingLines, fetchCartWithoutSoldOut, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
 
 /** Restores the cart from the phone or, after a new installation, from the saved-cart service. Throws if that fails. */
 export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
@@ -37,11 +37,12 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (wasOrdered) return resetCheckout(checkout)
   // Don't check whose cart it is, because the next customer takes over the cart of this phone.
   switchToCart(checkout, cart)
+  // Since the start, the customer hasn't seen the total with a discount.
   void removeDiscountsAndShowNotice(checkout)
   refreshLinesInBackground(checkout)
 }
 
-/** Usually the sign-out has done this, unless the phone closed the app at that moment. */
+/** Needed if the phone closed the app before the sign-out had put the order away. */
 async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
   // `checkout.sentOrder` is null if the order belongs to another customer.
   const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
@@ -54,7 +55,7 @@ async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
   switchSentOrder(checkout, code)
 }
 
-/** Restores the cart from the saved-cart service. If the customer has started another cart, adds the products to this cart. */
+/** Restores the cart from the saved-cart service. If the customer has started a new cart, adds the saved products to it. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchCartIfUsable(checkout, savedId, customer)
@@ -63,7 +64,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
     if (wasCartGivenUp) return
     const hasCart = () => checkout.checkoutId !== null
     if (savedCart && hasCart()) await addMissingLines(checkout, savedCart)
-    // Save this last. If adding the products fails, the next call then tries again.
+    // Set this after adding the products: if that fails, the next call tries again.
     savedCartId.set(savedId)
     if (savedCart && !hasCart()) {
       switchToCart(checkout, savedCart)
@@ -76,8 +77,8 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If this cart is gone, `cart` is undefined. If the checkout has no cart either, `replaceCartIfGone` gives it a new one.
-  const cart = await fetchCart(cartId).catch(error => replaceCartIfGone(checkout, null, error))
+  // If the saved cart is gone, this returns undefined, and creates a new cart if the checkout has none.
+  const cart = await fetchCartWithoutSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   if (!cart || wasOrdered || belongsToOtherCustomer(customer, cart.customer)) return
   return cart

@@ -40,11 +40,12 @@ function isTooLateToArrive(order: SentOrder) {
   return performance.now() >= deadline
 }
 
+/** Saves the order, or deletes it with null. Once it has its number, also tracks the purchase. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
-  const wasPlacedBefore = !!checkout.sentOrder?.orderId
+  const wasStoredOrderPlaced = !!checkout.sentOrder?.orderId
   if (order) setArrivalDeadline(order)
   checkout.sentOrder = order
-  const isNewlyPlaced = order?.orderId && !wasPlacedBefore
+  const isNewlyPlaced = order?.orderId && !wasStoredOrderPlaced
   if (isNewlyPlaced) savePlacedOrderAndTrackPurchase(checkout, order)
 }
 
@@ -80,7 +81,7 @@ export async function findOrderOutcome(checkout: CheckoutController, deadline = 
 
 async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    const outcome = await loadListAndFindOutcome(checkout, order)
+    const outcome = await loadListAndSaveOutcome(checkout, order)
     if (outcome) return outcome
     if (performance.now() > deadline) return 'unknown'
     await wait(pollInterval)
@@ -88,7 +89,7 @@ async function pollOrderList(checkout: CheckoutController, order: SentOrder, dea
 }
 
 /** Returns undefined if the order isn't in the list yet, but may still arrive. */
-async function loadListAndFindOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
+async function loadListAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
   // Check this before the request, because the answer may lack an order that arrives during the request.
   const canStillArrive = !isTooLateToArrive(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
@@ -131,26 +132,21 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
 /** Decides what became of an order that can't arrive any more, and that `findSentOrderId` hasn't found in the list. */
 function decideOutcomeOfMissingOrder(orders: OrderList, order: SentOrder): OrderOutcome {
   const { earlierOrders, sentAt } = order
-  if (!isListUsable(orders, order)) {
+  const hadNoOrders = earlierOrders?.length === 0
+  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
+  // orders before, the app can't tell which.
+  if (orders === null && hadNoOrders) return 'unclear'
+  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
+  const isListUsable = !!orders && !areEarlierOrdersMissing
+  if (!isListUsable) {
     // After a day, the customer may use the cart again, even if the order list still can't be read.
     const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
     return isOlderThanDay ? 'unclear' : 'unknown'
   }
-  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. The app can't tell which.
-  if (orders === null) return 'unclear'
-
   const matches = findMatches(orders, order)
   // If the app doesn't know the earlier orders, it can't rule them out. So count only recent matches.
   const candidates = earlierOrders ? matches : matches.filter(({ date }) => isRecent(date, sentAt))
   return candidates.length ? 'unclear' : 'absent'
-}
-
-function isListUsable(orders: OrderList, { earlierOrders }: SentOrder) {
-  const isServiceFailing = orders === undefined
-  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
-  // Without the earlier orders, the app can't tell whether the customer really has none.
-  const isNullDoubtful = orders === null && !earlierOrders
-  return !isServiceFailing && !areEarlierOrdersMissing && !isNullDoubtful
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */

@@ -15,8 +15,8 @@ const retryDelay = 10_000
 /** Replaces the cart if `error` says that the service doesn't have it any more. Throws any other error again. */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // Ask this again after the requests, because the customer may have another cart by then. If an order is pending, the cart may
-  // be gone because it was ordered.
+  // Check this before and after the requests, because the customer may have another cart by then. While an order is pending, the
+  // products stay, because the cart may be gone only because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
@@ -24,24 +24,19 @@ export async function replaceCartIfGone(checkout: CheckoutController, goneCartId
     // request then fails too, and the products stay.
     const newCartId = await CheckoutRepository.createCart()
     // If the service was down until now, it may still have the cart. The products then stay too.
-    const isBack = goneCartId !== null && (await doesCartExist(goneCartId))
-    if (isBack) throw new Error('The cart is back')
+    if (goneCartId !== null) await throwIfCartIsBack(goneCartId)
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-async function doesCartExist(checkoutId: number) {
-  try {
-    await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
-    return true
-  } catch (error) {
-    // Any other error doesn't prove that the cart is gone.
-    return !(error instanceof CartGone)
-  }
+async function throwIfCartIsBack(checkoutId: number) {
+  const answerOrError = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').catch(error => error)
+  // Only `CartGone` proves that the cart is gone.
+  if (!(answerOrError instanceof CartGone)) throw new Error('The cart is back')
 }
 
-/** Returns undefined if the cart is empty. */
-export async function fetchCart(
+/** Also removes sold-out products from the service's cart. Returns undefined if the cart is empty. */
+export async function fetchCartWithoutSoldOut(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
   clientId = 0,
@@ -85,7 +80,7 @@ const waitForChangesAndOrders = (checkout: CheckoutController) => checkout.withC
 
 async function refreshLines(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
-  const cart = await fetchCart(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
+  const cart = await fetchCartWithoutSoldOut(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
   await checkout.withCartLock(async () => {
     const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
     if (wasChangedMeanwhile) return
@@ -93,8 +88,8 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
     // If the cart was gone, `replaceCartIfGone` may have replaced it already.
     const isStillInUse = checkout.checkoutId === checkoutId
     if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    // While an order is being confirmed, the products stay, because the customer may need them again.
-    else if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout)
+    // The cart is empty or gone. While an order is being confirmed, its products stay, because the customer may need them again.
+    else if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
     checkout.notifyListeners()
   })
 }

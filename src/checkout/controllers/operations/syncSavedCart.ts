@@ -27,7 +27,8 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
     await deleteSavedCart(token)
     return
   }
-  // The service may have a cart from before a new installation. Restore it first, because the next request overwrites it.
+  // The service may have a cart from before a new installation. Restore it first, because the next request overwrites it. If this
+  // replaces the phone's cart, another call follows.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
