@@ -11,17 +11,19 @@ export const FavoriteProductModel = {
     const picture = text('foto')
     const installments = integer('qtdeParcelas')
     const installmentValue = decimal('valorParcela')
+    const totalOfInstallments = installments * installmentValue
     return {
       codItem: required(integer('codItem', null)),
       productId: integer('codProduto'),
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       voltage: text('tensao'),
-      cashPrice: decimal('precoBoleto') || installments * installmentValue,
+      cashPrice: decimal('precoBoleto') || totalOfInstallments,
       installments,
       installmentValue,
       points: integer('pontosAVista'),
       stock: decimal('estoque'),
+      /** True if the product is discontinued. */
       outOfLine: flag('foraDeLinha'),
       /** The same product with the fields that the cart needs. */
       product: CartProductModel.fromJson(json),

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
 import { readOutcome } from './outcome'
 
-/** Returns undefined if there is no such customer. Throws if the answer is unclear, so that nobody is signed out by mistake. */
+/** Returns undefined if there is no such customer. The app then signs the customer out, so an unclear answer throws instead. */
 export async function getCustomer(code: number) {
   const address = `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`
   const answer = await get(Environment.urlClient, address)

@@ -1,5 +1,5 @@
 import type { FavoriteEntry } from '#/appConfig/Data'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { type Answer, del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
@@ -58,6 +58,7 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
+  // unlike `public`, `isPublic` is false if the service doesn't send it
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
@@ -65,7 +66,8 @@ function parseSharedList(json: unknown) {
 export async function shareList(codLista: number) {
   const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
   const isShared = answer && readOutcome(answer)?.response
-  return isShared ? answer.read('results').text('value', undefined) : undefined
+  const noPath = undefined
+  return isShared ? answer.read('results').text('value', noPath) : noPath
 }
 
 /** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
@@ -74,12 +76,14 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   const outcome = answer && readOutcome(answer)
   if (!outcome) return undefined
   if (!outcome.response) return { ...outcome, idList: 0 }
-  return { ...outcome, idList: required(answer.read('results').integer('value', null)) }
+  const idList = answer.read('results').integer('value', null)
+  return idList === null ? undefined : { ...outcome, idList }
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   updateWholeRecord({
     queue: `list ${codLista}`,
+    // `value` is null if there is no such list
     read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
     touched,
     write: ({ nameList: nomeLista, isPublic: publico }) =>
@@ -113,8 +117,8 @@ export async function addRemoveFavorite(favorite: Favorite) {
     send: () => awaitOutcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
     isApplied: async () => {
       const { value: lists } = await favoritesListProduct(codCliente, codProduto)
-      if (!lists?.length) return false
-      return lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
+      if (!lists) return undefined
+      return lists.length > 0 && lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
     },
   })
   return isDone

@@ -21,7 +21,7 @@ export function getMyOrders(customer: number, bringAll: boolean, page: number, p
   )
 }
 
-/** `customer` is the owner of the order. For an order of a company, this is the company's code. */
+/** `customer` is the code of the order's owner: the customer, or one of their companies. */
 export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,

@@ -36,8 +36,8 @@ export interface Outcome {
 
 interface Change {
   /**
-   * Names what is changed and whose it is: "addresses 1001". Changes in the same queue run one after another, so that the newest
-   * one wins. Never start a change inside another one of its queue: it would wait forever.
+   * Names the changed record and its owner: "addresses 1001". Changes in the same queue run one after another, so that the newest
+   * one wins. Never start a change inside another change of the same queue: both would wait forever.
    */
   queue: string
   /** Returns undefined if the service didn't say whether the change was made. */
@@ -63,26 +63,26 @@ interface VerifiedOutcome {
 }
 
 /**
- * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made all the same: the answer may be
- * lost, or a second try may be refused because the first one arrived.
+ * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made: the answer may be lost, or
+ * a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) =>
   runInQueue(change.queue, async () => toVerifiedOutcome(await sendAndCheck(change), change))
 
-const applied: Outcome = { response: true }
-const unclear = undefined
+const appliedOutcome: Outcome = { response: true }
+const unclearOutcome = undefined
 
 async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
   const checkIsApplied = () => isApplied().catch(() => undefined)
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
-    if (wasApplied) return applied
-    if (wasApplied === undefined) return unclear
+    if (wasApplied) return appliedOutcome
+    if (wasApplied === undefined) return unclearOutcome
   }
-  const outcome = await send().catch(() => unclear)
+  const outcome = await send().catch(() => unclearOutcome)
   if (outcome?.response) return outcome
   const isDone = await checkIsApplied()
-  return isDone ? applied : outcome
+  return isDone ? appliedOutcome : outcome
 }
 
 type Texts = Pick<Change, 'successText' | 'failureText'>
@@ -94,7 +94,7 @@ function toVerifiedOutcome(outcome: Outcome | undefined, { successText = '', fai
   return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
-/** Converts the result of a change, so that another change, which contains this one, can return it as its `Outcome`. */
+/** Converts the result of a change to an `Outcome`, for a change that is part of another one. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
   isUnclear ? undefined : { response: isDone, message, fault }
 
@@ -114,16 +114,17 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
   runInQueue(queue, async () => {
     const current = await read().catch(() => undefined)
-    if (!current) return { ...toVerifiedOutcome(unclear, texts), record: undefined }
+    // nothing was sent, but the result is the same as after an unclear answer
+    if (!current) return { ...toVerifiedOutcome(unclearOutcome, texts), record: undefined }
 
     const changed: R = { ...current, ...touched }
-    const outcome = await write(changed).catch(() => unclear)
+    const outcome = await write(changed).catch(() => unclearOutcome)
     if (outcome?.response) return { ...toVerifiedOutcome(outcome, texts), record: changed }
 
-    // the service may have saved the change all the same
+    // the service may have saved the change without confirming it
     const reloaded = await read().catch(() => undefined)
     const isSaved = reloaded && isPartOf(touched, reloaded)
-    return { ...toVerifiedOutcome(isSaved ? applied : outcome, texts), record: reloaded }
+    return { ...toVerifiedOutcome(isSaved ? appliedOutcome : outcome, texts), record: reloaded }
   })
 
 export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>

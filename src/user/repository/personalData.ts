@@ -13,13 +13,13 @@ export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
     queue: `own data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched,
-    write: async ({ isPerson, typePerson, newName, document, ddd, phone }) => {
+    write: async ({ isPerson, typePerson, newName: name, document, ddd, phone }) => {
       const cpf = isPerson ? document.replace(/\D/g, '') : ''
+      const names = isPerson ? { nomeRazaoSocial: name, nomeComprador: null } : { nomeRazaoSocial: null, nomeComprador: name }
       // the service expects all of these keys, with null if the customer has no such value
       const body = {
         codCliente,
-        nomeRazaoSocial: isPerson ? newName : null,
-        nomeComprador: isPerson ? null : newName,
+        ...names,
         documento: cpf || null,
         tipoPessoa: typePerson,
         ddd,

@@ -24,10 +24,11 @@ function throwIfUnclear(answer: Answer) {
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   if (hasConsents) return answer
   const isEmpty = answer.parseList('results', json => json)?.length === 0
-  // "not found" (404) and "no content" (204) clearly mean that there are no consents. With status 200, only `results: null` and
-  // `results: []` do.
-  const saysNoConsents = isEmpty && (!isOk || (isRecord(json) && 'results' in json))
-  if (saysNoConsents) return answer
+  // "not found" (404) or "no content" (204)
+  const isRecordMissing = isEmpty && !isOk
+  // `results: null` or `results: []`
+  const areResultsEmpty = isEmpty && isRecord(json) && 'results' in json
+  if (isRecordMissing || areResultsEmpty) return answer
   throw new UnknownException(`No record, status ${status}`)
 }
 

@@ -27,7 +27,7 @@ export const getAllCategories = () =>
     answer.parseList('results', json => read(json).text('description')),
   )
 
-// The functions below return undefined if the answer is lost or unclear. The service may have made the change all the same.
+// The functions below return undefined if the answer is lost or unclear. The service may still have made the change.
 
 interface NewSchedule {
   idCustomer: string
@@ -44,7 +44,7 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
-/** Moves an appointment. The request also overwrites its notes, so it loads them first: the specialist may have changed them. */
+/** Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them. */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
@@ -55,8 +55,8 @@ export function moveSchedule(
     read: () => findSchedule(Number(idCustomer), idMeet),
     touched: newTime,
     write: ({ customer: savedName, hashRoom, day, start, status, notes }) => {
-      const data = `${day} ${start}:00.000`
-      const body = { category, cpf_cnpj, idCustomer, customer: savedName || name, hashRoom, data, status, notes }
+      const dateTime = `${day} ${start}:00.000`
+      const body = { category, cpf_cnpj, idCustomer, customer: savedName || name, hashRoom, data: dateTime, status, notes }
       return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })

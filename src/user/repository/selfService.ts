@@ -10,8 +10,8 @@ const invoiceTimeout = 30_000
 
 /** Returns the options that follow after the option `parent`. Without `parent`, returns the first options. */
 export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
-  const firstOptions = path`/pedidos/${order}/arvore-de-atendimentos`
-  const address = parent === undefined ? firstOptions : firstOptions + path`/${parent}/filhos`
+  const baseAddress = path`/pedidos/${order}/arvore-de-atendimentos`
+  const address = parent === undefined ? baseAddress : baseAddress + path`/${parent}/filhos`
   return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
     answer.parseList(noKey, ServiceNode.fromJson),
   )

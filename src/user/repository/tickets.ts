@@ -49,27 +49,27 @@ export async function getTickets(contact: string, order?: string): Promise<Resul
   return queryDesk(`Select ${columns.join(', ')} from Incidents where ${conditions.join(' and ')}`, parseTicketRow)
 }
 
-/** The types of the messages that the customer may read, for example "2" (from the store) and "3" (from the customer). */
+/** The types of the messages that the customer may read. "3" is from the customer, the app shows the others as the store's. */
 const visibleTypes = ['2', '3', '6']
 
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)
 
 export const getTicketProducts = (id: string) =>
-  queryTicket(id, `Select CO.Produtos.* from CO.Produtos where CO.Produtos.Incident = ${id}`, parseTicketProduct)
+  queryTicket('Select CO.Produtos.* from CO.Produtos where CO.Produtos.Incident =', id, parseTicketProduct)
 
 export const getTicketFiles = (id: string) =>
-  queryTicket(id, `Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${id}`, parseTicketFile)
+  queryTicket('Select Incidents.fileAttachments.* from Incidents where Incidents.id =', id, parseTicketFile)
 
 /** Returns what the customer and the store have written, without the internal notes of the service desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
-  const query = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id = ${id}`
-  const messages = await queryTicket(id, query, parseTicketMessage)
+  const query = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id =`
+  const messages = await queryTicket(query, id, parseTicketMessage)
   if (messages.failure) return messages
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-/** Runs a query that contains the ticket's `id`. Returns no rows if `id` isn't a number, because it could change the query. */
-async function queryTicket<T>(id: string, query: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
+/** Adds the ticket's `id` to the query and runs it. Returns no rows if `id` isn't a number: it could change the query. */
+async function queryTicket<T>(query: string, id: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
   if (!isSafeCode(id)) return { value: [] }
-  return queryDesk(query, fromRow)
+  return queryDesk(`${query} ${id}`, fromRow)
 }

@@ -133,7 +133,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
 /** The first line of a card: the `MainBadge` at the left, another control at the right. */
 export const CardHeader = ({ children }: { children: ReactNode }) => <div className={styles.head}>{children}</div>
 
-/** The button at the bottom of a card that opens its form. */
+/** The button at the bottom of a card. It opens the form for the card's address or company. */
 export const EditLink = ({ label, onClick, disabled }: { label: string; onClick: () => unknown; disabled?: boolean }) => (
   <span className={styles.foot}>
     <button type="button" disabled={disabled} onClick={() => void onClick()}>

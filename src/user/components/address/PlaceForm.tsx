@@ -24,8 +24,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The delivery step opens this form if no saved address has the postal code of the last freight simulation. The customer can
-  // also choose a saved address instead.
+  // The delivery step opens this form if the customer has simulated the freight for a postal code that no saved address has. They
+  // can then choose a saved address instead of entering a new one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {

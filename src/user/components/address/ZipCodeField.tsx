@@ -13,7 +13,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
-  // A screen reader reads this text out at every change, so it leaves out the fields in which the customer types.
+  // A screen reader reads this text out at every change, so the text omits the fields in which the customer types.
   const foundAddress = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
   const field = useRef<HTMLInputElement>(null)
   const status = useRef<HTMLParagraphElement>(null)

@@ -17,10 +17,7 @@ type Props = {
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /**
-   * `code` belongs to the customer or, if they buy for companies, to the chosen company. Undefined if they buy for companies but
-   * have none.
-   */
+  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have no company yet. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 

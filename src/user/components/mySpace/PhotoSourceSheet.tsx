@@ -22,9 +22,9 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
 
   async function changePhoto(source: FileSource) {
     const errorText = await controller.changePhoto(source)
-    const wasCancelled = errorText === undefined
-    if (wasCancelled) return
+    const isCancelled = errorText === undefined
     const isSaved = errorText === ''
+    if (isCancelled) return
     if (isSaved) return close()
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
     if (source === 'pictures') close()

@@ -8,7 +8,7 @@ import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { ButtonAddSchedule } from './ButtonAddSchedule'
 import styles from './schedules.module.css'
 
-/** A booked video call. Once the specialist is in the room, the customer can join it, but no longer cancel it. */
+/** A booked video call. Once the specialist has joined the call, the customer can join too, but no longer cancel it. */
 export function ScheduleCard({ controller, schedule }: { controller: MySchedulesController; schedule: ScheduleModel }) {
   const { date, start, end, isRoomOpen } = schedule
 

@@ -12,7 +12,7 @@ type Props = {
   children: ReactNode
 }
 
-/** Shows a page about an order only to the customer who opened it, even if somebody else signs in meanwhile. */
+/** Shows a page about an order only to the customer who opened the page, even if somebody else signs in meanwhile. */
 export function RequireOrderOwner({ customer, title, worksOffline = false, children }: Props) {
   const { user, code, hasLoadFailed } = useUser()
   const isOwnerWithoutRecord = !user && hasLoadFailed && code === customer

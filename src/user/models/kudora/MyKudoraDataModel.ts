@@ -4,7 +4,7 @@ import { formatMoney } from '#/core/utils/money'
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof parseMovement>
 
-/** A customer's loyalty points, with a list of those that were earned and spent. */
+/** A customer's loyalty points. `extract` lists the movements, such as points that were earned or spent. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     const { object, list } = read(json)
@@ -24,7 +24,6 @@ function parseMovement(json: unknown) {
     points: integer('pontos'),
     value: formatAmount(code('valor')),
     receivedDate: formatDay(text('dataCriacao')),
-    /** The day on which the points expire. */
     expiryDate: formatDay(text('validade')),
     description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
     hasExpired: flag('expirado'),

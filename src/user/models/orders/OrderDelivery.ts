@@ -31,7 +31,7 @@ export const OrderDelivery = {
       isExpress: flag('entregaZuno', null),
       /** The store where the customer picks the products up. */
       storeName: text('nomeEstabelecimento'),
-      /** The store or warehouse that ships it. */
+      /** The store or warehouse that ships the products. */
       warehouse: text('nomeEstabelecimentoSaida'),
       weekdayHours: text('horarioFuncionamentoSegundaSexta'),
       saturdayHours: text('horarioFuncionamentoSabado'),

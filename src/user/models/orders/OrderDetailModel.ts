@@ -27,7 +27,8 @@ export const OrderDetailModel = {
 /** The service may send a single payment without a list. */
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
-  const payments = list('pagamentos', Pagamento.fromJson, undefined)
+  const noList = undefined
+  const payments = list('pagamentos', Pagamento.fromJson, noList)
   if (payments) return payments
   const onlyPayment = object('pagamentos', Pagamento.fromJson)
   return onlyPayment ? [onlyPayment] : []

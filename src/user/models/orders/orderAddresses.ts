@@ -35,6 +35,7 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
 }
 
 function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
+  // both exist, because the caller has checked `isPartlyTakenAlong`
   const sentHome = order.deliveries.find(({ isPickup }) => isPickup === false)!
   const takenAlong = order.deliveries.find(({ isPickup }) => isPickup)!
   return [

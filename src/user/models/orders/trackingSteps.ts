@@ -20,6 +20,7 @@ const defaultColour = '#21AD34'
 export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
+  // the reached points come first in the list
   const currentIndex = reachedPoints.length - 1
   const paymentPoint = findPaymentPoint(tracking)
   const steps = tracking.map((point, index): Step => {
@@ -74,6 +75,7 @@ function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, 
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
+/** True while the products wait in a store. Those that were bought in a store don't: the customer has taken them along. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached

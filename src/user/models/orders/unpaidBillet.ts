@@ -1,10 +1,7 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/**
- * Until a payment slip (boleto) is paid, pages show in how many business days the order arrives, not on which date. Returns false
- * if the service doesn't send the number of days.
- */
+/** True if the payment slip (boleto) is unpaid and the service has sent `businessDays`, which pages then show. */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   const isBillet = payments[0]?.type === 'B'
   // the second tracking point is the approved payment, and a point has no code until it is reached

@@ -72,7 +72,7 @@ export function parseTicketMessage(json: unknown) {
     id: code('id'),
     created: code('createdTime'),
     type: code('contactType'),
-    /** True if the customer wrote it. */
+    /** True if the customer wrote the message. */
     isOwn: code('contactType') === '3',
     /** HTML that others have written. Show it with `SafeHtml`. */
     text: code('text'),

@@ -7,7 +7,7 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    // without `items`, the ticket names the delivery, but doesn't list its products
+    // without `items: []`, a ticket for which no products are chosen would list all products of the delivery
     const chosen = { ...request, delivery: delivery.id, dataNF: { ...delivery, items: [] } }
     void push('ProductsDeliveryPage', { controller, request: chosen, products: delivery.items })
   }

@@ -6,7 +6,7 @@ export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
 export {
-  // three pages take turns, one for each level of options
+  // one page with three names, one for each level of options
   ServiceOptionsPage as PackagingConditionPage,
   ServiceOptionsPage as SelfServiceRatingChildPage,
   ServiceOptionsPage as SelfServiceSortPage,

@@ -78,10 +78,9 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
 
   async function toggleActive() {
     const willBeInactive = !isInactive
-    const texts = willBeInactive ? deactivationTexts : activationTexts
-    const isSure = !willBeInactive || (await confirmDeactivation())
     // the switch moves back if this function returns false
-    if (!isSure) return false
+    if (willBeInactive && !(await confirmDeactivation())) return false
+    const texts = willBeInactive ? deactivationTexts : activationTexts
     const notice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)

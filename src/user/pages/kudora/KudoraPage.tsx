@@ -79,11 +79,15 @@ const NoPoints = ({ textEnd }: { textEnd: string }) => (
 
 /** Completes the sentence "Você não possui Kudora …" for the chosen filter. */
 function getNoPointsTextEnd(filter: KudoraFilter, isCompany: boolean) {
-  // the same text for everybody, also for a person
-  if (filter === 'Todos os Kudora') return 'nesta empresa!'
-  if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
-  // "Kudora Utilizados" becomes "utilizados!"
-  return `${filter.replace('Kudora ', '').toLowerCase()}!`
+  const textEnds: Record<KudoraFilter, string> = {
+    'Kudora Em Liberação': 'em liberação!',
+    'Kudora Expirados/Cancelados': 'expirados/cancelados!',
+    'Kudora Ganhos': isCompany ? 'nesta empresa!' : '',
+    'Kudora Utilizados': 'utilizados!',
+    // the same text for everybody, even for a person without a company
+    'Todos os Kudora': 'nesta empresa!',
+  }
+  return textEnds[filter]
 }
 
 const PageSkeleton = () => (

@@ -27,8 +27,9 @@ function Fields({ user }: { user: UserModel }) {
 
   async function sendNewEmail() {
     const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
-    if (outcome) {
-      // the taken address may have been the customer's own, which is free as soon as they have another one
+    const wasEmailFree = !!outcome
+    if (wasEmailFree) {
+      // the change frees the customer's old address, which may be the one in `takenEmail`
       setTakenEmail('')
       return outcome
     }

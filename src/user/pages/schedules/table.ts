@@ -18,10 +18,7 @@ export type SchedulesPages = {
   NewSchedulePage: Booking & { description: string } & Returns<true>
   InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
-  /**
-   * `customer` is set if a call has just ended. The page then closes when this customer signs out. `customer` is missing if the
-   * page was opened by its address.
-   */
+  /** `customer` is the one whose call has just ended: the page closes when they sign out. Undefined if opened by its URL. */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 

@@ -16,7 +16,7 @@ export type TrackingPages = {
     shippingCompany: string
     trackingId: string
     shippingCompanyLink?: string
-    /** True if the help with an order opened the page. It passes the tracking points, because it has already loaded them. */
+    /** True if the page was opened by the help with an order, which passes the tracking points that it has loaded. */
     isAutoService?: boolean
     trackingList?: Tracking[]
   }

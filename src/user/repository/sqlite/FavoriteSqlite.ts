@@ -42,35 +42,29 @@ export class FavoriteSqlite {
     const favorites = items
       .filter(({ idSku }) => idSku)
       .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
-    if (!favorites.length) return logCartFailure(new Error('no product has a code'))
+    // a cart may contain the same product twice
+    const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
-      await this.#insert(favorites)
+      if (!favorites.length) throw new Error('no product has a code')
+      await this.#insert([...favoritesByProduct.values()])
       console.info('produtos do carrinho salvos no SqLite')
       return undefined
     } catch (error) {
-      return logCartFailure(error)
+      console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
+      return 'Falha ao adicionar no favorito'
     }
   }
 
-  /** Adds the products that aren't stored yet. */
+  /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
   #insert(favorites: LoginModelFavorite[]) {
     // because of this flag, the app moves the favourites to the lists of the customer who is signed in or signs in next
     storage.set('areFavoritesLeft', 'yes')
-    // a cart may contain the same product twice
-    const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
-    const uniqueFavorites = [...favoritesByProduct.values()]
-    const placeholders = uniqueFavorites.map(() => '(?, ?)').join(', ')
+    const placeholders = favorites.map(() => '(?, ?)').join(', ')
     // `column1` is the name that SQLite gives to the first of the values
     return this.database.run(
       `INSERT INTO favorites SELECT * FROM (VALUES ${placeholders})
        WHERE column1 NOT IN (SELECT codProduct FROM favorites)`,
-      uniqueFavorites.flatMap(({ productId, favorite }) => [productId, favorite]),
+      favorites.flatMap(({ productId, favorite }) => [productId, favorite]),
     )
   }
-}
-
-/** Returns the error text for the customer. */
-function logCartFailure(error: unknown) {
-  console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
-  return 'Falha ao adicionar no favorito'
 }

@@ -1,4 +1,4 @@
-/** A guest's favourite in the database. `favorite` contains its list, sale and cash price: "199.9;180.0;171.0". */
+/** A guest's favourite in the database. `favorite` contains the list price, sale price and cash price: "199.9;180.0;171.0". */
 export interface LoginModelFavorite {
   productId: string
   favorite: string
