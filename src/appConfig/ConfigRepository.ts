@@ -6,7 +6,7 @@ import { storage } from '#/platform/storage'
 import { AppConfigModel } from './AppConfigModel'
 import { GenericConfigModel } from './GenericConfigModel'
 
-/** Fetches the app's configuration. If that fails, returns the last one that was saved, or the defaults. */
+/** Fetches the app's configuration and saves it. If that fails, returns the last one that was saved, or the defaults. */
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
@@ -23,7 +23,7 @@ export async function getAppConfig() {
   }
 }
 
-/** Fetches the generic configuration as JSON. Returns undefined if that fails. */
+/** Fetches the generic configuration as JSON and saves it. Returns undefined if the request fails. */
 export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const json = answer?.isOk ? answer.json : undefined

@@ -106,13 +106,13 @@ function findAffiliateCodePosition(path: string[]) {
  *     it opens any other page               ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
  */
 function addPartner(link: string[] | undefined, partner: string, { url, isAffiliate }: { url: URL; isAffiliate: boolean }) {
-  const clickTime = getShopTimestamp()
-  if (!link) return ['Parceiro', partner, clickTime]
+  const partnerAndTime = [partner, getShopTimestamp()]
+  if (!link) return ['Parceiro', ...partnerAndTime]
   const [kind = '', ...values] = link
   const isProductFromAffiliate = isAffiliate && kind === 'Produto'
   const kindWithPartner = isProductFromAffiliate ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
-  if (kindWithPartner) return [kindWithPartner, ...values, partner, clickTime]
-  return ['Parceiro', partner, clickTime, removePartner(url)]
+  if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
+  return ['Parceiro', ...partnerAndTime, removePartner(url)]
 }
 
 /**

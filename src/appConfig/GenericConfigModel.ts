@@ -11,16 +11,16 @@ export const GenericConfigModel = {
     const { flag, integer, decimal } = read(json)
     return {
       habilitaEntregaZuno: flag('habilitaEntregaZuno'),
-      horarioCorteEntregaZuno: integer('horarioCorteEntregaZuno', 14),
+      horarioCorteEntregaZuno: integer('horarioCorteEntregaZuno', 14), // hour of the day
       habilitaOutlet: flag('habilitaOutlet'),
       habilitaSorteio: flag('habilitaSorteio'),
       bitPix: flag('bitPix'),
       bitMktplacePix: flag('bitMktplacePix'),
       bitMktplaceBoleto: flag('bitMktplaceBoleto'),
-      valorMaximoPix: decimal('valorMaximoPix', 1000),
-      valorMinimoPorCartao: decimal('valorMinimoPorCartao', 50),
+      valorMaximoPix: decimal('valorMaximoPix', 1000), // reais
+      valorMinimoPorCartao: decimal('valorMinimoPorCartao', 50), // reais
       habilitarPagamentoDoisCartoesAPP: flag('habilitarPagamentoDoisCartoesAPP'),
-      tempoRetornoSocketCartao: integer('tempoRetornoSocketCartao', 10),
+      tempoRetornoSocketCartao: integer('tempoRetornoSocketCartao', 10), // seconds
       habilitaKudoraDeCliente: flag('habilitaKudoraDeCliente', true),
       bitAutoAtendimentoOracle: flag('bitAutoAtendimentoOracle'),
       exibeDataEntrega: flag('exibeDataEntrega'),

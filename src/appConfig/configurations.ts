@@ -1,5 +1,4 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { isAppOutdated } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
 import * as ConfigRepository from './ConfigRepository'
@@ -11,15 +10,13 @@ import { scope } from './scope'
 /** Tells its listeners about each change of a configuration, so that the pages can be redrawn. */
 export const configurationChanges = new ChangeNotifier()
 
-/** The first start of the app waits so many milliseconds at most for the configurations. Then it uses the defaults. */
+/** The longest time in milliseconds that the first start waits for the configurations. Then it uses the defaults. */
 const maxWait = 5000
-/** If the generic configuration couldn't be loaded, the app tries again after so many milliseconds. */
+/** Milliseconds until the app tries again to load the generic configuration. */
 const retryDelay = 10_000
 
 /** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
-  // opens the lock page as soon as the checkout service refuses this version of the app
-  isAppOutdated.addListener(openOrCloseLockPage)
   Data.appConfig = ConfigRepository.getSavedAppConfig()
   Data.genericConfig = ConfigRepository.getSavedGenericConfig()
   const isFirstStart = !ConfigRepository.hasSavedConfigurations()

@@ -26,7 +26,7 @@ const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
  * clear that it can't be opened.
  */
 export function openParsedLink(link: string[] = []) {
-  // if the app is locked, the link stays here, and the home opens it after the app has been unlocked
+  // if the app is locked, the link stays in this field, and the home opens it after the app has been unlocked
   Data.recoverProductId = link
   return openPendingLink()
 }
@@ -35,7 +35,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // reads the partner from `Data.recoverProductId`, so this must run before the next line empties it
+  // reads the link in `Data.recoverProductId` and saves its partner, so this must run before the next line
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -82,7 +82,7 @@ function openPageIfValid(page: PageName, address: string, extraParams = {}) {
   if (pageAtAddress === page) void push<PageName>(page, { ...params, ...extraParams })
 }
 
-// The next functions wait for a service. If the customer has gone to another page meanwhile, they open nothing.
+// The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.
 
 /** Opens the page with the exclusive prices of the current campaign. If there are several campaigns, the last one counts. */
 async function openHotSite() {
@@ -96,9 +96,10 @@ async function openHotSite() {
 async function openOutlet() {
   const canOpen = await canOpenCampaign('habilitaOutlet')
   if (!canOpen) return
-  // during a prize draw, the third tab belongs to that, so the outlet opens as an ordinary page
+  // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
   if (isPrizeDrawOn) void push('OutletPage', { isTab: false })
+  // `force` opens a new page even if one is open already
   else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 

@@ -2,7 +2,7 @@ import { options } from 'preact'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { savedCartId } from '#/checkout/repository/phoneCart'
-import { waitForIdleNetwork } from '#/core/repository/http'
+import { isAppOutdated, waitForIdleNetwork } from '#/core/repository/http'
 import { HomeController } from '#/home/controllers/HomeController'
 import { ProductController } from '#/home/controllers/ProductController'
 import { listenToAppLinks, listenToBackKey } from '#/platform/appEvents'
@@ -28,11 +28,11 @@ import { MyApp } from './MyApp'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
-/** The load page stays so many milliseconds at most while the app gets ready. */
+/** The longest time in milliseconds that the load page stays while the app gets ready. */
 const maxStartWait = 1000
 /**
- * If a link has opened the app, the load page stays up to so many more milliseconds, until the link's page is open. Otherwise the
- * home would appear before that page.
+ * If a link has opened the app, the load page stays until the link's page is open, so that the home doesn't appear before it. This
+ * is the longest time that it waits for that page, in milliseconds.
  */
 const maxLinkWait = 5000
 
@@ -46,6 +46,8 @@ export async function startApp(element: Element) {
   if (isNewInstallation()) savedCartId.set(null)
   void recordFailure(enableDraggingIfMouse())
   const isFirstStart = !hasSavedConfigurations()
+  // opens the lock page as soon as the checkout service refuses this version of the app
+  isAppOutdated.addListener(openOrCloseLockPage)
   const configurations = restoreOrLoadConfigurations()
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
@@ -71,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link took too long, so the customer starts at the home, and the link's page must not cover it later. A link that waits for
-  // a service opens nothing if another page is on top afterwards, so this replaces the home with a new one.
+  // The link took too long, so its page must not cover the home later. A link that waits for a service opens nothing if the page on
+  // top has changed meanwhile, and a new home counts as a change.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()

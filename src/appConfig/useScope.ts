@@ -20,14 +20,14 @@ function listenToCartAndPages(listener: () => void) {
 export function useCheckout() {
   const { checkoutController: checkout } = scope
   const pageId = usePageId()
-  const lastVisibleVersion = useRef(0)
-  function getVersionToDraw() {
+  const visibleVersion = useRef(0)
+  function updateVisibleVersion() {
     const isCovered = !!pageId && stack.top?.id !== pageId
-    if (!isCovered) lastVisibleVersion.current = checkout.version
-    return lastVisibleVersion.current
+    if (!isCovered) visibleVersion.current = checkout.version
+    return visibleVersion.current
   }
   // React redraws the component when this version changes. While another page covers the component, the version stays the same.
-  useSyncExternalStore(listenToCartAndPages, getVersionToDraw)
+  useSyncExternalStore(listenToCartAndPages, updateVisibleVersion)
   return checkout
 }
 

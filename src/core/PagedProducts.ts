@@ -74,7 +74,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
     const isListReplaced = listNumber !== this.listNumber
-    if (isListReplaced || this.isDisposed) return
+    if (isListReplaced || this.isDisposed) return // the new list has already reset `loadingMore`
     this.loadingMore = false
     this.hasLoadMoreFailed = !nextPage
     if (nextPage) {

@@ -50,7 +50,7 @@ export const InsiderEvents = {
   buy(order: string, items: EngagementProduct[]) {
     const completeItems = items.filter(({ id, name, image, price }) => id && name && image && price > 0)
     for (const item of completeItems) {
-      // not a typing error: this function sends the currency in lower case, and all others send it in capitals
+      // keep the lower case: only this function sends the currency so, and all others send it in capitals
       const product = { ...toEngagementProduct(item), currency: 'brl' }
       queueEvent('itemPurchased', { order, product })
     }

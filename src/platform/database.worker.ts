@@ -42,8 +42,8 @@ async function loadSqliteWithFiles() {
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // Eight files are enough for four databases, because each needs a second one for its journal. This creates only the missing
-    // files, for example if the very first start was interrupted.
+    // Four databases need eight files, because each database has a second file for its journal. `reserveMinimumCapacity` creates
+    // only the missing files, for example after an interrupted first start.
     await pool.reserveMinimumCapacity(8)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
@@ -70,7 +70,7 @@ async function waitForUnlockedFiles() {
   }
 }
 
-/** TypeScript's types for pages lack this method of a file, because only workers can use it. */
+/** TypeScript's DOM types lack this method of a file, because only workers can use it. */
 interface LockableFile {
   createSyncAccessHandle: () => Promise<{ close: () => void }>
 }

@@ -35,7 +35,7 @@ export const durableStorage = {
     const savedText = { key, text, version: durableStorage.getVersion(key) + 1 }
     changedTexts.set(key, savedText)
     saveToLocalStorage(savedText, options)
-    // This may run a second time after a failure. The text may have changed again by then, so take the newest one.
+    // a second try may run after the text has changed again, so take the newest one
     const writeNewestText = (texts: IDBObjectStore) => texts.put(changedTexts.get(key)!)
     lastWrite = runTransactionWithRetry('readwrite', writeNewestText).catch(() => undefined)
   },
@@ -67,6 +67,8 @@ async function restoreLostTexts() {
   }
 }
 
+/** The name of the database, and of the store of texts in it. */
+const storeName = 'notes'
 let connection: Promise<IDBDatabase> | undefined
 
 async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest: (texts: IDBObjectStore) => IDBRequest<T>) {
@@ -82,8 +84,8 @@ async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest
 async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (texts: IDBObjectStore) => IDBRequest<T>) {
   connection ??= openTextsDatabase()
   // `strict` reports success only when the data is on disk
-  const transaction = (await connection).transaction('notes', mode, { durability: 'strict' })
-  const request = startRequest(transaction.objectStore('notes'))
+  const transaction = (await connection).transaction(storeName, mode, { durability: 'strict' })
+  const request = startRequest(transaction.objectStore(storeName))
   return new Promise<T>((resolve, reject) => {
     transaction.oncomplete = () => resolve(request.result)
     transaction.onabort = () => reject(transaction.error)
@@ -92,8 +94,8 @@ async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (texts:
 
 const openTextsDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
-    const opening = indexedDB.open('notes', 1)
-    opening.onupgradeneeded = () => opening.result.createObjectStore('notes', { keyPath: 'key' })
+    const opening = indexedDB.open(storeName, 1)
+    opening.onupgradeneeded = () => opening.result.createObjectStore(storeName, { keyPath: 'key' })
     opening.onsuccess = () => resolve(opening.result)
     opening.onerror = () => reject(opening.error)
   })

@@ -1,7 +1,7 @@
 import { isNativeApp } from './shell'
 
 /**
- * Sends a request to a service. A page can neither call other hosts nor read a redirect that it doesn't follow. Therefore the
+ * Sends a request to a service. A web page can neither call other hosts nor read a redirect that it doesn't follow. Therefore the
  * phone's HTTP client sends the request in the installed app, and the app's own server does so for a browser.
  */
 export async function sendRequest(address: string, init: RequestInit): Promise<Response> {
@@ -31,7 +31,7 @@ function restoreRedirectStatus(response: Response) {
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** Returns the address for a WebSocket to a service. A page may open one to any host, so only stand-ins need the app's server. */
+/** Returns a service's WebSocket address. A browser may connect to any host, so only stand-in services need the app's server. */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
   const ownSocketServer = location.origin.replace(/^http/, 'ws')

@@ -21,7 +21,7 @@ const requestBrowserPermission = () =>
   new Promise<boolean>(resolve =>
     navigator.geolocation.getCurrentPosition(
       () => resolve(true),
-      // any other error means that the customer has allowed it, but the phone can't find its position
+      // any error except a refusal means that the phone can't find its position, although the customer allows it
       ({ code, PERMISSION_DENIED }) => resolve(code !== PERMISSION_DENIED),
     ),
   )

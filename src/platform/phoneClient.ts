@@ -10,7 +10,7 @@ const timeout = 60_000
 /** If one of these services redirects to another, the app's tokens are sent there too. */
 const serviceOrigins = findServiceOrigins(settings)
 
-/** Sends a request through the phone's own HTTP client, which may call any host, unlike a page. */
+/** Sends a request through the phone's own HTTP client. Unlike `fetch`, it may call any host. */
 export function sendNatively(address: string, init: RequestInit) {
   if (init.redirect === 'manual') return sendWithoutRedirects(address, init)
   // the app follows redirects itself, because the phone's client would send the tokens to any host

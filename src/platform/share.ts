@@ -21,8 +21,8 @@ async function tryToOpenShareSheet(text: string) {
     else await navigator.share({ text })
     return true
   } catch (error) {
-    const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
-    return hasCustomerClosedSheet
+    const wasSheetOpen = (error as Error).name === 'AbortError'
+    return wasSheetOpen
   }
 }
 

@@ -22,7 +22,7 @@ export async function takeOverFromOtherWindows() {
 
 function holdLockUntilPageIsLeft() {
   const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
-  // `steal` takes the lock from an older window. In that window, this request then fails with an `AbortError`.
+  // `steal` takes the lock from an older window, whose own request then fails with an `AbortError`
   navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfReplaced)
 }
 

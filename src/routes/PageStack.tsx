@@ -105,7 +105,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
-  // after a reload, a page below is empty until the customer returns to it
+  // after a reload, a page below is drawn and loaded only when the customer returns to it
   const [wasOnTop, setWasOnTop] = useState(isOnTop)
   if (isOnTop && !wasOnTop) setWasOnTop(true)
 
@@ -115,6 +115,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
     removeCaretFromCoveredPage()
     const page = frame.current
     moveFocusIntoPage(page, lastFocused.current)
+    hasDrawnPage = true
     const saveFocus = () => {
       lastFocused.current = document.activeElement
     }
@@ -167,12 +168,10 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
 
 /** Focuses the element that had the focus when the page was covered. A new page gets the focus itself. */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
-  const isFirstPage = !hasDrawnPage
-  hasDrawnPage = true
   const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
   if (canRestoreFocus) return lastFocused.focus({ preventScroll: true })
   const isFocusInPage = page?.contains(document.activeElement)
-  if (!isFirstPage && !isFocusInPage) page?.focus({ preventScroll: true })
+  if (hasDrawnPage && !isFocusInPage) page?.focus({ preventScroll: true })
 }
 
 /** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */

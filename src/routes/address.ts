@@ -16,7 +16,7 @@ export function buildPageAddress<Name extends PageName>(name: Name, params: Page
   // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
   const isGiven = (parameter: string) => !!values[parameter]
   const firstComplete = patterns.find(pattern => findParameterNames(pattern).every(isGiven))
-  // if each pattern lacks a parameter, the last one is used, which has the fewest parameters
+  // if no pattern is complete, use the last one, which has the fewest parameters
   const pattern = firstComplete ?? patterns.at(-1)!
   return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

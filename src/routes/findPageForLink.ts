@@ -32,6 +32,7 @@ export function findPageForLink({ pathname, searchParams }: URL) {
   for (const { name, parts } of patterns) {
     const params = parts.map(([positionOrKey, part]) => matchPart(part, getLinkPart(positionOrKey)))
     const isMatch = params.every(param => param !== undefined)
+    // `link` in the table contains parameters that aren't in the address
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }
   return undefined

@@ -9,7 +9,7 @@ export function markFocusByTap() {
     isNavigatingByTap = true
   }
   const handleKey = ({ key, target }: KeyboardEvent) => {
-    // typing into a field, or its "OK" key, doesn't count as navigating with keys
+    // keys that are pressed in a field, except Tab, don't count as navigation
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }

@@ -46,7 +46,7 @@ function dragUntilRelease(row: HTMLElement, startX: number) {
 
 const preventDefault = (event: Event) => event.preventDefault()
 
-/** Returns the element, or the closest one around it, that can be scrolled sideways. Undefined if the page has none there. */
+/** Returns the closest element, this one included, that can be scrolled sideways. Undefined if there is none. */
 function findScrollableRow(element: Element | null): HTMLElement | undefined {
   // In a text field, dragging selects text. At `[data-page]` the search ends, because that is the whole page and not a row.
   if (!element || element.matches('input, textarea, [data-page]')) return undefined

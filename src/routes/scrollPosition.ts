@@ -66,9 +66,9 @@ function measureGrowthAboveAnchor(page: Element, anchor: Anchor | undefined) {
   // at the top of the page, new content should push the old one down, so that the customer sees it
   const isAtTop = page.scrollTop === 0
   if (!anchor?.element.isConnected || isAtTop) return 0
-  // the browser has already corrected the position, or the customer has scrolled
-  const isAnchorOutdated = hasScrollAnchoring && page.scrollTop !== anchor.scrollTop
-  if (isAnchorOutdated) return 0
+  // if the position has changed, the browser has probably corrected it already
+  const hasBrowserCorrected = hasScrollAnchoring && page.scrollTop !== anchor.scrollTop
+  if (hasBrowserCorrected) return 0
   return Math.round(getOffsetInPage(anchor.element, page) - anchor.offset)
 }
 
@@ -80,8 +80,7 @@ function findFirstVisibleElement(page: Element) {
   for (let y = barHeight; y < innerHeight; y += 24) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // In a gap between two elements, the browser finds their container. That doesn't move when the content above them grows, so
-    // it can't show by how much: look further down.
+    // between two elements, the browser finds their container, which doesn't move when content above them grows: look further down
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

@@ -98,7 +98,7 @@ function getRestorableEntries(entries: Entry[]) {
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
-/** Changes the parameters of the page on top. A reload opens it with them too. Does nothing if `name` isn't on top. */
+/** Changes the parameters of the page on top if that is `name`. They survive a reload. Never pass `memoryOnly` parameters. */
 export function updatePageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
@@ -121,7 +121,7 @@ const pushResolvers = new Map<string, (returnValue: unknown) => void>()
 
 type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
 
-/** Changes the stack. If the page on top is new, the promise resolves when that page is closed, otherwise at once. */
+/** Changes the stack. If the top page is new, resolves with the `returnValue` of the change that closes it, otherwise at once. */
 function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
   const closed = stack.entries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
@@ -216,15 +216,15 @@ const maxPositions = 50
 
 /** The entries that the history contains. They differ from `stack.entries` until `queueHistoryUpdate` is done. */
 let writtenEntries: Entry[] = []
-/** The position in the history at which the browser is. While the app moves in the history, this is already its target. */
+/** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
 let currentPosition = 0
 let oldestPosition = 0
 let positionOffset = 0
-/** Ends the waiting of `moveInHistory`. Undefined if the app isn't moving in the history itself. */
+/** Ends the waiting of `moveInHistory`. Undefined if it isn't waiting. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
-/** Returns the position in the history of the page with this index on the stack. */
+/** Returns the history position of the page with this index on the stack. */
 const getPosition = (index: number) => positionOffset + index + 1
 
 /** Resolves when the browser has moved. A negative number of steps moves back. */
@@ -270,6 +270,7 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
   const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
+  // positions are written one after the other, so any other position is the next one
   const isCurrentPosition = position === currentPosition
   if (isCurrentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
@@ -288,7 +289,7 @@ function onPopState({ state }: PopStateEvent) {
   else handleBackOrForward(newState)
 }
 
-/** Corrects the current history entry if the browser has deleted older ones since it was written: a reload reads it. */
+/** Updates `oldest` in the current history entry, because the app reads it there after a reload. */
 function correctOldestPosition(state: HistoryState) {
   const isOutdated = state.oldest < oldestPosition
   if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
@@ -321,8 +322,7 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
 /** Undoes the customer's "back" or "forward", which has already moved the browser to this position. */
 function returnToPageOnTop(position: number) {
   const steps = currentPosition - position
-  // `moveInHistory` counts the steps from where the browser is now
-  currentPosition = position
+  currentPosition = position // `moveInHistory` adds the steps to it again
   writing = writing.then(() => moveInHistory(steps))
 }
 
@@ -348,7 +348,7 @@ function adoptHistoryState({ stack: storedEntries, position, oldest }: HistorySt
   writtenEntries = storedEntries
   currentPosition = position
   oldestPosition = oldest
-  // chosen so that `getPosition` returns the current position for the last of these pages
+  // so that `getPosition` returns `position` for the last stored page
   positionOffset = position - storedEntries.length
 }
 

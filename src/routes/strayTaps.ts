@@ -1,4 +1,4 @@
-/** Two taps are a double tap if at most so many milliseconds and pixels lie between them. */
+/** The longest time in milliseconds, and the longest distance in pixels, between the two taps of a double tap. */
 const doubleTapTime = 400
 const doubleTapDistance = 24
 /** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
@@ -44,14 +44,12 @@ export function ignoreStrayTaps() {
 }
 
 function cancelStrayTap(event: MouseEvent) {
-  const target = event.target as HTMLInputElement
+  const target = event.target as Element
   // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
   const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
   const timeSinceChange = tap.time - lastScreenChange
   const isUnreadOrder = !!target.closest(orderButton) && timeSinceChange < readingTime
-  // the browser also reports a click when a button is pressed with a key: its `detail` is 0
-  const isByKey = event.detail === 0
-  const isStray = isUnreadOrder || isMeantForOldContent(tap, target, timeSinceChange, isByKey)
+  const isStray = isUnreadOrder || isMeantForOldContent(event, tap, timeSinceChange)
   if (!isStray) {
     lastTap = tap
     return
@@ -63,9 +61,12 @@ function cancelStrayTap(event: MouseEvent) {
 }
 
 /** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
-function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number, isByKey: boolean) {
+function isMeantForOldContent(event: MouseEvent, tap: Tap, timeSinceChange: number) {
+  const target = event.target as Element
   // a tap beside a dialog that has just opened was meant for the page below
   if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
+  // the browser also reports a click when a button is pressed with a key: its `detail` is 0
+  const isByKey = event.detail === 0
   return !isByKey && hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
@@ -74,17 +75,16 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
-  // the first tap of a double tap has replaced the control: a tap on empty space can't do that
+  // the first tap has replaced the control, which only a tap on a control can do
   const isDoubleTap = !!lastTap.control && tap.time - lastTap.time < doubleTapTime
-  if (isDoubleTap) return true
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  return timeSinceChange < timeToNotice
+  return isDoubleTap || timeSinceChange < timeToNotice
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */
-function findControl(target: HTMLInputElement) {
+function findControl(target: Element) {
   // after a tap on a label, the browser also clicks its field: both count as the label
-  const label = target.labels?.[0]
+  const label = (target as HTMLInputElement).labels?.[0]
   if (label) return label
   // a tap on the dark area around a dialog closes the dialog, so the area counts as a control
   if (isBackdrop(target)) return target

@@ -46,7 +46,7 @@ export function Carousel(props: Props) {
     return (childIndex - copiesBefore + slides.length) % slides.length
   }
 
-  function updateVisibleSlide() {
+  function handleScroll() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideDistance = getSlideDistance(row.current)
@@ -70,7 +70,7 @@ export function Carousel(props: Props) {
         ref={row}
         className={styles.row}
         style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={updateVisibleSlide}
+        onScroll={handleScroll}
       >
         {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, index) => (

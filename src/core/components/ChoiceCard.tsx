@@ -14,7 +14,7 @@ type Props = {
   disabled?: boolean
   /** The first lines of the card. Screen readers then read only these as its name, not the whole card. */
   head?: ReactNode
-  /** A tap anywhere on it chooses the card, except on a button inside. */
+  /** A tap on this content chooses the card, except on a button inside. */
   children: ReactNode
 }
 

@@ -160,7 +160,7 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   if (!nextField) return
   event.preventDefault() // otherwise the Enter key would send the form
   const isStillLoading = nextField.disabled
-  // `blur()` only closes the keyboard
+  // a disabled field can't get the focus, so only close the keyboard
   if (isStillLoading) field.blur()
   else nextField.focus()
 }

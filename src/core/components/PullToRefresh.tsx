@@ -2,7 +2,7 @@ import { RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
-/** The longest pull, in pixels. A pull is half as long as the movement of the finger. */
+/** The longest pull, in pixels. */
 const maxPull = 96
 /** The shortest pull that refreshes the page, in pixels. */
 const minPull = 64
@@ -28,7 +28,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
 
     function setPull(distance: number) {
       pull = Math.min(distance, maxPull)
-      // from 0 to 1: the stylesheet moves and turns the wheel by this
+      // from 0 to 1: how far the stylesheet moves and turns the wheel
       element.current?.style.setProperty('--pulled', String(pull / maxPull))
     }
 
@@ -57,7 +57,8 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       }
       // keeps the browser from scrolling
       event.preventDefault()
-      // stays above 0 even if the finger moves back up, because 0 means that no pull has begun
+      // The page moves half as far as the finger. The pull stays above 0 even if the finger moves back up, because 0 means that no
+      // pull has begun.
       setPull(Math.max(distanceDown, 1) / 2)
     }
 

@@ -61,7 +61,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       }}
       onKeyDown={event => {
         if (event.key !== 'Enter') return
-        // otherwise the same key would also press the button, which opens the field again
+        // otherwise Enter would also press the button that replaces the field, and so open the field again
         event.preventDefault()
         // an empty text is submitted here, because `closeAndSubmit` ignores it
         if (draft === '') onSubmit('')

@@ -9,7 +9,7 @@ type Props = {
   hasLinks?: boolean
 }
 
-/** Shows HTML that others have written, without anything that could do harm. */
+/** Shows HTML from a service, without anything that could do harm. */
 export function SafeHtml({ html, hasLinks }: Props) {
   const element = useRef<HTMLDivElement>(null)
 

@@ -56,7 +56,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
-        // When the whole page is removed, the focus moves, and `closeOnFocusOutside` calls this. By then, `content` is null.
+        // removing the page moves the focus, so `closeOnFocusOutside` calls `close` when `content` is already null
         if (content.current) scrollRow(row.current, content.current.offsetLeft)
       },
     }),
@@ -160,7 +160,7 @@ function moveFocusToNeighbour(removedRow: HTMLElement | null) {
   if (!removedRow || !hasFocus) return
   const item = removedRow.closest('li')
   const neighbour = item?.nextElementSibling ?? item?.previousElementSibling
-  // the focus on an action of the neighbour would open that row, so it goes to a button in the row's content
+  // focusing one of the neighbour's actions would open the neighbour, so focus a button in its content
   const buttonInContent = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
   const page = removedRow.closest<HTMLElement>('[data-page]')
   const target = buttonInContent ?? page

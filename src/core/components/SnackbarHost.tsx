@@ -9,16 +9,16 @@ export function SnackbarHost() {
   const element = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    const bar = element.current
-    if (!message || !bar) return
-    const updatePosition = () => bar.style.setProperty('--above-foot', getDistanceFromBottom(bar))
+    const notice = element.current
+    if (!message || !notice) return
+    const updatePosition = () => notice.style.setProperty('--above-foot', getDistanceFromBottom(notice))
     updatePosition()
-    bar.showPopover()
+    notice.showPopover()
     // repeated, because a page that opens together with the notice gets its bottom bar later
     const positionTimer = setInterval(updatePosition, 250)
     return () => {
       clearInterval(positionTimer)
-      bar.hidePopover()
+      notice.hidePopover()
     }
   }, [message])
 
@@ -47,10 +47,10 @@ export function SnackbarHost() {
 
 /**
  * Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet.
- * Empty if there is neither, or if a high sheet leaves no room above it. The notice then stands at its usual place.
+ * Empty if there is neither, or if less than a third of the screen is free above it. The notice then stands at its usual place.
  */
-function getDistanceFromBottom(bar: HTMLElement) {
-  const sheet = bar.closest<HTMLElement>('[data-kind="sheet"]')
+function getDistanceFromBottom(notice: HTMLElement) {
+  const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   const bottomBar = document.querySelector('section[data-page]:not([inert]) > main + *')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top

@@ -16,13 +16,13 @@ type Props = {
 /** A button that plays a video. A video from YouTube plays inside the page, any other one outside the app. */
 export function VideoPlayer({ address, title, isLooped }: Props) {
   const [isPlaying, setPlaying] = useState(false)
-  const id = findYoutubeId(address)
-  if (id && isPlaying) return <YoutubePlayer id={id} title={title} isLooped={isLooped} />
+  const youtubeId = findYoutubeId(address)
+  if (youtubeId && isPlaying) return <YoutubePlayer id={youtubeId} title={title} isLooped={isLooped} />
 
   const playVideo = () => {
-    if (!id) launchUrl(address)
+    if (!youtubeId) launchUrl(address)
     // YouTube doesn't play videos inside an iPhone app
-    else if (isNativeApp && !isAndroid) launchUrl(`https://www.youtube.com/watch?v=${id}`)
+    else if (isNativeApp && !isAndroid) launchUrl(`https://www.youtube.com/watch?v=${youtubeId}`)
     else setPlaying(true)
   }
   return (

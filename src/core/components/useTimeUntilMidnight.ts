@@ -7,11 +7,10 @@ const secondsPerDay = 24 * 60 * 60
 
 /** Returns the hours, minutes and seconds until midnight, such as `['05', '03', '09']`. At midnight, a new countdown begins. */
 export function useTimeUntilMidnight() {
-  // A countdown to the next midnight would stop there, but the page may stay open longer. So this one runs for about a year, and
-  // `secondsLeft` leaves out the whole days.
+  // a countdown to the next midnight would stop there, but the page may stay open longer: count down to a midnight in a year
   const [duration] = useState(() => getDayFromToday(365).getTime() - shopNow())
   const timeLeft = useCountdown(duration)
-  // the last second of the day shows 00:00:00, and midnight shows 23:59:59
+  // Leaves out the whole days. The last second of a day shows 00:00:00, and midnight shows 23:59:59.
   const secondsLeft = (Math.ceil(timeLeft / 1000) - 1) % secondsPerDay
   const hours = Math.floor(secondsLeft / 3600)
   const minutes = Math.floor(secondsLeft / 60) % 60

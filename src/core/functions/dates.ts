@@ -75,11 +75,11 @@ export function parseBrazilianDateTime(text: Text) {
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
 /** Returns the time "HH:mm" on the given day, by default today. Returns the current time if the text has another format. */
-export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
+export function hhmmToDateTime(text: Text, { dateNowFromNetwork: date = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow())
   const [, hour = 0, minute = 0] = match.map(Number)
-  const { year, month, day } = getShopDateParts(dateNowFromNetwork)
+  const { year, month, day } = getShopDateParts(date)
   // "00:00" is the midnight at the end of the day, not the one at its start
   const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)

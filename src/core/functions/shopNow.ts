@@ -1,7 +1,7 @@
 /** Milliseconds that the shop's clock is ahead of the phone's. 0 if the phone's clock is right. */
 let offset = 0
 
-/** Differences of up to so many milliseconds are ignored, because the clocks of the services differ too. */
+/** Smaller differences, in milliseconds, are ignored, because the clocks of the services differ too. */
 const tolerance = 2 * 60_000
 
 /** The correct time in milliseconds, even if the phone's clock is hours wrong. It may jump, so don't measure durations. */

@@ -47,7 +47,7 @@ const lengthsOfIE: Record<string, number[]> = {
 /** Returns a message if a company's state registration is wrong, otherwise undefined. */
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
-  // without a state, any text is valid, but there must be one
+  // without a state, any text is valid except an empty one
   if (!validLengths) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`

@@ -3,7 +3,7 @@ import { applyMask, masks } from '#/core/utils/masks'
 
 export type EstablishmentsPickupModel = ReturnType<typeof EstablishmentsPickupModel.fromJson>
 
-/** A store where customers can pick up a purchase. The purchase is ready there after `time` working days. */
+/** A store where customers can pick up a purchase. */
 export const EstablishmentsPickupModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)
@@ -20,7 +20,7 @@ export const EstablishmentsPickupModel = {
       city: text('city'),
       state: text('state'),
       complement: text('complement'),
-      time: integer('time', 1),
+      time: integer('time', 1), // working days until a purchase is ready there
       isCloseEstablishment: flag('isCloseEstablishment'),
       estimatedPickupDate: text('estimatedPickupDate', null),
     }

@@ -22,7 +22,7 @@ export const PayloadDataWSModel = {
       brandIcon: findBrandByCode(brand?.toUpperCase() ?? '').imageCard,
       status,
       message: text('message'),
-      ...colours[getStatusGroup(status)],
+      ...colours[getStatusGroup(status)], // `messageColor` and `cardMessageColor`
     }
   },
 }

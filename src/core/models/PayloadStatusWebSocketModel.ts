@@ -27,9 +27,8 @@ function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
   if (statuses.length < 2) return first
-  // two payments with the same status
   if (statuses.length === 2 && first === second) return first.toUpperCase()
-  // if the statuses differ, the first one in this list counts, because it matters most to the customer
+  // the first one in this list counts, because it matters most to the customer
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
   return mostImportant ?? statuses.join(',')
 }

@@ -55,7 +55,7 @@ export const ProductCardModel = {
           category: this.categoryDescript,
           subCategory: this.subcategoryName,
           cashPrice: this.billetPrice,
-          termPrice: '',
+          termPrice: '', // always empty for cards
           sku: this.idSku,
           seller: this.seller,
           sector: this.sectorName,

@@ -79,6 +79,7 @@ export class ShippingMessage {
     const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
     if (isToday(minDate)) {
+      // "Chegará ainda hoje", but "chegará hoje" on the screen `ship`
       const isOnlyToday = isToday(maxDate)
       return isOnlyToday && context !== 'ship' ? 'ainda hoje' : 'hoje'
     }

@@ -72,15 +72,15 @@ export function required<T>(value: T | null) {
   return value
 }
 
-/** Reads the entries of a list. Leaves out those without a `required` field. */
+/** Reads the entries of a list. Leaves out those without a `required` field, or with an `amount` that isn't a number. */
 export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
   const entries: T[] = []
   for (const json of list) {
     try {
       entries.push(fromJson(json))
     } catch (error) {
-      const isRequiredFieldMissing = error instanceof InvalidFormatException
-      if (!isRequiredFieldMissing) throw error
+      const isEntryUnusable = error instanceof InvalidFormatException
+      if (!isEntryUnusable) throw error
     }
   }
   return entries
@@ -122,6 +122,6 @@ export function findList(json: unknown): unknown[] | undefined {
   const listsAndRecords = Object.values(json).filter(value => typeof value === 'object' && value !== null)
   // with several of them, it isn't clear which one is meant
   if (listsAndRecords.length !== 1) return undefined
-  const [list] = listsAndRecords
-  return Array.isArray(list) ? list : undefined
+  const [listOrRecord] = listsAndRecords
+  return Array.isArray(listOrRecord) ? listOrRecord : undefined
 }

@@ -22,11 +22,10 @@ export class PayloadServiceSocket {
 
   connect = async () => {
     this.#shouldBeOpen = true
-    if (!this.#clientPromise) this.#clientPromise = this.#createClientOrRetry()
+    this.#clientPromise ??= this.#createClient().catch(() => this.#connectLater())
     const client = await this.#clientPromise
-    if (!client) return // `#createClientOrRetry` calls `connect` again later
     // `disconnect` may have been called meanwhile
-    if (this.#shouldBeOpen) client.activate()
+    if (this.#shouldBeOpen) client?.activate()
   }
 
   disconnect = async () => {
@@ -35,30 +34,29 @@ export class PayloadServiceSocket {
     await client?.deactivate()
   }
 
-  /** Creates the client. If that fails, returns undefined and connects again later. */
-  async #createClientOrRetry() {
-    try {
-      const { Client } = await import('@stomp/stompjs')
-      const client = new Client({
-        brokerURL: getSocketAddress(Environment.urlBaseSocket),
-        connectHeaders: { Authorization: `Bearer ${Environment.bearerToken}`, codCliente: String(this.customer) },
-        heartbeatIncoming: 10_000,
-        heartbeatOutgoing: 10_000,
-        reconnectDelay,
-        onConnect: () => {
-          client.subscribe('/subs/chain/messages', ({ body }) => this.#addMessage(body))
-          this.connectionCount.value++
-        },
-      })
-      return client
-    } catch {
-      // without network, the library can't be loaded: `connect` must create a new client then
-      this.#clientPromise = undefined
-      setTimeout(() => {
-        if (this.#shouldBeOpen) void this.connect()
-      }, reconnectDelay)
-      return undefined
-    }
+  async #createClient() {
+    const { Client } = await import('@stomp/stompjs')
+    const client = new Client({
+      brokerURL: getSocketAddress(Environment.urlBaseSocket),
+      connectHeaders: { Authorization: `Bearer ${Environment.bearerToken}`, codCliente: String(this.customer) },
+      heartbeatIncoming: 10_000,
+      heartbeatOutgoing: 10_000,
+      reconnectDelay,
+      onConnect: () => {
+        client.subscribe('/subs/chain/messages', ({ body }) => this.#addMessage(body))
+        this.connectionCount.value++
+      },
+    })
+    return client
+  }
+
+  /** Without network, the client's library can't be loaded. Connects again later, with a new client. */
+  #connectLater() {
+    this.#clientPromise = undefined
+    setTimeout(() => {
+      if (this.#shouldBeOpen) void this.connect()
+    }, reconnectDelay)
+    return undefined
   }
 
   #addMessage(body: string) {

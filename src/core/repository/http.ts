@@ -9,8 +9,8 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 import { wait } from '#/platform/wait'
 
 /**
- * Thrown if no answer came. The service may have done its work all the same, so never send a payment or a purchase again. Ask the
- * service first whether it has arrived.
+ * Thrown if no answer came. The service may have done its work all the same. So before you send a payment or a purchase again, ask
+ * the service whether the first one has arrived.
  */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
@@ -46,7 +46,7 @@ interface Options {
   timeout?: number
   /** If false, a redirect is returned as the answer. */
   followRedirects?: boolean
-  /** Sends the request even if the page closes meanwhile. Its body may have at most 64 kB. */
+  /** Lets a browser finish the request even if its window is closed. The request's body may have at most 64 kB. */
   keepalive?: boolean
 }
 
@@ -65,12 +65,12 @@ export const del = (base: string, path: string, body?: unknown, options?: Option
   fetchAndMarkPending('DELETE', base, path, body, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
-/** `waitForIdleNetwork` waits so many milliseconds at most. */
+/** The longest wait of `waitForIdleNetwork`, in milliseconds. */
 const maxWait = 5000
 
 /**
- * Waits until all requests have been answered. Use it before a request that isn't urgent. Otherwise that could delay the requests
- * that the customer is waiting for, because a browser sends only six at a time, and they share a slow network.
+ * Waits until all requests have been answered. Use it before a request that isn't urgent, because such a request could delay those
+ * that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
  */
 export async function waitForIdleNetwork() {
   let hasTimedOut = false
@@ -237,6 +237,7 @@ export async function toResult<T>(
 
 /** Returns undefined if the answer contains no value that can be read. */
 function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
+  // `toResult` explains what an empty answer becomes
   if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
   // a redirect that wasn't followed (302) contains the new address
   const mayHaveValue = answer.isOk || answer.status === 302

@@ -50,7 +50,7 @@ function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = removeZerosAtStart(digits)
   const hasZeroAtStart = number !== digits
-  const isTooLong = number.length > 11
+  const isTooLong = number.length > 11 // a mobile number has 11 digits with its area code
   // 55 is the code of Brazil, but also an area code
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
   // "0 15 11 98765-4321": the 15 selects the phone company that connects the call

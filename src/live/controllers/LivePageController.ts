@@ -101,9 +101,9 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
-    // the store gets only right answers
-    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
-    if (hasFailed) {
+    // the store gets only right answers, but the customer sees the same notice after a wrong one
+    const isSaved = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
+    if (!isSaved) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return showError('Não foi possível enviar sua resposta')

@@ -20,7 +20,7 @@ export const LiveOfferModel = {
       price: text('valor_por'),
       /** The code of the partner who gets credit for a purchase of this offer. "000" means that there is none. */
       partner: text('afiliado'),
-      ppl: text('ppl'),
+      ppl: text('ppl'), // the code of the offer's exclusive price
     }
   },
 }

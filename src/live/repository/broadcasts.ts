@@ -25,7 +25,6 @@ const toLiveModel = (id: string, fields: unknown) => {
   }
 }
 
-/** Returns the live sales that are on now. */
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
   const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }

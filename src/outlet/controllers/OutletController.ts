@@ -14,7 +14,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    // the second argument is the filter of the list: if loading fails, an old list with another sorting disappears
+    // also shows the list: if loading fails, the old list stays only if its sorting (the second argument) is the same
     const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     // loading has failed, or a newer list was requested meanwhile
     if (!firstPage) return

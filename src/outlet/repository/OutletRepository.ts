@@ -11,7 +11,7 @@ export const fetchProducts = (orderBy: OutletSortOrder, page: number) =>
   toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')
     return {
-      // `parseList` returns undefined if the answer contains no list: that is a failure, not an empty outlet
+      // `parseList` returns undefined if the answer contains no list. `required` turns only null into a failure.
       products: required(answer.parseList('results', ProductOutletModel.fromJson) ?? null),
       maxPages: required(meta.integer('totalpages', null)),
       pageSize: meta.integer('rpp'),
