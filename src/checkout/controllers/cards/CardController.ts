@@ -18,7 +18,7 @@ export class CardController extends ChangeNotifier {
   loadingNewCard = false
   #saveCardOnce?: ReturnType<typeof createCardSaver>
 
-  constructor(readonly page: string | undefined) {
+  constructor(readonly page: string) {
     super()
   }
 
@@ -42,10 +42,10 @@ export class CardController extends ChangeNotifier {
       if (!card || !user) return
       // All tries use the same function, because it recognizes a card that an earlier try has saved.
       this.#saveCardOnce ??= createCardSaver(user)
-      const { isDone, message } = await this.#saveCardOnce(card)
-      if (!isDone) return this.#showRefusal(message || 'Faha ao adicionar cartão')
+      const { isDone: isSaved, message } = await this.#saveCardOnce(card)
+      if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      if (this.page) closePage(this.page, isDone)
+      closePage(this.page, isSaved)
     })
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */

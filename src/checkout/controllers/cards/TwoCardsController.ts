@@ -31,7 +31,9 @@ export class TwoCardsController extends ChangeNotifier {
   readonly firstCard: CardFormController
   readonly secondCard = new CardFormController('segundo')
 
+  /** True if the second card is one of the saved cards, false if the customer types a new one. */
   seeSaveCards = false
+  /** The saved card that the customer has chosen as the second one. In these names, `TwoCard` means the second card. */
   savedTwoCard: CreditCartModel | undefined
   cvvFirstCard: string
   cvvTwoCard = ''
@@ -50,7 +52,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   #firstCardValueWithoutInterest = 0
   #typingTimer: ReturnType<typeof setTimeout> | undefined
-  #startRequest = createNewestRequestTracker()
+  #ignoreEarlierRequests = createNewestRequestTracker()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
@@ -101,10 +103,10 @@ export class TwoCardsController extends ChangeNotifier {
     return this.selectedInstallmentTwoCard?.valorTotal ?? 0
   }
 
-  /** The discount for paying at once instead of in instalments. */
+  /** The discount for paying in a single instalment. */
   get #cashDiscount() {
-    const [planAtOnce] = scope.checkoutController.installments
-    return planAtOnce?.valorDescontoParcela ?? 0
+    const [singleInstalmentPlan] = scope.checkoutController.installments
+    return singleInstalmentPlan?.valorDescontoParcela ?? 0
   }
 
   get firstCardValueError() {
@@ -130,8 +132,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   #setFirstCardValueAndClearPlans(value: number) {
-    // From now on, the answer to a request for the earlier amount is ignored.
-    this.#startRequest()
+    this.#ignoreEarlierRequests()
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
@@ -165,12 +166,12 @@ export class TwoCardsController extends ChangeNotifier {
     this.#firstCardValueWithoutInterest = this.firstCardValue
     const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardValueWithoutInterest, hasCashDiscount: false })
     if (!plans) return
-    // If the customer pays at once, the cash discount lowers what is left for the second card.
-    const restInCash = roundToCents(total - this.#firstCardValueWithoutInterest - this.#cashDiscount)
-    const isRestEnough = restInCash >= Data.genericConfig.valorMinimoPorCartao
-    const canPayAtOnce = !coversCashTotal && isRestEnough
-    // The first plan is to pay at once.
-    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
+    // With a single instalment, the cash discount lowers what is left for the second card.
+    const secondCardShare = roundToCents(total - this.#firstCardValueWithoutInterest - this.#cashDiscount)
+    const isShareEnough = secondCardShare >= Data.genericConfig.valorMinimoPorCartao
+    const canPayInOneInstalment = !coversCashTotal && isShareEnough
+    // The first plan has a single instalment.
+    this.installmentsFirstCard = canPayInOneInstalment ? plans : plans.slice(1)
     this.notifyListeners()
   }
 
@@ -178,9 +179,13 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
     this.#resetSecondCardPlans()
+    await this.#loadSecondCardPlans(plan)
+  }
+
+  async #loadSecondCardPlans(firstPlan: InstallmentsModel) {
     const secondCardShare = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardValueWithoutInterest)
-    // The cash discount is only for customers who pay at once with both cards.
-    const hasCashDiscount = plan.quantidadeParcelas === 1
+    // The cash discount requires a single instalment on both cards.
+    const hasCashDiscount = firstPlan.quantidadeParcelas === 1
     const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
@@ -194,25 +199,24 @@ export class TwoCardsController extends ChangeNotifier {
   reloadPlans = async () => {
     const { selectedInstallmentFirstCard: firstPlan } = this
     // If a plan is selected for the first card, it was the second card's plans that couldn't be loaded.
-    if (firstPlan) await this.setInstallmentsFirstCard(firstPlan)
+    if (firstPlan) await this.#loadSecondCardPlans(firstPlan)
     // In spite of its name, `validateModal` loads the first card's plans.
     else await this.validateModal()
   }
 
   /**
-   * Returns the plans in which a card can pay this value. The caller stores them and then notifies the listeners.
+   * Returns the plans in which either card can pay this value. The caller stores them and then notifies the listeners.
    * Returns undefined after a failure, or if a newer request has started.
    */
   async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
-    const isNewest = this.#startRequest()
+    const isNewest = this.#ignoreEarlierRequests()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
     const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    const hasFailed = !plans.length
-    if (!hasFailed) return plans
+    if (plans.length) return plans
     this.failedCard = position
     this.notifyListeners()
   }
@@ -232,7 +236,8 @@ export class TwoCardsController extends ChangeNotifier {
   /** Pays with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
-    if (this.seeSaveCards && !this.savedTwoCard) return showError('Selecione o segundo cartão.')
+    const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard
+    if (isSecondCardMissing) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
     // Read the cards now, because the customer may select others while the brands load.
@@ -277,10 +282,10 @@ type Brand = Awaited<ReturnType<CardFormController['findBrand']>>
 /** Stands for the brand of a saved card. It isn't checked, because the shop has accepted the card before. */
 const savedCardBrand = { code: 'saved', paymentId: null }
 
-/** Returns undefined if the service doesn't answer. */
+/** Returns undefined if the service doesn't answer. The `code` is empty if the shop doesn't accept the brand. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns the card for the payment. With `encryptOnPayment`, the request encrypts its data, but not the security code. */
+/** Returns the card for the payment, whose request encrypts a saved card's data except the security code. */
 function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
   if (!savedCard) return form.toCard(brand)
   return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })

@@ -50,12 +50,13 @@ export class CartController extends CartLines {
   #reloadIfChanged() {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
-    // Don't load while another page covers this one. That would change the totals that a later step shows, or show a notice about
-    // an order whose result is already open.
+    // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
+    // order although the page with its result is already open.
     if (!this.#isOnTop) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
-    const wereLinesLoaded = checkout.cartProducts === this.#loadedLines
-    if (checkout.isResumeCurrent || wereLinesLoaded) return
+    const wasLoadTried = checkout.cartProducts === this.#loadedLines
+    const { isResumeCurrent: isCartUnchanged } = checkout
+    if (isCartUnchanged || wasLoadTried) return
     void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
@@ -104,19 +105,19 @@ export class CartController extends CartLines {
     const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#loadedLines = checkout.cartProducts
     try {
-      // If the cart is usable at once, don't `await` anything before its request, so that it is sent before the page is drawn.
+      // If the cart is usable, send its request before the page is drawn: don't `await` anything before it.
       if (!isCartUsable()) await restoreCartOrOpenOrder()
       if (isCartUsable()) await loadCartAndRetryOnce()
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
     } catch (error) {
-      // Neither is a failure to show: if the cart is gone, the page shows an empty one, and if an order is pending, it says so.
+      // If the cart is gone or an order is pending, show no failure, because the page tells the customer itself.
       const isExpected = error instanceof CartGone || checkout.isOrderPending
       this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
-    // Forget what was loaded, so that `#reloadIfChanged` loads the cart again once it is clear whether it was ordered.
+    // Makes `#reloadIfChanged` load the cart again as soon as it is known whether the order was placed.
     if (checkout.isOrderPending) this.#loadedLines = undefined
   }
 
@@ -130,7 +131,7 @@ export class CartController extends CartLines {
     this.#reloadIfChanged()
   }
 
-  /** Replaces the cart with the product's page, so that going back from the product doesn't lead here. */
+  /** Opens the product's page in place of this one, so that going back from there doesn't lead to the cart. */
   openProduct(item: ItensProductResumeOrderModel) {
     MixpanelManager.track('ProductClick', toAnalyticsProduct(item))
     void replace('ProductDetailPage', { productId: item.productId })
@@ -145,12 +146,13 @@ export class CartController extends CartLines {
     await userController.waitForCustomer()
     if (!this.#isOnTop) return
     const { user, hasLoadFailed } = userController
-    const isWarrantyOffered = checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
     const hasWarranty = this.items.some(item => item.warrantyId)
+    const canOfferWarranty = checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !hasWarranty
+    const mustOfferWarranty = canOfferWarranty && !checkout.warrantyOfferAnswered
     // A customer whose record can't be loaded isn't a guest. The delivery step shows them the failure and a retry button.
     const isGuest = !user && !hasLoadFailed
     if (isGuest) void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
-    else if (user && isWarrantyOffered && !hasWarranty) void push('ExtendedWarrantyPage')
+    else if (user && mustOfferWarranty) void push('ExtendedWarrantyPage')
     else void push('OrderSelectDeliveryPage')
   }
 }
@@ -158,7 +160,7 @@ export class CartController extends CartLines {
 async function loadCartAndRetryOnce() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // A newer request of another page makes the app ignore this answer, and may fail itself. Then there is no answer to show.
+  // If another page has sent a newer request, the answer to this one is ignored. If the newer request fails, there is no answer.
   const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
   if (isAnswerMissing) await loadCart()
 }
@@ -171,6 +173,7 @@ function trackCartVisit(items: ItensProductResumeOrderModel[]) {
 /** If this version of the app may no longer run, empties the cart, signs the customer out and locks the app. */
 async function lockAppIfOutdated() {
   const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
+  // `isLockApp` compares these versions with the app's.
   Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
   const isAppOutdated = LockApp.isLockApp()
   if (!isAppOutdated) return

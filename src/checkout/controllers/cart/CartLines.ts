@@ -34,7 +34,7 @@ export class CartLines extends ChangeNotifier {
     return this.applyPendingChanges(scope.checkoutController.resumeOrderModel?.items ?? [])
   }
 
-  /** True while changes are being saved. The cart's totals are outdated until then. */
+  /** True while changes are being saved. Meanwhile, the cart's totals are outdated. */
   get isSaving() {
     return this.#pendingChanges.size > 0
   }
@@ -72,6 +72,7 @@ export class CartLines extends ChangeNotifier {
   #sumAllRows(item: Item, newQuantity: number) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
     const hasOtherRows = rows.length > 1
+    // Don't subtract for a single row: `item` may be older than `rows` and have another quantity.
     const quantityOfOtherRows = hasOtherRows ? sumQuantities(rows) - item.quantity : 0
     return quantityOfOtherRows + newQuantity
   }
@@ -112,7 +113,7 @@ export class CartLines extends ChangeNotifier {
   #queueChange(item: Item, change: LineChange) {
     // The quantity of a change counts all rows of the product, so compare it with their sum.
     const quantity = this.#sumAllRows(item, item.quantity)
-    const isUnchanged = hasChange({ ...item, quantity }, change)
+    const isUnchanged = hasValues({ ...item, quantity }, change)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -134,7 +135,7 @@ export class CartLines extends ChangeNotifier {
     while (this.#pendingChanges.size > 0) {
       const [productId, change] = getFirstEntry(this.#pendingChanges)
       const errorText = await saveChangeOrGetError(productId, change)
-      // If the customer has changed the product again meanwhile, that change is sent next.
+      // If the customer has changed the product again, the newer change is sent next, and an error of this one doesn't matter.
       const wasChangedAgain = this.#pendingChanges.get(productId) !== change
       if (wasChangedAgain) continue
       this.#pendingChanges.delete(productId)
@@ -151,7 +152,7 @@ export class CartLines extends ChangeNotifier {
   /** If this page has closed, a later step may be open. The answers for the cart have replaced the totals of that step. */
   #restoreTotalsOfLaterStep() {
     const { checkoutController: checkout } = scope
-    // While the payment step saves something, this would cancel its own request for the totals.
+    // If the payment step is saving, it loads the totals itself. Restoring them now would cancel its request.
     const isPaymentStepSaving = checkout.loading
     if (this.isDisposed && !isPaymentStepSaving) restoreTotalsForDelivery(checkout)
   }
@@ -187,12 +188,12 @@ function toLatestRow(item: Item, change?: LineChange): Item {
  */
 function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
-  if (!areLinesConfirmed) return change
   // `cartProducts` already has the units that were added after the last load. The page's row (`item`) doesn't.
-  const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  const cartLine = areLinesConfirmed && cartProducts.find(({ idProduct }) => idProduct === item.productId)
   if (!cartLine) return change
-  const { quantity, idWarranty, ppl } = cartLine
-  return { quantity, warrantyId: idWarranty, warrantyPeriod: getWarrantyPeriod(item, idWarranty), hashPpl: ppl, ...change }
+  // `ppl` is the code of an exclusive price.
+  const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
+  return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl, ...change }
 }
 
 function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, chosenId: number) {
@@ -201,7 +202,7 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** Returns how many of the product's units this row shows. If 5 units have rows of 2 and 2, the rows show 2 and 3. */
+/** Returns how many of the product's units this row shows. If rows of 2 and 2 units get a fifth unit, they show 2 and 3. */
 function getRowQuantity(item: Item, productQuantity: number) {
   const rows = getRows(item.productId)
   const rowsBefore = rows.slice(0, rows.indexOf(item))
@@ -213,17 +214,18 @@ function getRowQuantity(item: Item, productQuantity: number) {
 
 const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
-/** The values that a product counts as having if it isn't in the cart. */
+/** The values of a product that isn't in the cart. */
 const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
 /** Returns true if the product already has the values of the change. */
-const hasChange = (product: Item | undefined, change: LineChange) =>
+const hasValues = (product: Item | undefined, change: LineChange) =>
   isPartOf<Required<LineChange>>(change, product ?? absentProduct)
 
 /** Returns an error text for the customer, or undefined if the change is saved. */
 async function saveChangeOrGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
   const product = mergeRowsOfProduct(productId)
+  // The cart no longer has the product, so there is nothing to change.
   if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
   let isSaved: boolean
@@ -233,7 +235,7 @@ async function saveChangeOrGetError(productId: number, change: LineChange) {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
     if (failure) return describeFailure(failure, defaultText)
-    isSaved = hasChange(mergeRowsOfProduct(productId), change)
+    isSaved = hasValues(mergeRowsOfProduct(productId), change)
   }
   return isSaved ? undefined : checkout.refusalMessage || defaultText
 }

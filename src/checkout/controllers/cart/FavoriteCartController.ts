@@ -10,7 +10,7 @@ import { openFavorites } from '#/user/controllers/favorites/openFavorites'
 
 type Items = ItensProductResumeOrderModel[]
 
-/** Saves all products of the cart as favourites: a customer's in the lists that they choose, a guest's on the phone. */
+/** Saves all products of the cart as favourites: for a customer in lists of their choice, for a guest on the phone. */
 export class FavoriteCartController extends ChangeNotifier {
   isSaving = false
 
@@ -23,18 +23,17 @@ export class FavoriteCartController extends ChangeNotifier {
   async #saveOnPhone(products: Items) {
     const isSaved = await getFavoritesController().saveFavoriteCartSqLite(products)
     if (!isSaved) return showWarning('Falha ao adicionar aos favoritos.')
-    // The dialog's button opens the favourites above the dialog, so the customer sees it again when they come back.
+    // The dialog's button opens the favourites but leaves the dialog open. The customer sees it again when they come back.
     return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInChosenLists(products: Items) {
-    // `chooseLists` only returns whether the products were saved, so keep the text for the customer here.
-    let successText = ''
+    // `chooseLists` only returns whether the products were saved, so keep the reply with the text for the customer here.
+    let reply = { isError: false, text: '' }
     const saveOrShowWarning = async () => {
-      const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
-      if (isError) await showWarning(text)
-      else successText = text
-      return !isError
+      reply = await getFavoritesController().addProductsCartFavorites(products)
+      if (reply.isError) await showWarning(reply.text)
+      return !reply.isError
     }
     // The lists may still be loading. If there are none in the end, `chooseLists` shows the text `failure`.
     const expectedLists = {
@@ -43,7 +42,7 @@ export class FavoriteCartController extends ChangeNotifier {
     }
     const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, expectedLists)
     if (!isSaved) return
-    return showSavedDialog(successText, closeDialog => {
+    return showSavedDialog(reply.text, closeDialog => {
       closeDialog()
       openChosenListOrOverview()
     })

@@ -46,6 +46,8 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
+    // The freight changes the total, and a discount must not lower a total that the customer hasn't seen.
+    await removeDiscountsAndShowNotice(scope.checkoutController)
     const isAnswered = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
@@ -58,8 +60,6 @@ export class SimulateShippingController extends ChangeNotifier {
   /** Returns false if the service fails or refuses. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
-    // The freight changes the total, and a discount must not lower a total that the customer hasn't seen.
-    await removeDiscountsAndShowNotice(checkout)
     try {
       await getResumeOrder(checkout, {
         clientId: userController.user?.idClient ?? guestId,

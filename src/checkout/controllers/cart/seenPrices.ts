@@ -26,8 +26,7 @@ function findPriceIncreases(before: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
   return items.filter(({ productId, quantity, value }) => {
     // With fewer units than before, each may rightly cost more, because discounts depend on the quantity.
-    const hasFewerUnits = (old: Item) => quantity < old.quantity
-    const comparableItem = before.find(old => old.productId === productId && !hasFewerUnits(old))
+    const comparableItem = before.find(old => old.productId === productId && old.quantity <= quantity)
     const expectedPrice = pricesWhenAdded[productId] || comparableItem?.value
     return !!expectedPrice && value > expectedPrice
   })
@@ -52,7 +51,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the seen prices of products that are in the cart. The others are still needed when their product arrives there. */
+/** Forgets the seen prices of the products in the cart. Keeps those of products that are still being added. */
 function removeSeenPrices(items: Item[]) {
   const idsInCart = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsInCart.has(productId))

@@ -37,7 +37,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
-  #startLoading = createNewestRequestTracker()
+  #ignoreEarlierLoads = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -49,8 +49,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // This makes a running load outdated, so that it sends no more requests. They would change the totals of later steps.
-    this.#startLoading()
+    // A running load then sends no more requests. They would change the totals of later steps.
+    this.#ignoreEarlierLoads()
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
@@ -87,16 +87,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // Leave out the freight, because it belongs to an earlier choice.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
     // The service's optional totals belong to the alternative delivery if there is one, and otherwise to a pickup.
     const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-    if (isPickup) return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
+    const hasOptionalTotals = isPickup ? !hasAlternative : selectedOption?.isAlternativeOption
+    if (hasOptionalTotals) return getOptionalTotals(resume)
+    if (isPickup) return getTotalsWithoutFreight()
     return toShownTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
   load = async () => {
-    const isNewest = this.#startLoading()
+    const isNewest = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
     this.#recipient = undefined
@@ -155,12 +156,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       // If none of several addresses is the main one, the customer first has to choose one on this page.
       return main ? toRecipient(user, main, mainZipCode!) : undefined
     }
-    // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
-    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
-    if (!this.#isOnTop) return
-    if (missing === 'firstAddress') openFirstDestinationForm(user)
-    else if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
-    else openEditDestinationForm(user)
+    if (missing === 'firstAddress') {
+      // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
+      await preloadFirstDestinationForm(user)
+      if (this.#isOnTop) openFirstDestinationForm(user)
+    } else if (this.#isOnTop) {
+      if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
+      else openEditDestinationForm(user)
+    }
   }
 
   #openNewAddressForm(user: UserModel) {
@@ -170,7 +173,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    const { isConfirmed: isAssignmentConfirmed, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
+    const { mustCheckOwner, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -183,7 +186,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!isNewest()) return
     // A cart can only be paid if it is assigned to the buyer. The service may have done that although its answer got lost, so
     // also check the cart's owner.
-    const isCartOfBuyer = isAssignmentConfirmed || checkout.resumeOrderModel!.customerId === buyer
+    const isCartOfBuyer = !mustCheckOwner || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     this.#preselectOption()
@@ -191,7 +194,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // An express delivery that costs something comes first, so this selects the option after it.
+    // If the express delivery isn't free, it is the first option, and the page preselects the next one.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -205,20 +208,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Loads the delivery options again if another page has changed the destination or the options. */
   onReturn = () => {
-    const hasOtherDestination = scope.userController.revalidateDelivery || this.#hasDestinationChanged
-    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm(hasOtherDestination)
+    const mustReload = scope.userController.revalidateDelivery || this.#hasDestinationChanged
+    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm(mustReload)
     // If the cart's page was opened above this one, the answer to its request has overwritten the delivery options.
     const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
-    if (hasOtherDestination || areOptionsLost) return this.load()
+    if (mustReload || areOptionsLost) return this.load()
   }
 
-  #loadOrCloseAfterAddressForm(hasOtherDestination: boolean) {
+  #loadOrCloseAfterAddressForm(mustReload: boolean) {
     const { userController } = scope
     this.#isAddressFormOpen = false
-    // The new address may have another postal code than the simulated one. Forget the simulated one, otherwise `load` would open
-    // the form again.
-    if (hasOtherDestination) userController.setZipCodeShippingSimulator('')
-    // The customer has left the form without saving an address for the simulated postal code, so there is nothing to choose here.
+    // Forget the postal code of the freight simulation. If the new address has another one, `load` would open the form again.
+    if (mustReload) userController.setZipCodeShippingSimulator('')
+    // If that postal code is still set, the customer has saved no address for it, and there is nothing to choose here.
     const isAddressMissing = !!userController.zipCodeShippingSimulator
     return isAddressMissing ? closePage(this.page) : this.load()
   }
@@ -232,6 +234,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
     if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null) return
     const { selectedOption } = this
+    // For a pickup, the method is the store.
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
     if (!method) return
     const shownLines = mergeLinesByProduct(resume.items.map(toCartLine))
@@ -252,6 +255,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     let order: ResumeOrderModel | undefined
     let failure: unknown
     try {
+      // The service saves the delivery that this request contains.
       order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
     } catch (error) {
       failure = error
@@ -300,19 +304,19 @@ function findMissingData(user: UserModel) {
 }
 
 /**
- * Tells the service whose cart it is. If `isConfirmed` is false, the caller has to check the cart's owner in the service's next
+ * Tells the service whose cart it is. If `mustCheckOwner` is true, the caller has to check the cart's owner in the service's next
  * answer. `error` says why if the service refuses.
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
-  // Signing in has just assigned the cart, so don't send that again. The cart may have got another owner since, so let the caller
-  // check it.
-  if (wasJustAssigned) return { isConfirmed: false }
+  // Signing in has just assigned the cart, so don't repeat that. But the cart may have got another owner since.
+  if (wasJustAssigned) return { mustCheckOwner: true }
   try {
-    return { isConfirmed: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
+    const isAssigned = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer)
+    return { mustCheckOwner: !isAssigned }
   } catch (error) {
-    return { isConfirmed: false, error }
+    return { mustCheckOwner: true, error }
   }
 }
 
@@ -335,7 +339,7 @@ function showRefusalOr(error: unknown, defaultText: string) {
 
 interface OptionTotals {
   shipping: number
-  /** The total if it is paid at once. */
+  /** The total if it is paid in a single payment. */
   cash: number
   /** The total if it is paid in instalments. */
   deadline: number

@@ -3,12 +3,11 @@ import { preloadPage, push, replace } from '#/routes/stack'
 
 /** Returns the places where orders of the customer can go: a person's addresses, or the companies that somebody buys for. */
 export function getDestinations(user: UserModel) {
-  const { isPerson, destination, addresses, mainAddress, companies, mainCompany } = user
+  const { isPerson, addresses, mainAddress, companies, mainCompany } = user
   const places = isPerson ? addresses : companies.map(({ address }) => address)
   return {
     main: isPerson ? mainAddress : mainCompany,
-    // If `main` is a company, `destination` is its address.
-    mainZipCode: destination?.zipCode,
+    mainZipCode: isPerson ? mainAddress?.zipCode : mainCompany?.address.zipCode,
     zipCodes: places.map(({ zipCode }) => zipCode),
   }
 }

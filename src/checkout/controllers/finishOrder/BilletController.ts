@@ -24,12 +24,12 @@ export class BilletController extends ChangeNotifier {
     return !!(bank || urlBillet || digitalLine)
   }
 
+  /** Looks for the billet again. If it is another shop's, also opens it in the browser. */
   reloadBillet = async () => {
     await this.#loadBillet()
     this.notifyListeners()
     if (this.isDisposed) return
     if (!this.hasBillet) return showBilletError()
-    // The shop's own billet is only shown. A billet of another shop also opens at once.
     if (!this.isOfMarketplace) return
     const isOpen = openBilletAddress(this.order.urlBillet)
     if (!isOpen) showBilletError()

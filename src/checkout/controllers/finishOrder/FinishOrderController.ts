@@ -19,11 +19,11 @@ import type { PaymentMessages } from './PaymentMessages'
  */
 const seenDelay = 300
 
-/** The page with the result of an order. It follows the payment while it is open. */
+/** The page with the result of an order. While it is open, it shows how the payment stands. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
   #lookupCount = 0
-  /** The newest status of the PIX that was read from the order. */
+  /** The newest lookup of the order that was answered. It tells the status of a PIX. */
   #lastLookup?: {
     number: number
     /** How many different final statuses the bank had sent before this lookup. */
@@ -53,6 +53,7 @@ export class FinishOrderController extends ChangeNotifier {
   #markAsSeen = () => markOrderAsSeen(scope.checkoutController, this.order.orderId)
 
   override dispose() {
+    // The constructor marks the other orders.
     if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
@@ -65,8 +66,7 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
-    const isApprovedByBank = this.#finalStatusesFromBank.at(-1) === 'APROVADO'
-    if (isApprovedByBank) return 'APROVADO'
+    if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
     // The bank may know of a payment before the order does. So ignore the order's status if the bank has sent a new final status
     // since the order was looked up.
     const lookup = this.#lastLookup
@@ -94,7 +94,7 @@ export class FinishOrderController extends ChangeNotifier {
     const number = this.#lookupCount
     const bankStatusCount = this.#bankStatusCount
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    // If a newer lookup has failed, this answer still counts.
+    // Ignore this answer only if a newer lookup was answered, and not if a newer one has failed.
     const wasNewerLookupAnswered = !!this.#lastLookup && this.#lastLookup.number > number
     if (!currentOrder || wasNewerLookupAnswered) return
     this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(currentOrder) }
@@ -107,13 +107,13 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (isRemade) {
-        // The cart then tells the customer which products cost more than in this order.
-        for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (!isRemade) {
+        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
+        return
       }
-      const hasPageClosed = this.isDisposed
-      if (hasPageClosed) return
-      if (!isRemade) return showError('Não foi possível refazer o pedido. Tente novamente.')
+      // The cart then tells the customer which products cost more than in this order.
+      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (this.isDisposed) return
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')

@@ -4,10 +4,7 @@ import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWeb
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { getMyOrders } from '#/user/repository/orders'
 
-/**
- * The bank's messages about one order. The channel brings messages about all orders of the customer. If the others counted here,
- * this order could appear as refused or paid by mistake.
- */
+/** The bank's messages about one order, without those about others, which could make it wrongly appear as refused or paid. */
 export class PaymentMessages extends ChangeNotifier {
   /** How many of the channel's messages have been checked. */
   #checkedCount = 0
@@ -46,15 +43,15 @@ export class PaymentMessages extends ChangeNotifier {
   }
 
   /**
-   * Accepts a message unless it is about another order of the customer. A number that belongs to none of their orders doesn't
-   * matter. If the customer's orders can't be loaded, a message with another number is ignored.
+   * Accepts a message unless its number is that of another order of the customer. If the customer's orders can't be loaded,
+   * ignores messages with another number.
    */
   async #classifyMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const hasOtherNumber = !!orderId && orderId !== this.orderId
     const isOtherOrder = hasOtherNumber && (isOrderSavedOnPhone(orderId) || (await this.#isOrderOfCustomer(orderId)))
-    const isUnclear = isOtherOrder === undefined
-    if (isUnclear) return
+    // The customer's orders couldn't be loaded.
+    if (isOtherOrder === undefined) return
     if (isOtherOrder) this.#otherOrderIds.add(orderId)
     else this.#acceptedMessages.add(message)
     this.notifyListeners()

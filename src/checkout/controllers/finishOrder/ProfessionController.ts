@@ -78,6 +78,7 @@ export class ProfessionController extends ChangeNotifier {
 
   async #loadProfessions() {
     const professions = await ClientRepository.getProfession()
+    // If the service offers fewer than two professions, the customer has to type theirs.
     const hasChoice = professions.length > 1
     if (hasChoice) this.professions = [...professions, other]
     this.notifyListeners()

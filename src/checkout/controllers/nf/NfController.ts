@@ -11,7 +11,7 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-type InvoiceForm = ReturnType<typeof getInitialFormData>
+type InvoiceForm = ReturnType<typeof getSavedRecipient>
 
 /** The form for the recipient of a customer's invoices. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
@@ -26,8 +26,8 @@ export class NfController extends ChangeNotifier {
     readonly fromSummary: boolean,
   ) {
     super()
-    this.formData = getInitialFormData(user, fromSummary)
     const isRecipientSaved = fromSummary && !!user.documentNF
+    this.formData = isRecipientSaved ? getSavedRecipient(user) : getOwnData(user, fromSummary)
     // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
     // If one field of a pair is changed, both are sent. Otherwise a new name could get a CPF that another phone has
@@ -88,20 +88,17 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-/**
- * Returns the first values of the form: the saved recipient if the form was opened from the order review and there is one,
- * otherwise the customer's own data.
- */
-function getInitialFormData(user: UserModel, fromSummary: boolean) {
-  if (fromSummary && user.documentNF) {
-    return {
-      name: user.nameNF,
-      cpf: user.documentNF,
-      phone: user.dddNF + user.phoneNF,
-      isRuralProducer: user.ruralProducerNF,
-      stateRegistration: user.ruralProducerNF ? user.ieNF : '',
-    }
-  }
+/** Returns the recipient that the customer has entered before. */
+const getSavedRecipient = (user: UserModel) => ({
+  name: user.nameNF,
+  cpf: user.documentNF,
+  phone: user.dddNF + user.phoneNF,
+  isRuralProducer: user.ruralProducerNF,
+  stateRegistration: user.ruralProducerNF ? user.ieNF : '',
+})
+
+/** Returns the customer's own data, with which the form is prefilled if no recipient is saved. */
+function getOwnData(user: UserModel, fromSummary: boolean): InvoiceForm {
   const isRuralProducer = fromSummary && user.ruralProducerBit
   return {
     name: user.name,

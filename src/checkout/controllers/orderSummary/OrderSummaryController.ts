@@ -49,7 +49,7 @@ export class OrderSummaryController extends ChangeNotifier {
     super()
   }
 
-  /** Runs once the page is open. Checks whether the pickup store and the invoice data are still those that the customer knows. */
+  /** Runs when the page opens. Checks whether the pickup store is still available, and the invoice data unchanged. */
   onOpen = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
@@ -76,11 +76,11 @@ export class OrderSummaryController extends ChangeNotifier {
       // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
-    // For the review, this only shows a notice, because that page is open already.
+    // If the step is the review, which is open already, only a notice appears.
     if (this.#isOnTop) void goBackToStep(step)
   }
 
-  /** Counts the invoice data on the page as seen by the customer, so that the next tap orders with them. */
+  /** Treats the invoice data on the page as seen by the customer, so that their next tap can order. */
   #updateShownInvoice() {
     const { invoice } = captureShownOrder(scope.checkoutController)
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
@@ -132,9 +132,8 @@ export class OrderSummaryController extends ChangeNotifier {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
     if (!user) return
-    const isTooLateForExpress = checkCurrentDate()
-    // A dialog then leads back to the delivery step.
-    if (isTooLateForExpress) return
+    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
+    if (checkCurrentDate()) return
 
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
     if (checkout.paymentType !== 'B') this.#openChannel(user.idClient)
@@ -144,7 +143,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isPlaced) return this.#openResultOrWaitForBank(order)
     this.#closeChannel()
     if (order) return this.#showUnsuccessfulOrder(replyOrStep, order)
-    // Nothing was sent, because the customer has to do a step again.
+    // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
     this.#handleChangedStep(replyOrStep)
   }
 
@@ -177,12 +176,11 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** Shows why the order was refused, or that it is still being confirmed. `reply` is 0 if the service hasn't replied. */
   async #showUnsuccessfulOrder(reply: OrderReply | 0, order: FinishOrderModel) {
-    if (!reply) return this.#openResultPage(order)
-    const { message, value: changedProducts } = reply
-    const isCustomerInactive = message === 'Cliente está inativo'
-    if (isCustomerInactive) return signOutAndShowReason(message)
-    const areProductsRefused = message === 'Alguns produtos irregulares.'
+    const isCustomerInactive = reply && reply.message === 'Cliente está inativo'
+    if (isCustomerInactive) return signOutAndShowReason(reply.message)
+    const areProductsRefused = reply && reply.message === 'Alguns produtos irregulares.'
     if (!areProductsRefused) return this.#openResultPage(order)
+    const { message, value: changedProducts } = reply
     if (changedProducts && this.#isOnTop) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
     } else showError(message)
@@ -207,7 +205,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isSameCart) checkout.reseteAll()
   }
 
-  /** Closes all pages, also those that the customer has opened meanwhile. Opens nothing if the customer has signed out. */
+  /** Closes all pages, also those that the customer has opened meanwhile, and opens the result. Closes none after a sign-out. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
     const hasSignedOut = scope.userController.user?.idClient !== this.customer
     if (hasSignedOut) return paymentMessages?.dispose()

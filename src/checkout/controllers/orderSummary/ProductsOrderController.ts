@@ -11,7 +11,7 @@ export class ProductsOrderController extends ChangeNotifier {
   isBusy = false
   /** Begins with a comma, because the page writes the customer's first name before it. */
   readonly message: string
-  /** True if prices or campaigns have changed: the customer can order at the new prices. False if products are only sold out. */
+  /** True if prices or campaigns have changed: the customer can order at the new prices. False if only stock is missing. */
   readonly canContinue: boolean
 
   constructor(
@@ -26,8 +26,8 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const updatesPrices = this.canContinue
-        await updateProductsCartFinishOrder(scope.checkoutController, updatesPrices)
+        const havePricesChanged = this.canContinue
+        await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')
       }
@@ -64,7 +64,7 @@ function listChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedP
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
   if (exclusivePeriod.length) changes.push('finalização das campanhas')
   if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
-  // Here, only prices or only campaigns have changed. Products that are only sold out have another message.
+  // The single change is in prices or campaigns. If only stock is missing, `describeSoldOutProducts` writes the message.
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} `
 }

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
 
-/** The billet or PIX code of an order with products of other shops may arrive later. */
+/** Returns true if the billet or PIX code may arrive later, because other shops sell some products. Not meant for cards. */
 export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
@@ -29,9 +29,9 @@ async function loadPix(order: FinishOrderModel) {
   // Right after the order, there can't be a charge yet. Later there can: an earlier call may have created one although its answer
   // got lost.
   const existingCharge = isNew ? null : await getPix(orderId)
-  const isUnclear = existingCharge === undefined
-  // Don't create another charge now: the customer could pay twice.
-  if (isUnclear) return
+  const hasLookupFailed = existingCharge === undefined
+  // There may be a charge already. Don't create another one, because the customer could pay twice.
+  if (hasLookupFailed) return
   order.infoPix = toPayableCharge(existingCharge) ?? toPayableCharge(await createPix(orderInfoClient.idClient, orderId))
 }
 
@@ -46,7 +46,6 @@ function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBille
   // `bank` is the bank's number. Each bank has its own names for the fields.
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
   if (bank === '033') {
-    // The fields are in `value.titulo`.
     const title = object('value', value => read(value).object('titulo', read))
     return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
   }

@@ -27,7 +27,7 @@ export function preloadOrders() {
   return { code, latest: getMyOrders(code, includesCompanies, firstPage, periods[0]) }
 }
 
-/** The list of the customer's orders, one of which is open. A person filters it by period, a buyer for companies by company. */
+/** The customer's orders, one of them with its details. A person filters them by period, a buyer for companies by company. */
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
   /** The id of the order whose details are visible. */
@@ -103,7 +103,7 @@ export class OrderController extends ChangeNotifier {
     this.isLoading = false
     this.failure = failure
     if (!failure) {
-      // If an order was placed meanwhile, the next page begins with one that is already in the list.
+      // A newly placed order shifts the service's list, so the answer may repeat an order that is already shown.
       const shownIds = new Set(this.orders.map(({ id }) => id))
       this.orders = [...this.orders, ...orders.filter(({ id }) => !shownIds.has(id))]
       this.hasMore = orders.length >= pageSize
@@ -122,7 +122,7 @@ export class OrderController extends ChangeNotifier {
     return answer
   }
 
-  /** Opens the order with this code. Returns the orders, and this one above them if they don't contain it. */
+  /** Shows the details of the order with this code. Returns the list, with this order on top if it was missing. */
   async #openOrderAndAddIfMissing(orders: OrderModel[], orderCode: string): Promise<Result<OrderModel[]>> {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)

@@ -44,6 +44,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     this.notifyListeners()
   }
 
+  /** Applies a coupon or a voucher and closes the page. If the service refuses the code, the page shows why. */
   setCoupon = (code: string) =>
     this.runWithFlag('isApplying', async () => {
       const { checkoutController: checkout } = scope
@@ -53,8 +54,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const isAnswerMissing = reply === undefined
       // Don't send the code again: the totals show whether it is in use.
       if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
-      const isApplied = checkout.hasVoucherOrCoupon
-      if (!isApplied) {
+      if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
         this.errorMessage = reply || (await getNoReplyMessage())
         return

@@ -37,13 +37,13 @@ export class OrderPaymentController extends ChangeNotifier {
     void updateCards()
   }
 
-  /** Runs when the customer comes back from another page. If something has changed there, leads them back to an earlier step. */
+  /** Runs when the customer comes back from another page. If the cart or the address has changed, opens the step to redo. */
   onReturn = () => {
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (!step) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    // If it is still the same cart, and only its products have changed, the delivery step opens instead of the cart.
+    // If only the products have changed, the customer has to check the delivery, but needn't see the cart again.
     const haveOnlyProductsChanged = step === 'cart' && isSameCart
     if (haveOnlyProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     else void goBackToStep(step)
@@ -58,13 +58,11 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // This load restores the express delivery. It sets `isLoading` at once, so the tap waits for it.
+      const mustWait = this.isLoading || this.#hasLostExpress
+      // This load restores the express delivery.
       if (this.#hasLostExpress) void this.load()
-      if (this.isLoading) {
-        const canContinue = await this.#waitForTotals()
-        if (!canContinue) return
-      }
-      await work(...args)
+      const canContinue = !mustWait || (await this.#waitForTotals())
+      if (canContinue) await work(...args)
     }
   }
 
@@ -103,8 +101,8 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** True if the discount covers the cash price but not the price in instalments. Only a card can pay the rest. */
   get isCardRequired() {
-    const { totalValue, totalValueDeadline } = scope.checkoutController
-    return totalValue <= 0 && totalValueDeadline > 0
+    const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
+    return cashPrice <= 0 && priceInInstalments > 0
   }
 
   /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
@@ -124,9 +122,8 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** Opens the order review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#delayUntilLoaded(async () => {
-    const isTooLateForExpress = checkCurrentDate()
-    // A dialog then leads back to the delivery step.
-    if (isTooLateForExpress) return
+    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
+    if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (step) void goBackToStep(step)
@@ -207,20 +204,19 @@ export class OrderPaymentController extends ChangeNotifier {
       change: () => setPointsPayment(checkout, willUsePoints),
       isDone: () => checkout.usesPoints === willUsePoints,
       successText: `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`,
-      isSuccessRed: !willUsePoints,
+      isNoticeRed: !willUsePoints,
     })
   }
 
-  async #changeDiscountAndShowNotice({ change, isDone, successText, isSuccessRed = false }: DiscountChange) {
+  async #changeDiscountAndShowNotice({ change, isDone, successText, isNoticeRed = false }: DiscountChange) {
     const { checkoutController: checkout } = scope
     const isOtherChangeRunning = checkout.loading
     if (isOtherChangeRunning) return
     const refusal = await checkout.runWithFlag('loading', () => this.#changeDiscountAndGetRefusal(change, isDone))
-    const isTooLateForExpress = checkCurrentDate()
-    // A dialog then leads back to the delivery step.
-    if (isTooLateForExpress) return
+    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
+    if (checkCurrentDate()) return
     if (refusal) showError(refusal)
-    else OurSnackbar.snackBarOf(isSuccessRed, successText)
+    else OurSnackbar.snackBarOf(isNoticeRed, successText)
   }
 
   /** Returns a text for the customer, or undefined if the change was made. */
@@ -240,7 +236,8 @@ interface DiscountChange {
   /** Returns true if the totals include the change. */
   isDone: () => boolean
   successText: string
-  isSuccessRed?: boolean
+  /** True if the notice with the `successText` is red, like an error. */
+  isNoticeRed?: boolean
 }
 
 /** Asks whether the order may come with the ordinary delivery instead of the express one. */
@@ -251,10 +248,11 @@ function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: Delivery
 
 /** Returns the ordinary delivery, or else any other that isn't the express one. */
 function findOrdinaryOption(options: DeliveryOptionsResumeOrderModel[]) {
-  const others = options.filter(option => !option.optionZuno)
-  return others.find(option => !option.isAlternativeOption) ?? others.at(-1)
+  const withoutExpress = options.filter(option => !option.optionZuno)
+  return withoutExpress.find(option => !option.isAlternativeOption) ?? withoutExpress.at(-1)
 }
 
+/** Returns the dialog's key for why points can't be used. "Kudora usados" means that a coupon is in use. */
 function getPointsError(balance: number, couponValue: number) {
   if (balance < minimumPoints) return 'Kudora insuficientes'
   if (couponValue > 0) return 'Kudora usados'

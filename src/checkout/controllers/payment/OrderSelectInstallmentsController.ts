@@ -20,7 +20,7 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Saves the payment and opens the order review, or opens the page that asks for the security code. */
+  /** Saves the payment and opens the order review. If the security code is missing, only opens the page that asks for it. */
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
     if (!plan) return

@@ -4,7 +4,7 @@ import { loadCardBrand } from '../operations/payment'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
-/** The page that asks for the security code of a saved card. Only this field and the payment's request may contain the code. */
+/** The page that asks for the security code of a saved card. Only `cvv` and the payment's request may contain the code. */
 export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   cvv = ''
 

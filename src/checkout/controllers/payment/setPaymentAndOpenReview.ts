@@ -9,6 +9,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
+import { hasDiscountCode } from '../operations/discountState'
 import { setPayment } from '../operations/payment'
 import { loadTotals } from '../operations/resume'
 
@@ -21,17 +22,16 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
   const isPageOnTop = stack.top?.id === page
-  // Without an outcome, another payment is being saved, or nothing is left to pay.
+  // There is no outcome if another payment is being saved, or if nothing is left to pay.
   if (!outcome || !isPageOnTop) return false
   const { refusal, step } = outcome
   if (step) {
     void goBackToStep(step)
     return false
   }
-  // For a payment by card, only the order review checks whether the time for the express delivery is over.
-  const isTooLateForExpress = type !== 'C' && checkCurrentDate()
-  // A dialog then leads back to the delivery step.
-  if (isTooLateForExpress) return false
+  // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step. For a card, only the
+  // order review checks that.
+  if (type !== 'C' && checkCurrentDate()) return false
   if (refusal) {
     showRefusal(checkout, refusal)
     return false
@@ -82,8 +82,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change. But it
-  // mustn't become R$ 0,00, as it does if a voucher covers the lower freight: then there is nothing to pay by billet.
+  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change.
+  // But if a voucher covers the lower total, nothing is left to pay by billet.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
@@ -105,12 +105,8 @@ function getPriceChangeMessage(
   return `O valor da compra mudou: agora é ${formatMoney(cash)}${deadlineText}. Confira antes de continuar.`
 }
 
-export function isCoveredByVoucher({ totalsForDelivery: order }: CheckoutController) {
-  if (!order) return false
-  const hasVoucher = !order.isUsesPoints && order.valueCouponValueDeadline > 0
-  const isNothingLeftToPay = order.totalValueDeadline <= 0
-  return hasVoucher && isNothingLeftToPay
-}
+export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutController) =>
+  !!totals && hasDiscountCode(totals) && totals.totalValueDeadline <= 0
 
 const freightErrorText = 'Inconsistência no valor do frete'
 
