@@ -11,8 +11,10 @@ export const DeliveryOptionsResumeOrderModel = {
       titleOption: text('tituloOpcao'),
       /** The price of the delivery. 0 if it is free. */
       optionValue: amount('valorOpcao'),
+      /** The order's total with this delivery: paid at once, and in instalments. */
       totalValueOptional: amount('valorTotalVistaOpcional'),
       totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),
+      /** The amount of one instalment in the plan with the most instalments. */
       installmentValueMaximumQuantity: decimal('valorMaximoParcela'),
       isAlternativeOption: flag('opcaoAlternativa'),
       /** True for the express delivery. */

@@ -106,7 +106,7 @@ function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: 
 
 /**
  * An order can only ask for the express, the alternative or the ordinary option. This removes all others, because they would be
- * delivered and charged as the ordinary one.
+ * delivered and charged as the ordinary one. If it can't tell which option is the ordinary one, it keeps them all.
  */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
@@ -125,15 +125,13 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/**
- * Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. Two
- * of the four groups are deliberately in reverse order.
- */
+/** Puts priced options before free ones. Express delivery comes first among the priced ones and last among the free ones. */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const priced = options.filter(option => option.optionValue !== 0)
   const free = options.filter(option => option.optionValue === 0)
   const isExpress = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno
   const isNotExpress = (option: DeliveryOptionsResumeOrderModel) => !option.optionZuno
+  // the reason for the two reversed groups is unknown, but the shop has always listed the options in this order
   return [
     ...priced.filter(isExpress).reverse(),
     ...priced.filter(isNotExpress),

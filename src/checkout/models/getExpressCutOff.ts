@@ -2,8 +2,8 @@ import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
 /**
- * Returns until when the customer can order with express delivery. Null if it is too late, or unknown. The phone's clock and the
- * service's time zone may be wrong. So this takes the time that is left by the service's clock, and adds it to the phone's time.
+ * Returns until when the customer can order with express delivery. Null if it is too late, or unknown. Adds the time left on the
+ * service's clock to the phone's time, because the phone's clock and the service's time zone may be wrong.
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)

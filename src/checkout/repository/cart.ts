@@ -16,7 +16,7 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
   ppl,
 })
 
-/** An unclear answer doesn't tell whether the cart was changed. This then throws, and the caller must load the cart again. */
+/** Also throws if the answer doesn't tell whether the cart was changed. The caller must then load the cart again. */
 function throwIfRefusedOrUnclear(answer: Answer) {
   if (answer.isUnclear) throw createStatusError(answer)
   return throwIfRefused(answer)

@@ -63,9 +63,9 @@ async function downloadPdf(address: string) {
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
   const hasBillet = answer?.isOk === true
-  logBilletRequest({ codCliente, codPedido, billet: `${Environment.urlBillet}/${codPedido}`, isSuccessful: hasBillet })
-  // the log counts a billet that doesn't exist yet as a failure, but the caller needs that answer
-  const isBilletMissing = answer?.status === 404
+  const loggedAddress = `${Environment.urlBillet}/${codPedido}` // shorter than the requested one
+  logBilletRequest({ codCliente, codPedido, billet: loggedAddress, isSuccessful: hasBillet })
+  const isBilletMissing = answer?.status === 404 // a failure in the log, but the caller needs this answer too
   return hasBillet || isBilletMissing ? asRecord(answer.json) : undefined
 }
 

@@ -15,7 +15,7 @@ export const isCurrentDelivery = (delivery: string) => currentDelivery === deliv
 /** Sends a request that sets the delivery of the service's cart, and remembers whether it has worked. */
 export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
   const hadDelivery = isCurrentDelivery(delivery)
-  // each change has its own symbol, so that it notices if another change has begun meanwhile
+  // a request that changes the delivery gets its own symbol, to notice at its end if another change has begun meanwhile
   const mark = hadDelivery ? delivery : Symbol('changing')
   currentDelivery = mark
   const request = send()
@@ -27,11 +27,11 @@ export async function sendDeliveryRequest(delivery: string, send: () => Promise<
     return answer
   } finally {
     pendingRequests.delete(request)
-    // if two changes overlap, it is unknown which of them the service has applied last
     const hasOtherChange = currentDelivery !== mark
+    // it is unknown which of two overlapping changes the service has applied last
+    if (hasOtherChange) currentDelivery = undefined
     // a cart that already had this delivery keeps it, even if the request has failed
-    const hasDelivery = hadDelivery || isAccepted
-    currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
+    else if (!hadDelivery) currentDelivery = isAccepted ? delivery : undefined
   }
 }
 

@@ -48,9 +48,9 @@ export async function setCoupon(coupon: CouponRequest) {
 
 /** Removes the coupon or the voucher. Returns the service's message. */
 export async function removeCoupon(checkoutId: number, destination: Destination) {
-  const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, undefined, {
-    query: buildDestinationQuery(destination),
-  })
+  const noBody = undefined
+  const query = buildDestinationQuery(destination)
+  const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, noBody, { query })
   return readMessage(answer, 'Falha ao remover vale')
 }
 

@@ -43,7 +43,7 @@ function buildOrderBody(order: OrderRequest) {
     checkoutId: order.checkoutId,
     canalOrigem: 'MOB',
     pontosSite: order.points === undefined ? undefined : String(order.points),
-    diasEntrega: 3,
+    diasEntrega: 3, // the same for every order, whenever it is delivered
     cep: order.zipCode,
     retiraCD: order.isPickup,
     idFilial: order.branchId,
@@ -66,7 +66,7 @@ function readReply(answer: Answer): OrderReply | undefined {
   return isOrderNumberMissing ? undefined : reply
 }
 
-/** Returns true if the service may have refused the order. After any other error, the order may have been placed. */
+/** Returns false if the order may have been placed despite the error. */
 function isRefusalStatus(status: number) {
   const hasGatewayTimedOut = status === 408
   const wasCartOrderedBefore = status === 409

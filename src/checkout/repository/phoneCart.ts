@@ -69,17 +69,17 @@ export const SentOrder = {
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
+    const noCartId = 0
     // if `checkoutId` is missing, an unconfirmed order belongs to the cart that is still on the phone
-    const replacementId = isConfirmed ? 0 : (phoneCartId ?? 0)
+    const replacementId = isConfirmed ? noCartId : (phoneCartId ?? noCartId)
     return {
-      // if one of `customer` and `clientId` is missing, the other one replaces it
       customer: integer('customer', integer('clientId')),
       clientId: integer('clientId', integer('customer')),
       checkoutId: integer('checkoutId', replacementId),
       lines: readLinesIfComplete(savedOrder),
       totals: list('totals', Number),
       sentAt,
-      mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout),
+      mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout), // an estimate
       earlierOrders: list('earlierOrders', Number, undefined),
       orderId,
       isToBePaid: flag('isToBePaid'),
@@ -115,7 +115,7 @@ const withoutParsing = <T>(json: unknown) => json as T
 type WriteOptions = Parameters<typeof durableStorage.set>[2]
 
 const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = withoutParsing, writeOptions?: WriteOptions) => ({
-  /** Returns undefined if nothing was saved, or if it can't be read. */
+  /** Returns undefined if the value is missing or unreadable. */
   get(): T | undefined {
     try {
       const text = durableStorage.get(key)
@@ -141,7 +141,7 @@ export const placedOrders = createStoredValue<number[]>('placedOrders')
  * the customer's order list, because it isn't among these.
  */
 export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
-/** The price that the customer saw when they added a product, by product code. Deleted once the cart has shown its own price. */
+/** Prices by product code, as seen when adding the product. Each is deleted once the cart shows the product. */
 export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
 /**
  * The number of this phone's cart at the saved-cart service.

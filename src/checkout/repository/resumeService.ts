@@ -66,10 +66,10 @@ const postResume = (request: ResumeRequest) =>
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await postResumeAndTrackDelivery(request)
-  // the service sometimes sends a valid cart with the status of an error
-  const hasResume = answer.read('results').has('resumoCheckOut')
-  if (!hasResume) throwIfRefused(answer)
-  // results without `resumoCheckOut` are valid too: all totals are then 0
+  // the service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing
+  const hasTotals = answer.read('results').has('resumoCheckOut')
+  if (!hasTotals) throwIfRefused(answer)
+  // an accepted answer may lack the totals: they are then 0
   const results = answer.read().object('results', json => json)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)

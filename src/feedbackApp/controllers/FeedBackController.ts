@@ -50,11 +50,11 @@ export class FeedBackController extends ChangeNotifier {
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
-      const isSaved = await saveFeedback(feedback)
+      const hasStoreAnswered = await saveFeedback(feedback)
       const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
-      // the chat always gets the feedback too, but the customer waits for it only if the store's service hasn't answered
+      // the staff's chat always gets a copy, but the customer waits for the chat only if the store's service hasn't answered
       const chatRequest = sendTeamsFeedback(webhook, feedback)
-      const hasArrived = isSaved || (await chatRequest)
+      const hasArrived = hasStoreAnswered || (await chatRequest)
       // `void`: the customer doesn't wait for the ticket, because the service desk is slow
       if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
@@ -83,7 +83,7 @@ export class FeedBackController extends ChangeNotifier {
       userName: name || buyerName,
       platform: isAndroid ? 'Android' : 'IOS',
       email,
-      phone: dddCellPhone + phone,
+      phone: dddCellPhone + phone, // not `cellPhone`, although the area code belongs to that
       versionApp: appVersion,
     }
   }

@@ -30,7 +30,7 @@ function Feedback({ user }: { user: UserModel }) {
   async function sendAndLeavePage() {
     const { missingFieldsText } = controller
     if (missingFieldsText) return showError(missingFieldsText)
-    const notice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice() // before sending, because it remembers who is signed in now
     const hasArrived = await controller.sendFeedback()
     const wasAlreadySending = hasArrived === undefined
     if (wasAlreadySending) return

@@ -28,11 +28,6 @@ export function SearchResults({ controller }: Props) {
 }
 
 function NoResults({ controller }: Props) {
-  function clearFilterAndLoad() {
-    controller.clearFilter()
-    return controller.load()
-  }
-
   return (
     <EmptyPage
       icon={<SearchX size={64} />}
@@ -40,7 +35,7 @@ function NoResults({ controller }: Props) {
       text={controller.filterApplied ? 'Talvez haja algum sem o filtro.' : 'Confira a escrita ou procure por outra palavra.'}
     >
       {controller.filterApplied ? (
-        <ButtonBackgroundColorWidget onClick={clearFilterAndLoad}>Limpar filtro</ButtonBackgroundColorWidget>
+        <ButtonBackgroundColorWidget onClick={controller.clearFilterAndLoad}>Limpar filtro</ButtonBackgroundColorWidget>
       ) : (
         <ButtonBackgroundColorWidget onClick={() => void push('CategoriesPage')}>Ver categorias</ButtonBackgroundColorWidget>
       )}

@@ -64,12 +64,10 @@ export class SearchController extends FilteredProducts {
   setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
-    if (!text.trim()) {
-      this.suggestions = []
-      this.notifyListeners()
-      return
-    }
+    const isBlank = !text.trim()
+    if (isBlank) this.suggestions = []
     this.notifyListeners()
+    if (isBlank) return
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
@@ -108,17 +106,17 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    const firstPage = await this.loadFirstPage(page => this.#fetchPageAndWaitForBanner(query, filterSelected, page))
+    // this changes `query` if the service redirects to another search
+    const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     // the service can't filter a hot site by express delivery
     this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
-    // a redirect to another search has changed `query`, so the search field needs the new text
     if (this.showResults) this.text = getFieldText(query)
     this.notifyListeners()
   }
 
-  async #fetchPageAndWaitForBanner(query: SearchQuery, filter: CustomFilterModel, page: number) {
+  async #fetchAndTrackPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
     const result = await this.#fetchPageWithRedirects(query, filter, page)
     const isNewSearch = page === 1
     if (isNewSearch && !result.failure) {
@@ -130,8 +128,8 @@ export class SearchController extends FilteredProducts {
   }
 
   /**
-   * Follows redirects to other searches, and writes the new search into `query`. The value is null if there is no result, for
-   * example after too many redirects.
+   * Follows redirects to other searches, and changes the passed `query` to match. The result's value is null if nothing is found,
+   * for example after too many redirects.
    */
   async #fetchPageWithRedirects(
     query: SearchQuery,
@@ -161,7 +159,7 @@ export class SearchController extends FilteredProducts {
 
   /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
-    // Meanwhile the customer may have cleared the search or opened another page. Check this before the search is cleared here.
+    // While the search loaded, the customer may have cleared it or left. Check this before the next lines clear it.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.query = undefined
     this.showResults = false
@@ -184,10 +182,15 @@ export class SearchController extends FilteredProducts {
     this.notifyListeners()
   }
 
-  /** Resets the filter without loading the products again. */
+  /** Resets the filter. Unlike `clearFilter` of the other lists, this doesn't load the products again. */
   clearFilter = () => {
     this.filterSelected = CustomFilterModel.empty
     this.notifyListeners()
+  }
+
+  clearFilterAndLoad = () => {
+    this.clearFilter()
+    return this.load()
   }
 
   get hasProducts() {
@@ -227,7 +230,7 @@ interface SearchResult {
   redirect?: PageRedirect
 }
 
-/** A hot site has a name, but no search text. */
+/** Returns the text for the search field. Empty for a hot site, because its `text` is a name and not a search. */
 const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
 /** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
@@ -236,15 +239,15 @@ function openCategory(params: Pages['SubCategoriePage']) {
   void push('SubCategoriePage', params)
 }
 
+/** Changes `query.text` if the service knows a hot site only by its title. */
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  // the link contains "dia-dos-pais", but the service knows some hot sites only by their title, "dia dos pais"
-  const title = text.replace(/[-/]/g, ' ')
+  const title = text.replace(/[-/]/g, ' ') // "dia dos pais" for the link's "dia-dos-pais"
   const canRetryWithTitle = answer.value === null && title !== text
   if (!canRetryWithTitle) return answer
-  query.text = title // the caller then requests the next pages by the title too
+  query.text = title // for the requests of the next pages
   return SearchRepository.searchHotSite(filter, title, page)
 }
 

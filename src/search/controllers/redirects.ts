@@ -18,18 +18,18 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
   const { kind, parts } = splitPath(pathname)
   const [id = '', ...otherParts] = parts
   switch (kind) {
-    case 'ppl':
+    case 'ppl': // "/ppl/abc123"
       // `productId` is 0, because the page finds the product by its `pplCode`
       return { page: 'ProductDetailPage', params: { productId: 0, pplCode: parts.join('').trim() } }
-    case 'hotsite':
+    case 'hotsite': // "/hotsite/dia-dos-pais"
       return { mode: 'hotSite', text: parts.join('/') }
-    case 'categorias':
+    case 'categorias': // "/categorias/7/solda"
       return toCategoryRedirect(id, otherParts.join('/'))
-    case 'setor':
+    case 'setor': // "/setor/12/28/betoneiras"
       return toCategoryRedirect(id, otherParts.at(-1))
-    case 'busca':
+    case 'busca': // "/busca?q=serra"
       return { mode: 'text', text: searchParams.get('q') ?? '' }
-    // any other link means that the typed text is a brand
+    // any other link means that the searched text is a brand
     default:
       return { mode: 'brand', text }
   }

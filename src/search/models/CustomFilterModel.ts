@@ -82,7 +82,7 @@ function readFacets(json: unknown, group: FacetGroup) {
 function parseFacet(json: unknown, group: string): FacetModel {
   const { text, integer } = read(json)
   const id = required(integer('id', null))
-  return { label: text('label'), filter: `filter=d:${group}:${id}` }
+  return { label: text('label'), filter: `filter=d:${group}:${id}` } // "d" stands for a single value
 }
 
 function parsePriceRange(json: unknown, group: string): FacetModel {
@@ -92,7 +92,7 @@ function parsePriceRange(json: unknown, group: string): FacetModel {
   const max = requireObject('max')
   return {
     label: `R$ ${min.decimal('value').toFixed(0)} - R$ ${max.decimal('value').toFixed(0)}`,
-    filter: `filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
+    filter: `filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`, // "c" stands for a range
   }
 }
 

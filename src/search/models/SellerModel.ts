@@ -7,7 +7,7 @@ export const SellerModel = {
   fromJson(json: unknown) {
     const { text, code } = read(json)
     return {
-      /** The code by which the search service finds the seller's products. */
+      /** The code by which the search service finds the seller's products. "0" if the seller has none. */
       idSeller: code('idSeller') || '0',
       fantasyName: text('fantasyName'),
       logo: text('companyLogo'),

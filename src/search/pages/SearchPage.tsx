@@ -46,10 +46,7 @@ export function SearchPage(params: Pages['SearchPage']) {
           filterSelected={controller.filterSelected}
           isLoading={controller.isLoading}
           onChangeFilter={controller.changeFilter}
-          onClearFilter={() => {
-            controller.clearFilter()
-            void controller.load()
-          }}
+          onClearFilter={controller.clearFilterAndLoad}
           onClose={() => controller.updateShowFilterWidget(false)}
         />
       )}

@@ -5,6 +5,8 @@ import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
+const emptyValue = null // the value if the service has found nothing
+
 interface ProductSearch {
   /** The text to search for. If `isBrand` is true, the name of the brand. */
   text: string
@@ -27,7 +29,7 @@ export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
     ...CustomFilterModel.toParameters(filter),
   ]
   const request = requestSearch(isBrand ? 'navigates' : 'search', parameters, { followRedirects: false })
-  return toResult(request, answer => readRedirectLink(answer) ?? parseSearchResult(answer, filter), null)
+  return toResult(request, answer => readRedirectLink(answer) ?? parseSearchResult(answer, filter), emptyValue)
 }
 
 function readRedirectLink(answer: Answer) {
@@ -40,7 +42,7 @@ function readRedirectLink(answer: Answer) {
 export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
   const name = `name=${encodeURIComponent(hotSite)}`
   const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildPageParameters(filter, page)])
-  return toResult(request, answer => parseSearchResult(answer, filter), null)
+  return toResult(request, answer => parseSearchResult(answer, filter), emptyValue)
 }
 
 export function searchSellerProducts(filter: CustomFilterModel, seller: string, page: number) {
@@ -51,7 +53,7 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     `fields=sellerId:${encodeURIComponent(seller)}`,
     ...buildPageParameters(filter, page),
   ])
-  return toResult(request, answer => parseSearchResult(answer, filter), null)
+  return toResult(request, answer => parseSearchResult(answer, filter), emptyValue)
 }
 
 /** For hot sites and sellers. The service can't filter them by express delivery, so this leaves that filter out. */
@@ -70,7 +72,7 @@ export function autocompleteSuggestions(prefix: string) {
     `secretkey=${encodeURIComponent(encodeSecret())}`,
     `prefix=${encodeURIComponent(prefix)}`,
     'resultsQueries=10',
-    'resultsProducts=3',
+    'resultsProducts=3', // the app ignores these products
     'productFormat=complete',
   ])
   return toResult(request, parseQueries)
@@ -114,13 +116,13 @@ function parseQueries(answer: Answer) {
 }
 
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
-  // a redirect without a link, because `searchProducts` has already handled those with one
+  // a redirect without a link: `searchProducts` handles redirects with a link
   if (answer.status === 302) return null
   const { text, object } = answer.read()
   const lastPageLink = object('pagination', json => read(json).text('last')) ?? '' // contains "&page=12"
   const lastPage = /&page=(\d+)/.exec(lastPageLink)?.[1] ?? 1
   return {
-    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
+    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [], // without `specs`
     maxPages: Number(lastPage),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
     searchId: text('searchId', undefined),

@@ -7,5 +7,5 @@ export const getSeller = (key: string) =>
   toResult(
     get(Environment.urlProduct, path`/mktplace/seller/${key}`),
     answer => answer.read().object('results', SellerModel.fromJson),
-    null,
+    null, // if nothing is found
   )

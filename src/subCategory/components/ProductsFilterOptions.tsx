@@ -20,7 +20,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   })
   const createRows = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => ({
     rows: options?.map(toRow),
-    onRetry: isLoadingFilterOptions ? undefined : controller.loadFilterOptions,
+    onRetry: options || isLoadingFilterOptions ? undefined : controller.loadFilterOptions,
   })
 
   const order: FilterGroup = {

@@ -56,6 +56,7 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
+    // the filter is passed too, because the old products stay if loading fails, but only if they match it
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
@@ -85,7 +86,7 @@ export class ProductListingController extends PagedProducts {
   }
 
   changeFilter(change: Partial<ListingFilter>) {
-    const isCurrentSortOrder = change.ordination === this.filter.ordination
+    const isCurrentSortOrder = 'ordination' in change && change.ordination === this.filter.ordination
     // the products are already sorted this way: load them again only if loading has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }

@@ -108,7 +108,7 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** Shows the discount, but no more than `maxDiscount`. Pass the full price in the bar, because a voucher may be worth more. */
+/** Shows the discount, at most `maxDiscount`: the price before the discount, because a voucher may be worth more. */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>

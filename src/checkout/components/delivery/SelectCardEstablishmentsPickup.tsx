@@ -12,7 +12,7 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
   const openStores = () => {
-    // The browser has already checked this option. Drawing the page again unchecks it until a store is selected.
+    // The tap has already selected this option. Drawing the page again deselects it until a store is chosen.
     controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }

@@ -29,6 +29,6 @@ export function CardDiscountChecked() {
 }
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (isVoucher) return ' Vale Compra'
+  if (isVoucher) return ' Vale Compra' // the store's text has two spaces here
   return hasVoucherOrCoupon ? 'Cupom' : 'Pontos'
 }

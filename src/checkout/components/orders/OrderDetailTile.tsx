@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** The tracking codes of deliveries without a forecast: the payment was refused, or the delivery has arrived or was returned. */
+/** The tracking codes of deliveries without a forecast, because they aren't on the way. "PNA": the payment was refused. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

@@ -81,7 +81,7 @@ export function CartPage() {
   )
 }
 
-/** Shown instead of the cart until it is clear whether it was ordered. It can't be changed or ordered again until then. */
+/** Hides the cart until the app knows whether it was ordered, so that the customer doesn't change it or order it twice. */
 function ConfirmingOrder({ isLoading, onRetry }: { isLoading: boolean; onRetry: () => unknown }) {
   if (!isLoading) return <WithoutNetwork message="Ainda não conseguimos confirmar seu pedido" onRetry={onRetry} />
   return (

@@ -57,9 +57,9 @@ function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, pay
     case 'APROVADO':
       return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
     case 'ATIVO':
-    case 'EM PROCESSAMENTO':
+    case 'EM PROCESSAMENTO': // the order is placed, but the bank hasn't decided yet
       return { outcome: 'success', icon: <PackageCheck size={44} />, title, text } as const
-    case 'AUTORIZADO':
+    case 'AUTORIZADO': // the bank has reserved the amount, but the store still checks the payment
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
       return refusedHeader

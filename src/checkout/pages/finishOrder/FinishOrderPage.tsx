@@ -34,7 +34,7 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
 function OpenOrderInList({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)
-    else goToCart()
+    else goToCart() // the order was refused or isn't confirmed yet, and the cart page shows which
   }, [orderId])
   return null
 }
