@@ -79,10 +79,10 @@ export class ProductListingController extends PagedProducts {
   }
 
   async #loadPriceRanges() {
+    // keep the ranges: the panel marks the chosen one only if it is still the same object
+    if (this.priceRanges) return
     const { value: topPrice } = await this.source.fetchTopPrice()
-    // keep the old ranges: the panel marks the chosen range only if it is still the same object
-    if (topPrice === undefined || this.priceRanges) return
-    this.priceRanges = splitIntoPriceRanges(topPrice)
+    if (topPrice !== undefined) this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
   changeFilter(change: Partial<ListingFilter>) {
