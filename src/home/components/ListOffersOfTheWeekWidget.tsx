@@ -20,7 +20,7 @@ import { useHome } from './useHome'
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
   const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
-  // only the recommendation service has these offers; on the very first start, its feature flag isn't loaded yet
+  // on the very first start, the feature flag for recommendations is still unknown, so these offers may still come
   const mayBeRecommended = Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations()
   const areOffersExpected = isLoading && mayBeRecommended
   if (!offers.length && !areOffersExpected) return null

@@ -42,7 +42,7 @@ interface Props {
   Reference: Reference
 }
 
-/** A product that the customer has viewed or bought, and similar ones. Other customers must not see it. */
+/** A product that the customer has viewed, bought or left in the cart, and similar ones. Shown only to that customer. */
 function PersonalShelf({ shelves, title, Reference }: Props) {
   const [shelf] = shelves
   const { user } = useUser()

@@ -14,7 +14,7 @@ import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
 
-/** Shows the first four products of a shelf in a box, with a button that opens them all. */
+/** Shows the first four products of a shelf in a box, with a button that opens the whole shelf. */
 export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: boolean }) {
   const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null

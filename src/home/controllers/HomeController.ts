@@ -7,7 +7,7 @@ const retryDelay = 10_000
 
 /** Loads the home. When the home opens, also restores the session and opens the page of a pending link. */
 export class HomeController {
-  /** Resolves when the shelves are loaded. */
+  /** Starts the home. Resolves when its shelves and banners are loaded. */
   async getInit() {
     // opens the page of the link that has started the app, if there is one
     void this.validationsUrl()
@@ -22,10 +22,7 @@ export class HomeController {
     await this.startOrJoinLoad()
   }
 
-  /**
-   * Restores the cart and the partner whose link has brought the customer to the shop. Also checks the sign-in. Needed whichever
-   * page the app opens with.
-   */
+  /** Restores the cart and the partner whose link the customer has followed. Also checks the sign-in. Every page needs this. */
   restoreSession() {
     void scope.userController.syncDeviceWithService()
     void this.loadCartSaved()
@@ -44,7 +41,7 @@ export class HomeController {
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
-    // a product that the customer has added meanwhile has restored the cart too, so there is nothing left to do
+    // if the customer has added a product meanwhile, that has already restored the cart
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)
@@ -59,7 +56,7 @@ export class HomeController {
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
-  /** Loads the shelves and banners. If the start of the app is loading them already, waits for that. */
+  /** Loads the shelves and banners, or waits for a load that is already running. */
   startOrJoinLoad() {
     if (!runningLoad) {
       runningLoad = loadShelvesAndBanners().finally(() => {

@@ -55,17 +55,11 @@ export class ProductController extends ChangeNotifier {
   /** Why the banners couldn't be loaded. The rest of the home has probably failed for the same reason. */
   failure?: Failure
   showCasesLoaded = false
-  /** True if the store's own shelves appeared first. The offers of the week then stand further down, so that nothing moves. */
+  /** True if the store's own shelves came before the recommendations. The recommended offers of the week then stand lower. */
   areRecommendationsLate = false
-  /**
-   * True once the code of `LowerHome` is loaded. Before that, the home can't show the store's own shelves, so the top keeps its
-   * placeholder for the recommendations.
-   */
+  /** True once `LowerHome` can show the store's own shelves. Until then, the top keeps a placeholder for the recommendations. */
   isLowerHomeLoaded = false
-  /**
-   * True if the store has filled a shelf while recommendations might still arrive. They count as late only when that shelf is
-   * also visible (`isLowerHomeLoaded`).
-   */
+  /** True if the store has filled a shelf while recommendations might still come. Once that shelf is visible, they are late. */
   #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -79,7 +73,7 @@ export class ProductController extends ChangeNotifier {
   hotSite: HotSite | undefined
   /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
-  /** Banners (live sale, hot site) that the last run has shown and this one is still loading. A placeholder keeps their space. */
+  /** Banners (live sale, hot site) that are still loading, but were there in the last run. A placeholder keeps their space. */
   expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
   /** Banners (live sale, hot site) that arrived after the first shelf was visible. They stay below it, so that nothing moves. */
   lateEvents = new Set<HomeEvent>()
@@ -88,7 +82,7 @@ export class ProductController extends ChangeNotifier {
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** Contains the products themselves, not a shelf. */
+  /** Contains products, not a shelf. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -111,7 +105,7 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /** The customer whose personal shelves are shown. Undefined for a guest. */
+  /** The customer whose personal shelves are shown. Undefined for a guest. Setting another customer removes these shelves. */
   get shelvesOwner() {
     return this.#shelvesOwner
   }
@@ -135,7 +129,7 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Makes the next load request everything again. The old content stays until the answers arrive. */
+  /** After this, the next load requests everything again. The old content stays until the answers arrive. */
   resetHome() {
     this.bannersLoaded = false
     this.showCasesLoaded = false
@@ -145,10 +139,11 @@ export class ProductController extends ChangeNotifier {
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
     const bannersRequest = this.bannersLoaded ? undefined : this.#loadBanners()
-    // The timeout lets the request for the recommendations go first. It is more urgent, but must read the phone's id before.
-    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
-    // the next load requests them again
+    const mustLoadEvents = !this.#areEventsPreloaded
+    // the preloaded hot site and live sale are used only once
     this.#areEventsPreloaded = false
+    // The timeout lets the more urgent request for the recommendations go first, which must wait for the phone's id.
+    if (mustLoadEvents) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
     await bannersRequest
   }
 
@@ -213,9 +208,9 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
   getShowCases() {
-    const { code, hasLoadFailed } = scope.userController
+    const { code: customerId, hasLoadFailed } = scope.userController
     // if the customer's record can't be loaded, nobody has confirmed that they are still signed in: show the shelves for a guest
-    this.shelvesOwner = hasLoadFailed ? undefined : code
+    this.shelvesOwner = hasLoadFailed ? undefined : customerId
     const key = this.#createShowCasesKey()
     const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey
     if (!areShelvesCurrent) {
@@ -237,17 +232,22 @@ export class ProductController extends ChangeNotifier {
     this.showCasesLoaded = true
     this.#filledShelves = {}
     const isNewest = this.#startShowCasesRequest()
-    const recommendations = this.#loadRecommendedShelves(isNewest).then(() => true)
-    const timeout = wait(maxRecommendationsWait).then(() => false)
-    const isInTime = await Promise.race([recommendations, timeout])
+    const answered = this.#loadRecommendedShelves(isNewest).then(() => true)
+    const timedOut = wait(maxRecommendationsWait).then(() => false)
+    const isInTime = await Promise.race([answered, timedOut])
     if (!isNewest()) return
+    await this.#fillMissingShelves(isNewest, isInTime)
+    // if there is no shelf at all, the next call of `getShowCases` tries again
+    if (isNewest()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
+  }
+
+  /** Loads the store's own shelves in place of those that weren't recommended, or not in time. */
+  #fillMissingShelves(isNewest: () => boolean, isInTime: boolean) {
     // on the very first start, the feature flag that turns recommendations on may arrive later
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
     const mayBeRecommendedLater = !isInTime || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
-    await Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, mayBeRecommendedLater)))
-    // if there is no shelf at all, the next call of `getShowCases` tries again
-    if (isNewest()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
+    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, mayBeRecommendedLater)))
   }
 
   async #loadRecommendedShelves(isNewest: () => boolean) {
@@ -266,9 +266,9 @@ export class ProductController extends ChangeNotifier {
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewest()) return
     this.#filledShelves[listName] = shelf
-    // the offers of the week are recommended, and stand above this shelf: if they came later, they would push it down
-    const mayBePushedDown = mayBeRecommendedLater && !this.listOffersOfTheWeek.length
-    if (mayBePushedDown) this.#areStoreShelvesFirst = true
+    // the offers of the week come with the recommendations, and stand above this shelf: late ones would push it down
+    const isBeforeOffers = mayBeRecommendedLater && !this.listOffersOfTheWeek.length
+    if (isBeforeOffers) this.#areStoreShelvesFirst = true
     this.setListsAndCheckLateness({ [listName]: shelf })
   }
 
@@ -306,7 +306,7 @@ export class ProductController extends ChangeNotifier {
 
   #checkLateness() {
     const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // the offers of the week are recommended, and stand at the top: if they came later, they would push the store's shelves down
+    // the offers of the week come with the recommendations, and stand at the top: late ones would push the store's shelves down
     const areOffersMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
   }
@@ -316,7 +316,7 @@ export class ProductController extends ChangeNotifier {
     if (trackingUrl) showcases.clickViewProductChaordic(trackingUrl)
   }
 
-  /** From now on, calls `clickViewProductDetail` after each view of a product. Returns a function that stops this. */
+  /** From now on, reports each view of a product, and reloads the personal shelves. Returns a function that stops this. */
   listenToProductViews() {
     return lastProductView.addListener(() => {
       const { user, productId, price } = lastProductView.value!
@@ -341,7 +341,7 @@ async function fetchGuestRecommendations(preloaded: ReturnType<typeof tryFetchRe
 
 async function fetchCustomerRecommendations(customerId: number) {
   const recommended = await tryFetchRecommendations(customerId)
-  // At the start, the app knows only the saved id of the customer. It may show personal shelves after their account has loaded.
+  // At the start, only the saved id of the customer is known. Wait for their account before showing personal shelves.
   const customer = await scope.userController.waitForCustomer()
   return customer?.idClient === customerId ? recommended : undefined
 }

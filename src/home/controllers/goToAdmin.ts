@@ -17,10 +17,10 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   return
 }
 
-/** The outlet is a page of its own only while the prize draw takes its tab in the menu. */
+/** While the prize draw has the outlet's tab in the menu, the outlet opens as a separate page. Otherwise, it is that tab. */
 function findOutletPage(): PageTarget | undefined {
-  const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  return habilitaOutlet && habilitaSorteio ? ['OutletPage', { isTab: false }] : undefined
+  const { habilitaOutlet, habilitaSorteio: isTabTaken } = Data.genericConfig
+  return habilitaOutlet && isTabTaken ? ['OutletPage', { isTab: false }] : undefined
 }
 
 /** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */

@@ -25,20 +25,21 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
 
   const page = goToAdmin(banner)
   const isOutlet = opensAnyLink && link.includes('/outlet')
+  const leadsNowhere = !link || link === '#'
   if (page) {
     if (isOutlet) trackOutletClick()
     const [name, params] = page
     void push<PageName>(name, params)
-    return
+  } else if (isOutlet) {
+    openOutletTab(place)
+  } else if (opensAnyLink && !leadsNowhere) {
+    launchUrl(link)
   }
-  if (isOutlet) return openOutletTab(place)
-  const leadsNowhere = !link || link === '#'
-  if (opensAnyLink && !leadsNowhere) launchUrl(link)
 }
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // a tap on a side banner is meant to count twice: here, and in `changeTab`
+  // on purpose, a tap on a side banner counts twice: here, and in `changeTab`
   if (place === 'side') trackOutletClick()
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }

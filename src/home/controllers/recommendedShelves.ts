@@ -20,10 +20,7 @@ const generalLists = [
   { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
-/**
- * Returns the shelves for what the customer has viewed, bought or left in the cart. If several belong to the same list, the last
- * one wins.
- */
+/** Returns the shelves for what the customer has viewed, bought or left in the cart. Of several for one list, the last wins. */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves = {
     listYouVisited: [] as ProductShowCaseModel[],
@@ -59,7 +56,7 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    // not in `generalLists`, because this list contains the products themselves
+    // the offers of the week aren't in `generalLists`, because their list contains products, not a shelf
     const isOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
     if (isOffersOfTheWeek) shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
     const match = generalLists.find(entry => entry.feature === feature && entry.title.test(title))

@@ -12,6 +12,7 @@ export function refreshHomeAtMidnight() {
   const timer = setInterval(async () => {
     const today = getShopDateParts().day
     if (today === shownDay) return
+    // a new `HomeController` will do, because it has no state
     await new HomeController().refresh()
     // if the refresh has failed, the next check tries again
     if (scope.productController.showCasesLoaded) shownDay = today

@@ -81,8 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // A banner that arrives later must not push down a visible shelf. `useLayoutEffect` sets this before the shelf is painted, so
-  // that it is right even for a banner that arrives at once.
+  // A late banner must not push down a visible shelf. `useLayoutEffect` sets `isFirstShelfSeen` before the shelf is painted, in
+  // time even for a banner that arrives at once.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -106,6 +106,7 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   )
 }
 
+/** The loaded component. It is kept, so that the home shows it at once when it opens again. */
 let lowerHome: ComponentType | undefined
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */

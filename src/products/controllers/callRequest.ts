@@ -12,7 +12,7 @@ export const callRequestTexts = {
 
 export type CallRequestOutcome = keyof typeof callRequestTexts
 
-/** Sends a customer's request for a call only once. If the answer got lost, a second one might make the store call twice. */
+/** Sends a customer's request for a call only once: if the answer got lost, a second request might cause a second call. */
 export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
   const isOffline = !(await hasNetwork())
   if (isOffline) return 'failed'

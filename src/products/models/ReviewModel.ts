@@ -9,6 +9,7 @@ export type ReviewStatus = 'AG' | 'AP' | 'RE'
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)
+    // the service may also send the id as `id`, and the text as `avaliacao`
     return {
       codAvaliacao: required(integer(has('codAvaliacao') ? 'codAvaliacao' : 'id', null)),
       nota: integer('nota'),

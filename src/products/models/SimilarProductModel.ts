@@ -6,6 +6,7 @@ export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson
 const similarKeys = {
   id: 'id',
   name: 'nome',
+  model: 'reference',
   image: 'imagem1',
   cashPrice: 'precoBoleto',
   installmentCount: 'qtdeParcelas',
@@ -14,6 +15,7 @@ const similarKeys = {
 const replacementKeys = {
   id: 'codProduto',
   name: 'nomeProduto',
+  model: 'model',
   image: 'foto',
   cashPrice: 'precoVista',
   installmentCount: 'qtdeParcela',
@@ -30,7 +32,7 @@ export const SimilarProductModel = {
     return {
       id: integer(keys.id),
       name: text(keys.name),
-      model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
+      model: text(has(keys.model) ? keys.model : 'model'),
       image: buildPictureUrl(text(keys.image)),
       /** The cash price, or `price` if there is no cash price. */
       value: decimal(keys.cashPrice) || decimal('price'),

@@ -23,22 +23,21 @@ interface Listing {
 /** Returns one page with the products of a sub-category, or of one of its sectors. */
 export function fetchProductsCategory(listing: Listing & { categoryId: number; sector?: number | null }) {
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
-  // the service expects exactly these addresses, also with `?&`
+  // the service expects exactly these addresses, even the `?&`
   const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return fetchProducts(`${start}ordenacao=${ordination}&pagina=0&qtd=0${buildPriceQuery(listing)}&page=${page}&rpp=20`)
+  return fetchProducts(`${start}ordenacao=${ordination}${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
   return fetchProducts(
-    `${start}?ordenacao=${ordination}&marca=${brand ?? 0}&pagina=0&qtd=0${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
+    `${start}?ordenacao=${ordination}&marca=${brand ?? 0}${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
   )
 }
 
-/** The value is null if there is no such sub-category or sector. */
 const fetchProducts = (address: string) =>
   toResult(
     get(Environment.urlProduct, address),
@@ -48,11 +47,13 @@ const fetchProducts = (address: string) =>
       const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
       return { maxPages: meta.integer('totalpages', 1), products }
     },
+    // the value if there is no such sub-category or sector
     null,
   )
 
+/** The service also expects `pagina` and `qtd`, although `page` and `rpp` choose the page. */
 const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
-  `&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
+  `&pagina=0&qtd=0&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
 
 /** Returns the highest price in a sub-category. */
 export const fetchPriceRangeSubCategory = (subCategoryId: number) =>

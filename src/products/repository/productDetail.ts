@@ -33,8 +33,7 @@ async function fetchRecord<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  const noRecord = null
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
   const isRefused = result.failure?.reason === 'refused'
   return isRefused ? { value: null } : result
 }
@@ -44,10 +43,7 @@ export const fetchSimilarProducts = (productId: number, subCategoryId: number) =
     answer.parseList('results', json => SimilarProductModel.fromJson(json)),
   )
 
-/**
- * Returns the products that are offered together with this one. If the service sends at least three, these are the first two,
- * otherwise only the first. Empty if there is no offer.
- */
+/** Returns the first product offered together with this one, or the first two of three or more. Empty if there is no offer. */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []

@@ -12,7 +12,7 @@ export const getProductRatings = (productId: number, filter: RatingFilter, page:
     createPageParser(ProductRatingModel.fromJson),
   )
 
-/** Returns ten of the products that the customer has bought, with their reviews. With `codproduto`, only that product. */
+/** Returns a page of ten products that the customer has bought, with their reviews. With `codproduto`, only that product. */
 export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
   toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),

@@ -19,7 +19,7 @@ type Props = {
   isOwner: boolean
 }
 
-/** The products of a favourite list, with buttons for the whole list. Place it in a page's `<main className="cards">`. */
+/** The products of a favourite list, with buttons for the whole list. Put it in a `<main className="cards">`, which spaces it. */
 export function ListProducts({ controller, isOwner }: Props) {
   const { isAddingToCart, isRemoving } = useNotifier(controller)
   return (

@@ -118,7 +118,7 @@ const PageBar = ({ page, pageCount, onShowPage }: PageBarProps) => (
   </div>
 )
 
-/** Draws a page again only if its products have changed. */
+/** One page of the list. It is drawn again only if its products have changed. */
 const Cards = memo(
   ({ products, renderCard, isFirstPage }: Pick<Props<unknown>, 'products' | 'renderCard'> & { isFirstPage: boolean }) => (
     <ul className={styles.cards}>

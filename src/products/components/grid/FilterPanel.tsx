@@ -28,7 +28,7 @@ type Props = {
   groups: FilterGroup[]
   /** True while the list behind the panel is loading. */
   isLoading: boolean
-  /** Left out if the list can only be sorted. */
+  /** Left out if there are no filters to clear, because the list can only be sorted. */
   onClear?: () => void
   onClose: () => void
   /** Titles of the groups that show all their rows. Pass the same set again to keep them expanded when the panel reopens. */

@@ -13,7 +13,7 @@ export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
   const foot = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // after a failure only the button loads the page again
+    // after a failure, only the retry button loads more
     if (hasFailed || !onLoadMore) return
     const loadIfNear = (entries: IntersectionObserverEntry[]) => {
       const isNear = entries.at(-1)!.isIntersecting

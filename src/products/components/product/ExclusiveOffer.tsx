@@ -21,9 +21,8 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   )
 }
 
-/** Returns the end in milliseconds, or NaN if the offer has none or its text can't be read. */
+/** Returns the end in milliseconds, or NaN if it is unknown. An outlet offer without an end counts as ended, so its end is 0. */
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
-  // an outlet offer without an end counts as ended
   if (isOutlet && !validity) return 0
   return parseBrazilianDateTime(validity)
 }

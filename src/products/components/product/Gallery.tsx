@@ -28,11 +28,12 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
   function rememberShownImage(index: number) {
-    // only the seal depends on it
+    // only the seal depends on this, so don't redraw the gallery if there is no seal
     if (seal) setShownImage(index)
   }
 
   function openPicture(initialIndex: number) {
+    // until the product is loaded, `images` contains only the card's picture
     if (!product?.images.length || isDiscontinued) return
     void push('GalleryPhotoPage', { images, initialIndex })
   }

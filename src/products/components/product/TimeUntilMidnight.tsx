@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import styles from './TimeUntilMidnight.module.css'
 
-/** Shows the hours, minutes and seconds until midnight. The milliseconds after them don't count down, but up. */
+/** Shows the hours, minutes and seconds until midnight. The milliseconds are only an animation, and count up. */
 export function TimeUntilMidnight() {
   return (
     <b className={styles.time}>
@@ -12,7 +12,7 @@ export function TimeUntilMidnight() {
   )
 }
 
-/** The number that each of the animation's 50 steps in a second shows. */
+/** The numbers that the animation shows, 50 in a second. */
 const milliseconds = Array.from({ length: 50 }, (_, step) => {
   // makes the numbers irregular (0, 27, 54, 61 …), because otherwise all of them would end in 0
   const variation = (step * 7) % 20

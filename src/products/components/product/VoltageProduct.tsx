@@ -3,7 +3,7 @@ import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import styles from './VoltageProduct.module.css'
 
-/** The voltages to choose from. Each one is a separate product, so a tap on another one opens its page above this one. */
+/** The voltages to choose from. Each voltage is a separate product, so a tap opens that product's page. */
 export function VoltageProduct({ product: { voltages, productId } }: { product: ProductDetailModel }) {
   return (
     <div>

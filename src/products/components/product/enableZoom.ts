@@ -1,11 +1,11 @@
-/** At scale 1 the photo just fits its frame. */
+/** At scale 1 the photo just fits its frame. The customer can make it a little smaller. */
 const minScale = 0.8
 const doubleTap = { scale: 2, maxInterval: 300 }
 
 /** Lets the customer enlarge and move the photo inside the frame with their fingers. Returns a function that stops this. */
 export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => void) {
   const photo = frame.firstElementChild as HTMLElement
-  /** The photo's scale, and the position of its corner in the frame. */
+  /** The photo's scale, and the position of its top left corner in the frame. */
   let view = { scale: 1, x: 0, y: 0 }
   /** Where the fingers were at the latest event. */
   let touch = { x: 0, y: 0, distance: 1 }

@@ -1,6 +1,9 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 
+/** Promotions of more than 10 % end at midnight, and the page counts down to it. */
+const endsAtMidnight = (discount: number) => discount > 10
+
 /** The data at the top of the product page. It comes from the tapped card until the product is loaded. */
 export type ProductPageFields = ReturnType<typeof productToPageFields>
 
@@ -16,8 +19,7 @@ export function productToPageFields(product: ProductDetailModel) {
     nameBrand,
     freeShipping: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping,
-    /** Promotions of more than 10 % end at midnight, and the page counts down to it. */
-    endsToday: isInStock && discountPromotion > 10 && !ppl.isOutlet,
+    endsToday: isInStock && endsAtMidnight(discountPromotion) && !ppl.isOutlet,
     /** Tells the customer why they can't buy the product. Empty unless it is sold out. */
     unavailableText: isSoldOut ? `Que pena! Produto ${soldOutReason}` : '',
   }
@@ -35,7 +37,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     nameBrand: card.nameManufacturer,
     freeShipping: card.inStock && hasFreeShipping ? freeShippingText : '',
     isExpress: card.expressDelivery && !hasFreeShipping,
-    endsToday: card.inStock && Number(card.discount) > 10,
+    endsToday: card.inStock && endsAtMidnight(Number(card.discount)),
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }
 }

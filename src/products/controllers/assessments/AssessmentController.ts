@@ -77,6 +77,7 @@ export class AssessmentController extends ChangeNotifier {
   async #sendReviewAndShowResult() {
     const { draft } = this
     const { avaliacao: oldReview } = this.purchase
+    // shows the result only if the same customer is still signed in
     const notice = prepareCustomerNotice()
     const { isDone, message, savedReview } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
@@ -90,7 +91,7 @@ export class AssessmentController extends ChangeNotifier {
 
   /** Sends the review. `savedReview` is what the store has now. Undefined if that is unchanged or can't be loaded. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** The answer to `send` contains it. If there is no answer, or if the store refuses, `isApplied` loads it. */
+    /** The review as the store has it now: from the answer to `send` or, if that is missing or a refusal, from `isApplied`. */
     let savedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
@@ -137,7 +138,7 @@ export class AssessmentController extends ChangeNotifier {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
-    // the stars of an existing review can't be changed
+    // An existing review keeps its stars. The two requests need different types for the customer, and for a missing video.
     if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }

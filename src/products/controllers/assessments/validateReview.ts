@@ -18,19 +18,19 @@ interface ReviewRules {
 
 const requiredText = 'este campo é requerido'
 
-/** Returns the error text of each field. A review needs stars, and also a title with a text, or a video. */
+/** Returns the error text of each field. A review needs stars, and either a title with a text or a video. It may have both. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // The customer must send texts or a video. If one of them is locked, it can't be sent again, so the other one is required.
-  const areTextsRequired = !video || isVideoLocked
-  const isVideoRequired = (!title && !text) || isTextLocked
-  const isVideoMissing = isVideoRequired && !video.trim()
+  // the customer must send texts or a video, but a locked part can't be sent again
+  const sendsTexts = !!(title || text) && !isTextLocked
+  const sendsVideo = !!video && !isVideoLocked
+  const isVideoMissing = !sendsTexts && !video.trim()
   const videoError = isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
     // a title needs a text, and a text needs a title
-    title: validateText(title, { isRequired: areTextsRequired || !!text, min: 3, max: 100 }),
-    text: validateText(text, { isRequired: areTextsRequired || !!title, min: minReviewLength, max: 3000 }),
+    title: validateText(title, { isRequired: !sendsVideo || !!text, min: 3, max: 100 }),
+    text: validateText(text, { isRequired: !sendsVideo || !!title, min: minReviewLength, max: 3000 }),
     video: isVideoMissing ? requiredText : videoError,
   }
 }

@@ -67,10 +67,11 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.isLoadingProducts = false
     this.productsFailure = failure
     this.listProducts = list ?? []
+    // this also redraws the page
     await this.getPriceTotalProducts()
   }
 
-  /** Loads the price of all products together. If several loads overlap, only the newest counts. */
+  /** Redraws the page, then loads the price of all products together. If several loads overlap, only the newest counts. */
   getPriceTotalProducts = async () => {
     const isNewest = this.#startPriceRequest()
     this.price = undefined
@@ -109,7 +110,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.#updateProductsAndPrice(products => products.filter(product => product.idProduct !== idProduct))
   }
 
-  /** Changes the products of every category, and removes categories that have become empty. */
+  /** Changes the products of every category, and removes empty categories. `getPriceTotalProducts` then redraws the page. */
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     const categories = this.listProducts.map(category => ({ ...category, products: change(category.products) }))
     this.listProducts = categories.filter(({ products }) => products.length > 0)

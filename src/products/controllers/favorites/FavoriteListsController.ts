@@ -24,7 +24,7 @@ interface Preview {
   totalProducts: number
 }
 
-/** How long a removal can be undone, in milliseconds. */
+/** How long a removal can be undone, in milliseconds. The notice with the button disappears a little earlier. */
 const undoTime = 2400
 /** Products per page. At this size, one page contains the whole list. */
 const maxListSize = 1000
@@ -78,6 +78,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   createListAndReload = async () => {
     // ends the mode in which the customer adds lists to the cart, or removes them
     this.checkOptionList(undefined)
+    // forget a name that was typed in an earlier dialog
     getFavoritesController().newListName = ''
     const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
     if (!createdList) return

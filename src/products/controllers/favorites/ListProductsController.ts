@@ -7,7 +7,7 @@ import { callFavoritesService } from '#/user/controllers/favorites/callFavorites
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { copyProductList, moveProductList, productsListFavorite, removeFavorite } from '#/user/repository/favorites'
+import * as favorites from '#/user/repository/favorites'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
@@ -41,7 +41,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       return isFirstRequest ? this.#fetchProducts(1, pageCount * pageSize) : this.#fetchNextProducts(page)
     })
     if (!answer) return
-    // the first request has loaded as many products as these pages contain
+    // the first request has loaded all `pageCount` pages at once
     this.page = pageCount
     this.notifyListeners()
   }
@@ -55,12 +55,14 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   // Actions for several products, which the customer selects
 
-  /** Lets the customer select products to remove them or add them to the cart. `undefined` ends this. */
+  /** Lets the customer select products to remove them or add them to the cart. Pass `undefined` to end the selection. */
   checkOptionProductFavorite = (mode: ListMode | undefined) => {
     this.mode = mode
     this.selectedItems = []
     this.notifyListeners()
   }
+
+  #endSelection = () => this.checkOptionProductFavorite(undefined)
 
   /** A product that is sold out can be removed, but not added to the cart. */
   canSelect = ({ stock }: FavoriteProductModel) => {
@@ -105,8 +107,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      // ends the selection
-      this.checkOptionProductFavorite(undefined)
+      this.#endSelection()
     })
 
   #deleteSelectedProducts = () =>
@@ -114,7 +115,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (!products.length) return showError('Selecione o(s) produto(s) que deseja remover')
       const areAllRemoved = await this.#removeProducts(products)
-      this.checkOptionProductFavorite(undefined)
+      this.#endSelection()
       if (!areAllRemoved) return showError('Alguns produtos não foram removidos')
       showInfo(products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
@@ -147,7 +148,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.#chooseListAndTransfer(product, {
       kind: 'copy',
       title: 'Duplicar Produto',
-      send: copyProductList,
+      send: favorites.copyProductList,
       successText: 'Produto duplicado com sucesso',
       failureText: 'Falha ao duplicar este produto',
     })
@@ -156,7 +157,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const isMoved = await this.#chooseListAndTransfer(product, {
       kind: 'move',
       title: 'Mover Produto',
-      send: moveProductList,
+      send: favorites.moveProductList,
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
@@ -180,6 +181,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   async #transferToList(product: FavoriteProductModel, targetList: number, transfer: Transfer) {
+    /** Set by `send`, which runs before `isApplied`. */
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -191,7 +193,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
         if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
-        // The service refuses a copy if the other list already contains the product. Finding it there then proves nothing.
+        // The service refuses a copy if the target list already has the product. Its presence there then doesn't prove a copy.
         return !isRefused && this.#isCopiedTo(targetList, product)
       },
       failureText: transfer.failureText,
@@ -221,11 +223,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   #removeProduct = async (product: FavoriteProductModel) => {
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
-      send: () => removeFavorite(product.codItem),
+      send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product)
-        const isAnswered = listIds !== undefined
-        return isAnswered && !listIds.includes(this.list.idList)
+        return listIds && !listIds.includes(this.list.idList)
       },
     })
     if (isDone) this.#hideRemovedProduct(product)
@@ -234,12 +235,12 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
-    // The phone may have saved the product as a favourite of a guest. It would then add it to the default list again.
+    // The phone may have saved the product as a guest's favourite, and would add it to the default list again.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
-    const hasMorePages = this.page < this.maxPages
-    if (!this.products?.length && hasMorePages) void this.load()
+    const mustLoadRest = !this.products?.length && this.page < this.maxPages
+    if (mustLoadRest) void this.load()
   }
 
   /**
@@ -262,10 +263,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   async #fetchProducts(page: number, size: number): Promise<Result<ProductPage<FavoriteProductModel>>> {
-    const { value: answer, failure } = await productsListFavorite(this.list.idList, page, size)
+    const { value: answer, failure } = await favorites.productsListFavorite(this.list.idList, page, size)
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
     const products = this.#reuseShownProducts(remainingProducts)
+    // further pages have the usual size, whatever `size` this request has
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }
@@ -286,7 +288,7 @@ interface Transfer {
   kind: 'copy' | 'move'
   /** The title of the dialog that asks for the list. */
   title: string
-  send: typeof copyProductList
+  send: typeof favorites.copyProductList
   successText: string
   failureText: string
 }

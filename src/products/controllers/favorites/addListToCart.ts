@@ -4,7 +4,7 @@ import { push } from '#/routes/stack'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { showCartRefusal } from '../product/addUnitsToCart'
 
-/** Adds those products of a favourite list to the cart that are in stock, and shows a notice about the result. */
+/** Adds the products of a favourite list to the cart, except those that are sold out. Shows a notice about the result. */
 export async function addListToCart(products: FavoriteProductModel[]) {
   const productsInStock = products.filter(({ stock }) => stock >= 1)
   if (!productsInStock.length) return showError('Não há produtos para adicionar no carrinho')

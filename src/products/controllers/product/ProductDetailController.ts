@@ -53,7 +53,7 @@ export class ProductDetailController extends ChangeNotifier {
   isAddingBuyTogether = false
 
   freightDetail: FreightDetailModel | undefined
-  /** A text that tells the customer why there is no freight. */
+  /** Tells the customer why the freight couldn't be calculated. */
   freightError = ''
   isCalculatingShipping = false
   /** The latest request for the freight. Undefined if it failed, so that the customer can repeat it. */

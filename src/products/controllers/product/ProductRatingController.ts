@@ -73,7 +73,7 @@ export class ProductRatingController extends ChangeNotifier {
     this.#setLoading(false)
   }
 
-  /** Loads the next products that the customer has bought. With a `productId`, loads only that product. */
+  /** Loads the next page of the customer's purchases, or only the purchase of `productId`. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages

@@ -11,7 +11,7 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   if (hasLoadFailed) void fetchProduct(page)
   await waitUntilLoaded(page)
   if (!page.product) return showError('Falha ao adicionar produto no carrinho')
-  // if the product is sold out, the page itself says so
+  // `verifyVolts` also adds the product to the cart; if it is sold out, the page itself says so
   if (page.isInStock) await verifyVolts(page, seenPrice)
 }
 

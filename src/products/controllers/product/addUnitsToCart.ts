@@ -6,7 +6,7 @@ import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { openDialog } from '#/routes/dialogs'
 
-/** How long a tap waits, in milliseconds, until the service tells whether an exclusive price is still valid. */
+/** How long a tap waits at most, in milliseconds, to learn whether an exclusive price is still valid. */
 const maxOfferWait = 2000
 
 interface Product {
@@ -24,30 +24,27 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
   seenPrice?: number
 }
 
-/**
- * Adds units of a product to the cart. Returns the new quantity there, and `isLimited` if a limit has allowed fewer units.
- * Undefined if the cart refuses.
- */
+/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if the cart refuses. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
   /** Filled in by `buildCartLine`, because only that knows what the cart contains. */
   const result = { quantity: 0, isLimited: false }
 
-  /** Receives the lines of the cart with all earlier changes. Returns the new line for the product, and fills in `result`. */
+  /** Returns the product's new line, and fills in `result`. `cartLines` already includes all earlier changes. */
   function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
     const requestedQuantity = units + (oldLine?.quantity ?? 0)
     result.isLimited = !!oldLine && requestedQuantity > limit
     result.quantity = result.isLimited ? limit : requestedQuantity
-    const oldPriceCode = offerInCart?.hasEnded ? null : oldLine?.ppl
+    const oldPriceCode = offerInCart?.hasEnded ? null : (oldLine?.ppl ?? null)
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
       quantity: result.quantity,
       idWarranty: options.idWarranty ?? oldLine?.idWarranty ?? 0,
-      ppl: options.ppl || (oldPriceCode ?? null),
+      ppl: options.ppl || oldPriceCode,
     }
   }
 

@@ -15,8 +15,7 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
-  const isComplete = zipCode.length === 8
-  if (!isComplete) return showFreightError(page, 'Digite os 8 números do CEP')
+  if (zipCode.length !== 8) return showFreightError(page, 'Digite os 8 números do CEP')
 
   const request = { zipCode, quantity }
   page.lastFreightRequest = request
@@ -53,7 +52,7 @@ function showFreightError(page: ProductDetailController, errorText: string) {
   page.notifyListeners()
 }
 
-/** Loads the price and the freight again after the cut-off time of the express delivery, because its date is too early now. */
+/** After the cut-off time of the express delivery, loads the price and the freight again, to get the new delivery date. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
   // `calculateShipping` ignores a request that was sent before, so forget it
@@ -66,7 +65,7 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
 
 /**
  * `freight` is undefined if the product can't be delivered to the postal code. The event contains a normal delivery all the same,
- * for "Grátis".
+ * with "Grátis" as its price. A normal delivery that really is free has the price 0.
  */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []

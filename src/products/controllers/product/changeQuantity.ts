@@ -8,6 +8,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
+    // `loadPriceOrGetError` sets `pricedQuantity`
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
       const requestedQuantity = page.quantity
       const errorText = await loadPriceOrGetError(page)

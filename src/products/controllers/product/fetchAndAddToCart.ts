@@ -8,13 +8,13 @@ import { ProductDetailController } from './ProductDetailController'
 /** Adds one unit of a product from its card. Returns false if it shows a notice or the product's page instead. */
 export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const openPageId = stack.top?.id
-  const page = new ProductDetailController({ productId }, { isForCard: true })
-  await fetchProduct(page)
-  const mustChooseVoltage = !!page.selectedVoltage
+  const controller = new ProductDetailController({ productId }, { isForCard: true })
+  await fetchProduct(controller)
+  const mustChooseVoltage = !!controller.selectedVoltage
   const hasLeftList = stack.top?.id !== openPageId
   // a customer who has gone on to another page must not be interrupted by the page where they choose a voltage
   const wouldInterrupt = mustChooseVoltage && hasLeftList
-  if (!page.product || wouldInterrupt) {
+  if (!controller.product || wouldInterrupt) {
     showError('Falha ao adicionar produto no carrinho')
     return false
   }
@@ -23,5 +23,5 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
     showVoltageNotice()
     return false
   }
-  return addToCart(page, seenPrice)
+  return addToCart(controller, seenPrice)
 }

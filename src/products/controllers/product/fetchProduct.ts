@@ -42,7 +42,7 @@ export async function loadPriceOrGetError(page: ProductDetailController) {
   const { value: product, failure } = await fetchDetail(page)
   if (!isNewest() || page.isDisposed) return
   if (!product) {
-    // this leaves out the service's own message, because it isn't written for customers
+    // Without a failure, the store no longer sells the product. The service's own message isn't for customers, so leave it out.
     return describeFailure({ reason: failure?.reason ?? 'refused' }, 'Não foi possível atualizar o preço')
   }
   setProductAndLoadRelated(page, product, { pricedQuantity: quantity })
@@ -70,7 +70,7 @@ function setProductAndLoadRelated(
     page.pplCode = null
     showError(errorMessage)
   }
-  // start the requests that the customer waits for before those that only report the view
+  // first the requests that the customer waits for, then those that report the view
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
   publishAndTrackView(product)
 }
@@ -121,6 +121,7 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
     const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
     void setWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!hasExclusivePrice) {
+    // the offer "Compre junto" is only for regular prices
     const companions = ProductRepository.getProductsBuyTogether(productId)
     void setWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
   }

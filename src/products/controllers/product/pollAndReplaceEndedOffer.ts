@@ -8,23 +8,20 @@ import type { ProductDetailController } from './ProductDetailController'
 const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
-/**
- * Loads the current price when the time of an exclusive price is over. Asks the service repeatedly, because that may report the
- * old price as active for a while.
- */
+/** Loads the current price when an exclusive price has ended. Asks until the service no longer reports the old one as active. */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode, product } = page
   const endedOffer = product?.ppl
   /** The service may still report the ended offer as active. If the offer was extended, its `validity` differs. */
   const isEndedOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer?.validity
-  const isStillShown = () => !page.isDisposed && !!page.product && isEndedOffer(page.product.ppl)
+  const isEndedOfferShown = () => !page.isDisposed && !!page.product && isEndedOffer(page.product.ppl)
 
   let pollInterval = firstPollInterval
-  while (isStillShown()) {
+  while (isEndedOfferShown()) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
     const hasOfferChanged = !!latest && !isEndedOffer(latest.ppl)
     if (hasOfferChanged) await loadPriceOrGetError(page)
-    if (isStillShown()) await wait(pollInterval)
+    if (isEndedOfferShown()) await wait(pollInterval)
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 

@@ -14,6 +14,7 @@ export async function shareProduct({ product, pplCode }: ProductDetailController
   const productPath = hasExclusivePrice
     ? path`/ppl/${pplCode}`
     : path`/produto/${productId}/${categoryId}/${subCategoryId}/${slug}`
+  const affiliatePath = user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''
   MixpanelManager.track('share_item_click', {
     'Canal de Venda': 'APP',
     Device: 'APP',
@@ -22,6 +23,5 @@ export async function shareProduct({ product, pplCode }: ProductDetailController
     'Tipo Pessoa': user?.typePerson,
     Origem: 'Whatsapp',
   })
-  const affiliatePath = user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''
   await shareOrCopy(Environment.storeWebAddress + productPath + affiliatePath)
 }

@@ -113,7 +113,7 @@ export function AffiliateHotSitePage() {
   )
 }
 
-/** Shows a YouTube video or a picture, whichever `address` leads to. The store can change it. */
+/** Shows the YouTube video or the picture at `address`. The store can change the address. */
 function Media({ address }: { address: string }) {
   if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />

@@ -105,7 +105,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 }
 
 function SendButton({ controller }: { controller: AssessmentController }) {
-  const { purchase, mustReadReasons, isTextLocked, isVideoLocked, buttonAction } = controller
+  const { purchase, mustReadReasons, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
   // after a rejection the customer writes a new version, so the button looks as for a new review
   const isNewVersion = review?.statusTexto === 'RE' && !mustReadReasons
@@ -114,7 +114,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
 
   async function sendReviewOrShowReasons() {
     closeKeyboard()
-    if (!mustReadReasons || !review) return buttonAction()
+    if (!mustReadReasons || !review) return validateAndSend()
     const wantsToRewrite = await openDialog('RejectionReasons', { review })
     if (wantsToRewrite) controller.unlockReview()
   }

@@ -5,7 +5,7 @@ import type { NoParams, PageTable } from '#/routes/table'
 export type BusinessPages = {
   BusinessPage: NoParams
   BusinessDetailPage: { group: number; kit?: number }
-  /** With a `kit`, the customer asks for a call about financing it, otherwise for one from a specialist. */
+  /** The customer asks for a call: about financing the `kit` if there is one, otherwise from a specialist. */
   BuildBusinessTalkToSpecialistScreen: { kit?: KitToFinance }
   BuildBusinessResultTalkToSpecialistScreen: { outcome: CallRequestOutcome }
 }

@@ -24,8 +24,8 @@ type Props = { controller: BndesController }
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
-  // Ignore the back key while the result is shown, because it would close the page. The result has its own button for that, which
-  // returns to the form after a failure.
+  // Ignore the back key while the result is shown, because it would close the page. The result has a button that closes the page
+  // or, after a failure, returns to the form.
   useBackHandler(() => !!controller.outcome)
 
   return (
