@@ -15,8 +15,8 @@ export class MySpaceController extends ChangeNotifier {
 
   async getInit() {
     const { showFrenteAndroid, showFrenteIOS } = Data.appConfig.frente
-    const isEnabled = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
-    this.showFrente = isEnabled && (isAndroid ? showFrenteAndroid : showFrenteIOS)
+    const hasVideoCalls = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
+    this.showFrente = hasVideoCalls && (isAndroid ? showFrenteAndroid : showFrenteIOS)
     this.notifyListeners()
   }
 }

@@ -58,7 +58,7 @@ export class UserController extends ChangeNotifier {
    */
   customerSigningIn: number | undefined
 
-  /** The code of the customer from the last run. It tells who is signed in while their record is loading or can't be loaded. */
+  /** Who was signed in when the app last ran. Used while the customer's record is loading or can't be loaded. */
   #savedCode: number | undefined
   /** Called before each request for a customer, and at a sign-out, so that a late answer doesn't sign them in again. */
   #startRequest = createNewestRequestTracker()
@@ -128,26 +128,24 @@ export class UserController extends ChangeNotifier {
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
-    // This loads a guest's favourites. If the phone has deleted its local storage, it also finds the customer in the database.
+    // loads a guest's favourites, or the customer from the database if the phone has deleted its local storage
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /**
-   * Runs if the phone ended the app before the latest sign-in or sign-out was written to local storage. The flags there may
-   * then be outdated, and the service may not know that the customer before has signed out.
-   */
+  /** Runs if the phone ended the app before the latest sign-in or sign-out reached local storage. Its flags may be outdated. */
   #resetFlagsAndSyncDevice() {
     // the flags may still describe an earlier customer
     setFlag('isAffiliate', false)
     // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
     setFlag('isDeviceListed', false)
+    // the service may not know yet that the earlier customer has signed out
     setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
   async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
-      // this loads the code that `#restoreCustomerOrGuest` needs to read the saved sign-in
+      // `#restoreCustomerOrGuest` needs this module to read the saved sign-in
       await importSessionModule()
     } catch {
       // a customer may be signed in: don't treat them as a guest, but try again
@@ -173,6 +171,7 @@ export class UserController extends ChangeNotifier {
       if (isNewest()) void this.#loadSavedCustomer(code)
       return
     }
+    // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
     void deleteSharedFiles()
     await this.#finishInterruptedSignOut()
     await this.#loadGuestFavorites()
@@ -196,6 +195,7 @@ export class UserController extends ChangeNotifier {
     if (isNewest()) this.setLoading(false)
   }
 
+  /** Loads the record, and tries until that works. Then checks this phone's sign-in and sends favourites that are only here. */
   async #loadCustomerWithRetry(code: number, isNewest: () => boolean) {
     try {
       const customer = await this.#loadCustomer(code, isNewest)
@@ -242,8 +242,7 @@ export class UserController extends ChangeNotifier {
 
   /** Signs in a customer whom the service has already accepted. Returns false if their record couldn't be loaded. */
   async signIn(code: number, typePerson?: string) {
-    // Somebody else may still be signed in whose record couldn't be loaded. `signOut` clears their data at once, so don't wait
-    // for the rest.
+    // Another customer may still be signed in. `signOut` clears their data before its first `await`, so don't wait for it.
     if (this.code && this.code !== code) void this.signOut()
     const isKnownPerson = typePerson === 'F'
     this.customerSigningIn = isKnownPerson ? code : undefined
@@ -269,8 +268,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Loads a customer's record and makes them the current customer. Returns undefined if the account doesn't exist any more, or if
-   * a newer request or a sign-out came in between. Throws if the service gives no clear answer.
+   * Loads a customer's record and makes them the current customer. If their account was deleted, signs them out and returns
+   * undefined. Also returns undefined after a newer request or a sign-out. Throws if the service gives no clear answer.
    */
   async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { fetchCustomer } = await importSessionModule()
@@ -281,8 +280,7 @@ export class UserController extends ChangeNotifier {
     const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
     this.failure = undefined
-    const isAccountDeleted = !user
-    if (isAccountDeleted) {
+    if (!user) {
       const isSignedIn = code === this.code
       if (isSignedIn) void this.#signOutDeletedCustomer()
       return
@@ -351,6 +349,7 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
+    // check `code` too: `isSignedOut` is also true if the phone has deleted its local storage
     const mustReportSignOut = !this.code && this.isSignedOut && hasFlag('mustUnregisterDevice')
     if (!mustReportSignOut) return
     const { unregisterDevice } = await importSessionModule()

@@ -36,7 +36,7 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
- * was saved although its answer got lost, it changes what that try has created, and returns it as `existing`.
+ * was saved although its answer got lost, the function changes what that try has created, and returns it as `existing`.
  */
 export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
@@ -68,13 +68,14 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
       }
       // the service may have refused this try because an earlier one has just arrived
       const isSaved = await findExistingAndCompare()
+      // if all is saved, return the refusal: `sendAndVerify` then asks `isApplied`, and reports a success
       return existing && !isSaved ? change(existing, sent) : outcome
     }
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // a getter, because only when this try's turn comes is it known whether the answer to an earlier one got lost
+      // a getter, because an earlier try may lose its answer while this one waits for its turn
       get checksFirst() {
         return getEarlierTries().length > 0
       },

@@ -89,9 +89,8 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     if (user?.idClient !== code) return customerGone
     if (!isNewest()) return answer
     if (answer.failure) {
-      const isStillWanted = () => isNewest() && userController.user?.idClient === code
       // after a refusal, the service would refuse a second request too
-      if (answer.failure.reason !== 'refused') retryLater(isStillWanted)
+      if (answer.failure.reason !== 'refused') retryLater(code, isNewest)
       return answer
     }
     changedBy = undefined
@@ -100,15 +99,17 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     return answer
   }
 
-  function retryLater(isStillWanted: () => boolean) {
+  function retryLater(code: number, isNewest: () => boolean) {
     setTimeout(() => {
-      if (isStillWanted()) void load()
+      const isSameCustomer = scope.userController.user?.idClient === code
+      if (isSameCustomer && isNewest()) void load()
     }, retryDelay)
   }
 
   return Object.assign(load, {
     /** If the loaded list is empty, waits and loads it a second time. */
     async reloadAfterChange() {
+      // makes `isOutdated` return true until the changed data has loaded
       changedBy = scope.userController.code
       const answer = await load()
       // the list must contain at least the saved entry: if it is empty, the service hasn't updated it yet

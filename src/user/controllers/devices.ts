@@ -29,7 +29,7 @@ export const signOutEverywhere = (code: number) => runInDeviceQueue(() => remove
 async function removeAllDevices(code: number) {
   const sendRequest = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
   if (await sendRequest()) return true
-  // after a failure other people would stay signed in, so try a second time
+  // after a failure other phones would stay signed in, so try a second time
   return sendRequest()
 }
 
@@ -55,7 +55,7 @@ async function registerDeviceNow(controller: UserController, code: number) {
   await reportPendingSignOut()
   // the customer may have signed out while this function waited: then don't add the phone to their list
   if (!isStillSignedIn()) return
-  // if the report has failed, never repeat it: it would end the new sign-in
+  // even if that has failed, never report the earlier sign-out later: it would end the new sign-in
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
@@ -71,7 +71,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
   const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
-    // the state before the request: only if the phone was on the list then, its absence now means that it was removed
+    // read this before the request: a phone that was listed and is now missing was removed
     wasListed: hasFlag('isDeviceListed'),
     deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
   }))
@@ -82,7 +82,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   if (!wasListed) return registerDevice(controller, code)
   if (isSecondCheck) return signOutWithNotice(controller)
   await wait(listUpdateDelay)
-  // if somebody else has signed in, their list may not contain this phone yet
+  // don't sign out somebody else who has just signed in: their list may not contain this phone yet
   if (isStillSignedIn()) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
 }
 

@@ -21,8 +21,7 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
     isSecret: true,
     findExisting: tries => {
       const currentTry = tries.at(-1)!
-      // An earlier try with the right proof may have set its new password. Without this filter, that password would be found, and
-      // a try with a wrong proof would succeed.
+      // otherwise a try with a wrong proof would succeed after an earlier one with the right proof has changed the password
       const triesWithSameProof = tries.filter(({ proof }) => proof === currentTry.proof)
       const passwords = triesWithSameProof.map(({ password }) => password)
       return findCurrentPassword(code, passwords)

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { stack } from '#/routes/stack'
 
-/** Signs the customer out. Opens the account tab, unless they have already left `page`, on which they asked for it. */
+/** Signs the customer out. Opens the account tab if `page`, where they tapped the button for it, is still on top. */
 export async function signOutAndOpenAccount(page = stack.top?.id) {
   // check this first: the sign-out replaces the open pages
   const isOnPage = stack.top?.id === page

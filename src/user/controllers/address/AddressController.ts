@@ -36,7 +36,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       const user = getUserIfSignedIn(this.customer)
       if (isDone && user) {
         user.addresses = user.addresses.filter(isOther)
-        void getAddress()
+        void this.options.reload()
       }
       return isDone
     })

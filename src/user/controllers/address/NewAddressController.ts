@@ -92,8 +92,9 @@ export class NewAddressController extends PlaceFormController<{
 
   #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
+      const makeMain = () => ClientRepository.setAddress(id, this.customer)
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
-      if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
+      if (outcome.isDone) await makeMain().catch(() => undefined)
       return outcome
     })
 }

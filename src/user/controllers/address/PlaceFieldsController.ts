@@ -19,7 +19,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     phone: '',
   }
   hasNoNumber = false
-  /** True for the fields that the customer has to type, because the lookup of the postal code returned none. */
+  /** True for a field that the customer can edit, because the postal code doesn't determine it. */
   isStreetEditable = false
   isNeighborhoodEditable = false
 

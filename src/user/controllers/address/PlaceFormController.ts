@@ -99,16 +99,15 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!page) return
-    const isOnTop = stack.top?.id === page
-    if (isDeliveryFlow && isFirst && isOnTop) {
+    const mustOpenDeliveryStep = isDeliveryFlow && isFirst && stack.top?.id === page
+    if (mustOpenDeliveryStep) {
       void replace('OrderSelectDeliveryPage')
       return
     }
     const position = stack.entries.findIndex(({ id }) => id === page)
-    const pageBelow = stack.entries[position - 1]
+    const listPage = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
     closePage(page)
-    const isListBelow = isDeliveryFlow && isFromList
-    if (isListBelow && pageBelow) closePage(pageBelow.id)
+    if (listPage) closePage(listPage.id)
   }
 }
 

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { Loader } from '#/core/Loader'
 import { showError } from '#/core/OurSnackbar'
-import { getAffiliate } from '#/user/controllers/customerLoaders'
+import { getAffiliate as reloadConsents } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
@@ -13,7 +13,7 @@ export class AffiliateProgramController extends Loader<unknown> {
     const isKnownAffiliate = scope.userController.user?.isAffiliate === true
     // If the customer isn't known as an affiliate, pass no value, so that `Loader` asks again: the request at the sign-in may
     // have failed.
-    super(getAffiliate, isKnownAffiliate ? true : undefined)
+    super(reloadConsents, isKnownAffiliate ? true : undefined)
   }
 
   joinOrLeaveProgram = (isJoining: boolean) =>
@@ -24,7 +24,7 @@ export class AffiliateProgramController extends Loader<unknown> {
       const isDone = await this.#savePartnerAndTerms(isJoining)
       await userController.updateUser(this.customer)
       // the new record may have arrived before the consents, which decide `isAffiliate`
-      if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await getAffiliate()
+      if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await reloadConsents()
       if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 

@@ -32,7 +32,7 @@ export class AutoServiceController extends ChangeNotifier {
     this.orderDate = orderDate
   }
 
-  /** Starts a new request with the option that was tapped. */
+  /** Opens what follows the option that the customer has tapped. */
   onTapValidations = (option: ServiceNode, delivery?: string) =>
     openNextStepOrOptions(this, createServiceRequest(option, delivery))
 

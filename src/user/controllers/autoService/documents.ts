@@ -17,8 +17,8 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
   const marketplaceLink = getMarketplaceInvoiceLink(delivery)
   if (marketplaceLink) return launchUrl(marketplaceLink)
   return controller.runWithFlag('isLoadingDocument', async () => {
-    const invoice = getNF(Number(clientId), orderId, delivery.id)
-    const isLoaded = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
+    const invoiceRequest = getNF(Number(clientId), orderId, delivery.id)
+    const isLoaded = await openDocument(invoiceRequest, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
     if (!isLoaded) showError('Falha ao buscar nota fiscal, tente novamente!')
   })
 }
@@ -26,7 +26,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
 export const openInvoiceXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
-    const xml = getXML(clientId, orderId, id)
-    const isLoaded = await openDocument(xml, `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
+    const xmlRequest = getXML(clientId, orderId, id)
+    const isLoaded = await openDocument(xmlRequest, `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
     if (!isLoaded) showError('Falha ao baixar xml')
   })

@@ -13,7 +13,7 @@ const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcio
 /** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // three pages take turns, one for each level of options
+  // each level of options opens on the next of three pages, and after the third the first one follows again
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
@@ -33,8 +33,8 @@ export async function openNextStep(controller: AutoServiceController, request: S
 function openInformation(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
   // without this mark the help ends with the information, and the page has no button to continue
-  const hasActions = specialInstructions[0] === 'painel de inconsistencia'
-  void push('InformativePage', { controller, request: { ...request, followUps: hasActions ? actions : [] } })
+  const canContinue = specialInstructions[0] === 'painel de inconsistencia'
+  void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
 
 /** Opens the page for a single action. The page gets the request with the actions that follow this one. */
@@ -81,11 +81,11 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
 /** Opens one page for several actions together. */
 function openCombinedStep(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
-  const hasAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
+  const hasAnyAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
-  if (isReturn && hasAction(refundAction, newProductAction)) openRefundOrExchange(controller, request)
-  else if (isReturn && hasAction(...optionalActions)) openOptionalFields(controller, request)
+  if (isReturn && hasAnyAction(refundAction, newProductAction)) openRefundOrExchange(controller, request)
+  else if (isReturn && hasAnyAction(...optionalActions)) openOptionalFields(controller, request)
   else showOptionUnavailable()
 }
 
@@ -127,17 +127,17 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
   const { followUps, delivery: deliveryId } = request
-  let delivery = request.dataNF
-  if (!delivery && deliveryId) {
+  let chosenDelivery = request.dataNF
+  if (!chosenDelivery && deliveryId) {
     const deliveries = await fetchDeliveriesOrShowError(controller)
     if (!deliveries) return
-    delivery = deliveries.find(({ id }) => id === deliveryId)
+    chosenDelivery = deliveries.find(({ id }) => id === deliveryId)
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
-  const isSoldByShop = !!delivery && !delivery.isMarketplace
+  const isSoldByShop = !!chosenDelivery && !chosenDelivery.isMarketplace
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF: delivery, followUps: followUps.filter(action => !isDownload(action)) },
+    request: { ...request, dataNF: chosenDelivery, followUps: followUps.filter(action => !isDownload(action)) },
     hasInvoice: hasAction('download nf'),
     hasXml: hasAction('download xml') && isSoldByShop,
   })

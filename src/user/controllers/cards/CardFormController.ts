@@ -65,7 +65,8 @@ export class CardFormController extends ChangeNotifier {
   /** Most people pay with their own card, so fill in their CPF and phone. A second card is often somebody else's. */
   #prefillCustomerData() {
     const { user } = scope.userController
-    if (!user?.isPerson || this.position === 'segundo') return
+    const isSecondCard = this.position === 'segundo'
+    if (!user?.isPerson || isSecondCard) return
     this.setFields({ document: user.documentPersonalized })
     this.prefillPhone()
   }
@@ -130,8 +131,9 @@ export class CardFormController extends ChangeNotifier {
     const brand = await this.findBrand()
     const isBrandRefused = brand?.code === ''
     const isNumberUnchanged = number === this.typed.number
-    const mustWarn = isBrandRefused && isNumberUnchanged && !this.isDisposed && !this.refusal
-    if (!mustWarn) return
+    if (!isBrandRefused || !isNumberUnchanged || this.isDisposed) return
+    // an earlier message stays until the customer changes its field
+    if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
     showError(message)

@@ -4,33 +4,36 @@ import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
-import { updateCards } from '#/user/controllers/customerLoaders'
+import { updateCards as reloadCards } from '#/user/controllers/customerLoaders'
 import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { deleteCreditCard } from '#/user/repository/cards'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
 
-/** Milliseconds in which the customer can undo a removal. */
+/** Milliseconds in which the customer can undo a removal: a little longer than the notice shows the button for it. */
 const undoTime = 4000
 
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const cardsBeingRemoved = new Set<number>()
 
+/** `CardsPage` also listens to `userController`. If it was opened again, it has a new `CardsController`. */
+const redrawCardsPage = () => scope.userController.notifyListeners()
+
 function hideCard(id: number) {
   cardsBeingRemoved.add(id)
-  scope.userController.notifyListeners()
+  redrawCardsPage()
 }
 
 function stopHidingCard(id: number) {
   cardsBeingRemoved.delete(id)
-  scope.userController.notifyListeners()
+  redrawCardsPage()
 }
 
 /** The customer's saved payment cards. */
 export class CardsController extends PreloadedList<CreditCartModel> {
   constructor(readonly customer: number) {
-    super(updateCards, scope.userController.user?.cards)
+    super(reloadCards, scope.userController.user?.cards)
   }
 
   get #userIfSignedIn() {
@@ -71,10 +74,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       const isInTime = undo()
       if (isInTime) stopHidingCard(card.idCard)
     }
-    showInfo('Cartão removido com sucesso', {
-      seconds: 3,
-      action: { label: 'Desfazer', run: undoAndShowCard },
-    })
+    showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undoAndShowCard } })
   }
 
   /** Returns the text for the customer if the card couldn't be removed, otherwise undefined. */
@@ -84,7 +84,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       queue: `cards ${this.customer}`,
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       isApplied: async () => {
-        const { value: cards } = await updateCards()
+        const { value: cards } = await reloadCards()
         return cards?.every(isOther)
       },
       failureText: 'Falha ao remover cartão',
@@ -92,6 +92,6 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     if (!isDone) return message
     const user = this.#userIfSignedIn
     if (user) user.cards = user.cards.filter(isOther)
-    void updateCards()
+    void reloadCards()
   }
 }

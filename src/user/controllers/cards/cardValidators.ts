@@ -15,7 +15,7 @@ export function validateCardHolder(text: string): FieldError {
   const { length } = text.trim()
   if (!length) return requiredFieldText
   if (length < 5) return 'Nome inválido'
-  // the limit is 28, although the text says 30
+  // the store's limit is 28, although its text says 30: keep both
   if (length > 28) return 'Nome do cartão não pode conter mais que 30 caracteres'
 }
 

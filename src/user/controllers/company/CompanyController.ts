@@ -11,7 +11,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     super({
       queue: `companies ${scope.userController.code}`,
       reload: getCompany,
-      getList: getCompanies,
+      getList: getKnownCompanies,
       getCode: ({ idClient }) => idClient,
       saveMain: ClientRepository.setCompany,
       failureText: 'Falha ao usar esta empresa para entrega',
@@ -31,11 +31,11 @@ export class CompanyController extends DestinationsController<CompanyModel> {
         },
       })
       if (!isDone) return false
-      const company = getCompanies().find(({ idClient }) => idClient === code)
+      const company = getKnownCompanies().find(({ idClient }) => idClient === code)
       if (company) company.isInactive = isInactive
-      await getCompany()
+      await this.options.reload()
       return true
     })
 }
 
-const getCompanies = () => scope.userController.user?.companies ?? []
+const getKnownCompanies = () => scope.userController.user?.companies ?? []

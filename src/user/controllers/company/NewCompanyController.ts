@@ -41,7 +41,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   #getTouchedFields = trackTouchedFields<CompanyForm>({})
   #createCompany = createEntryOnce({
     queue: `companies ${this.customer}`,
-    getKnownEntries: getCompanies,
+    getKnownEntries: getKnownCompanies,
     getCode: ({ idClient }) => idClient,
     fetchEntries: async () => (await ClientRepository.getAllCompany(this.customer)).value,
     isSame: (company, sent) => matchesForm(toCompanyForm(company), sent),
@@ -81,7 +81,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   }
 
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
-    const isOwn = () => getCompanies().some(({ idClient }) => idClient === this.companyId)
+    const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
       // the app's list may be outdated, so load it again
       const { failure } = await getCompany()
@@ -118,10 +118,11 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
+      const makeMain = () => ClientRepository.setCompany(code)
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
-      if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)
+      if (outcome.isDone) await makeMain().catch(() => undefined)
       return outcome
     })
 }
 
-const getCompanies = () => scope.userController.user?.companies ?? []
+const getKnownCompanies = () => scope.userController.user?.companies ?? []

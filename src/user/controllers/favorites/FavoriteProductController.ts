@@ -74,6 +74,7 @@ export class FavoriteProductController extends ChangeNotifier {
     const isGuest = !scope.userController.user
     const isHeartKnown = this.isFavorite !== undefined
     if (this.#isSavedOnPhone) this.#setFavorite(true)
+    // an unknown heart is left to `getCheckFavorite`
     else if (isGuest && isHeartKnown) this.#setFavorite(false)
   }
 
@@ -135,8 +136,8 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #saveOnPhone() {
-    const { productId, listPrice, interestFreeSalePrice, value } = this.product
-    const favorite = LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value)
+    const { productId, listPrice, interestFreeSalePrice, value: cashPrice } = this.product
+    const favorite = LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, cashPrice)
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteSqLite(favorite))
   }
 
@@ -221,8 +222,8 @@ export class FavoriteProductController extends ChangeNotifier {
 
   /** Puts the product into these lists and removes it from all others. Returns whether that worked. */
   async #saveListsOfProduct(lists: number[]) {
-    const { productId, listPrice, interestFreeSalePrice, value } = this.product
-    const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }
+    const { productId, listPrice, interestFreeSalePrice, value: cashPrice } = this.product
+    const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: cashPrice }
     const favorite: FavoriteEntry = { codProduto: productId, ...prices }
     const isSaved = await callFavoritesService((repository, codCliente) =>
       repository.addRemoveFavorite({ codCliente, codLista: lists, ...favorite }),

@@ -24,7 +24,7 @@ export class FavoritesController extends ChangeNotifier {
   /** The typed name of a new list. It stays until the list is created, also if the dialog is closed or the service fails. */
   newListName = ''
 
-  #customer = this.#codClient
+  #listsOwner = this.#codClient
   #startRequest = createNewestRequestTracker()
 
   constructor() {
@@ -34,8 +34,8 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Removes the data of the previous customer. */
   #handleCustomerChange = () => {
-    if (this.#customer === this.#codClient) return
-    this.#customer = this.#codClient
+    if (this.#listsOwner === this.#codClient) return
+    this.#listsOwner = this.#codClient
     this.newListName = ''
     this.#setLists([], [])
   }
@@ -134,9 +134,9 @@ export class FavoritesController extends ChangeNotifier {
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
-    if (isNewest()) return this.#setLists(lists, getTickedIds(lists))
+    if (isNewest()) this.#setLists(lists, getTickedIds(lists))
     // a newer request decides which lists are ticked, so use this answer only if no lists are known yet
-    if (!this.listsCount) this.#setLists(lists, [])
+    else if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
   }
 
@@ -144,13 +144,12 @@ export class FavoritesController extends ChangeNotifier {
     this.productLists = reorderFavoriteList(lists)
     this.checkListIds = ticked
     this.notifyListeners()
-    return this.listsCount
   }
 }
 
 const toFavoriteEntries = (products: CartFavorite[]) =>
-  products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
-    idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
+  products.flatMap(({ idSku, listPrice, sellingPrice, value: cashPrice }) =>
+    idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: cashPrice }] : [],
   )
 
 /** Returns true if each of the lists contains all products. */

@@ -2,7 +2,7 @@ import { openDialog } from '#/routes/dialogs'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { createListInDialog } from './createListInDialog'
 
-/** Lists that are still loading. If there are none in the end, the dialog closes and shows the text `failure`. */
+/** Lists that are still loading. If there are none in the end, the dialog closes and a notice shows `failure`. */
 export interface ExpectedLists {
   count: Promise<number>
   failure: string

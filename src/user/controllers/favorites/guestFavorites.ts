@@ -24,7 +24,7 @@ export async function sendGuestFavorites(code: number) {
     if (!isPhoneCleared) return
   }
   setFlag('hasUnsentFavorites', false)
-  // the customer may have added another one while the request was running
+  // the customer may have added another one while the request was running: this loads it into `Data.favorites`
   await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
 
-/** Opens the customer's lists in their tab or, if the outlet or the prize draw has taken its place in the menu, as a page. */
+/** Opens the favourites in their tab, or as a page if the menu shows the outlet or the prize draw instead. */
 export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   const isTabTaken = habilitaOutlet || habilitaSorteio

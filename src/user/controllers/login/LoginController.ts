@@ -42,7 +42,9 @@ const newAccount = {
 /** Milliseconds until the customer may request another access key. */
 const keyResendDelay = 60_000
 
-/** The sign-in page with its steps. What the customer types is kept only here and in the steps, until the page closes. */
+const defaultFailureText = 'Não foi possível continuar. Tente novamente em instantes.'
+
+/** The sign-in page with its steps. Typed texts are kept only here and in the forms of the steps, until the page closes. */
 export class LoginController extends ChangeNotifier {
   /** The steps that the customer has opened. The current step is at the end, and "back" removes it. */
   steps: LoginStep[]
@@ -147,6 +149,7 @@ export class LoginController extends ChangeNotifier {
       if (otherAccounts.length) return this.#pushStep('accounts')
       if (account) return this.chooseAccount(account)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
+      // the customer may now create an account with this address
       if (isEmail) this.newAccount = { ...this.newAccount, email: text }
     })
 
@@ -228,7 +231,7 @@ export class LoginController extends ChangeNotifier {
       await this.#finishSignIn(code, typePerson, 'changePasswordOption')
     })
 
-  /** Loads the customer's record, then closes the page or opens `nextStep`. Returns false if the record can't be loaded. */
+  /** Loads the customer's record, then opens `nextStep` or closes the page. Returns false if the record can't be loaded. */
   async #finishSignIn(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
     const stepsBefore = this.steps
     // from now on "back" closes the page: the customer is signed in, or will be in a moment
@@ -240,6 +243,7 @@ export class LoginController extends ChangeNotifier {
       return false
     }
     const hasWeakPassword = !!scope.userController.user?.weakPasswordBit
+    // the step 'weakPassword' opens only for customers with a weak password
     const canSkipStep = nextStep === 'weakPassword' && !hasWeakPassword
     if (nextStep && !canSkipStep) this.steps = [nextStep]
     else this.close()
@@ -333,7 +337,7 @@ export class LoginController extends ChangeNotifier {
       await work(isWanted)
     } catch (error) {
       const failure = await diagnoseError(error)
-      if (isWanted()) this.#showError(describeFailure(failure, ''))
+      if (isWanted()) this.#showError(describeFailure(failure, defaultFailureText))
     } finally {
       if (isWanted()) {
         this.isBusy = false
@@ -343,7 +347,6 @@ export class LoginController extends ChangeNotifier {
   }
 
   #showError(message = '') {
-    if (this.isDisposed) return
-    showError(message || 'Não foi possível continuar. Tente novamente em instantes.')
+    if (!this.isDisposed) showError(message || defaultFailureText)
   }
 }

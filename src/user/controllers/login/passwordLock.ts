@@ -35,7 +35,7 @@ export const passwordLock = {
   reset: () => durableStorage.set('wrongPasswords', '0'),
 }
 
-/** Checks the customer's password and counts it if it is wrong. Returns undefined if the service gives no clear answer. */
+/** Checks the password and counts wrong tries for the lock. Returns undefined if the service gives no clear answer. */
 export async function checkOwnPassword(code: number, password: string) {
   const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
   const isWrong = isCorrect === false

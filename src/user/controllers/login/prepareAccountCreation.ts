@@ -111,16 +111,17 @@ async function signInWithOneOf(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer
-    const record = outcome.response ? await ClientRepository.getCustomer(code) : undefined
+    if (!outcome.response) continue
+    const record = await ClientRepository.getCustomer(code)
     if (record) return { record, password }
   }
   return nothingFound
 }
 
 /** Returns the requests that make the saved account match the form, except for the password. */
-function getAccountChangeRequests({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
+function getAccountChangeRequests({ idClient, newName: savedName, ddd, phone, email }: UserModel, account: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
-  const hasNewContactData = newName !== account.name || ddd !== account.ddd || phone !== account.phone
+  const hasNewContactData = savedName !== account.name || ddd !== account.ddd || phone !== account.phone
   if (hasNewContactData) {
     const touched = { newName: account.name, ddd: account.ddd, phone: account.phone }
     requests.push(async () => toOutcome(await ClientRepository.changeUser(idClient, touched)))

@@ -11,8 +11,8 @@ interface SentKey {
 const keyLifetime = 10 * 60_000
 
 /**
- * Remembers to whom an access key was sent, and when, because the phone may end the app while the customer reads their e-mail. It
- * is encrypted, because it contains their name and address. The key itself is never stored.
+ * Remembers to whom an access key was sent, and when, because the phone may end the app while the customer reads their e-mail.
+ * The entry is encrypted, because it contains their name and address. The key is never stored.
  */
 export const sentAccessKey = {
   get() {

@@ -8,14 +8,14 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-// Changes of the customer's own data. The functions return whether that worked (`isDone`), and a text for the customer.
+// Changes of the customer's own data. The functions return whether the change is saved (`isDone`), and a text for the customer.
 
 const ignoreError = () => undefined
 
 export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
   const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
-  // send an unchanged name with its accents, as the service has saved it
+  // an unchanged name keeps its accents: otherwise a new phone number would change the name too
   if (name !== undefined) changes.newName = name === user.newName ? name : stripAccents(name)
   if (phone !== undefined) {
     const { ddd, telefone } = PhoneModel.fromText(phone)
@@ -29,13 +29,11 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 }
 
 /**
- * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has the typed address, or if
- * their own already has it. `shownEmail` alone can't tell the latter, because it is outdated after a change whose answer got
- * lost.
+ * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has it, or if it is unchanged.
+ * `shownEmail` alone doesn't tell that: after a change whose answer got lost, it is outdated.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
-  // One change after another: each first checks whether the address is free. If that takes long, the earlier change would
-  // otherwise be sent last and win.
+  // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)

@@ -13,7 +13,7 @@ interface Deletion {
   isToDelete: (notification: NotificationsModel) => boolean
 }
 
-/** The messages in the customer's inbox. `getNotifications` also updates the number of unread ones on the account page. */
+/** The messages in the customer's inbox. Loading them also updates the number of unread ones on the account page. */
 export class NotificationsController extends Loader<NotificationsModel[]> {
   isDeleting = false
 

@@ -26,7 +26,7 @@ export function splitMessage({ title, message }: NotificationsModel): MessagePar
   if (address) return splitAtLink(message, address, getTargetOfAddress(address, messageOrder || titleOrder))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
-  // "Avalie o pedido 77, clique aqui" is the title: the whole message opens the order, and "Clique aqui" in it is highlighted
+  // the title is "Avalie o pedido 77, clique aqui": the whole message opens the order, and its "Clique aqui" is highlighted
   const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
   if (hasLinkInTitle) return splitAtLink(message, linkText, {}).map(part => ({ ...part, order: titleOrder }))
   return [{ text: message, isHighlighted: false }]
@@ -61,8 +61,7 @@ function formatDay(date: Date, now: Date) {
   const today = getShopDateParts(now)
   const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
   if (fullDays === 0 && created.day === today.day) return 'Hoje'
-  // A message from yesterday shows "Ontem" only if it is at least 24 hours old, otherwise its date. On the first day of a month,
-  // it always shows its date.
+  // The store wants "Ontem" only for messages that are at least 24 hours old. On the first day of a month, nothing is "Ontem".
   if (fullDays === 1 && created.day + 1 === today.day) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
   const monthDay = formatMonthDay(date).replace(/(de ...).*/, '$1.')

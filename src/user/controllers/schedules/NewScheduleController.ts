@@ -22,22 +22,22 @@ export class NewScheduleController extends ChangeNotifier {
   selectedHour = ''
   /** The free hours of the selected day. */
   hours: Loader<string[]>
-  /** Stays true until the page closes, so that a second tap doesn't book again. */
+  /** True from the tap until the request has failed or the page closes, so that a second tap doesn't book again. */
   isSaving = false
   #createSchedule: ReturnType<typeof createEntryOnce<ScheduleModel, Time>>
 
   constructor(
-    readonly list: MySchedulesController,
+    readonly schedulesController: MySchedulesController,
     readonly category: string,
     readonly schedule?: ScheduleModel,
   ) {
     super()
-    this.hours = this.#createHoursLoader(list.selectedDate)
+    this.hours = this.#createHoursLoader(schedulesController.selectedDate)
     this.#createSchedule = createEntryOnce({
-      queue: getSchedulesQueue(list.user),
-      getKnownEntries: () => this.list.value ?? [],
+      queue: getSchedulesQueue(schedulesController.user),
+      getKnownEntries: () => this.schedulesController.value ?? [],
       getCode: ({ idMeet }) => idMeet,
-      fetchEntries: async () => (await getMySchedule(list.user.idClient)).value,
+      fetchEntries: async () => (await getMySchedule(schedulesController.user.idClient)).value,
       isSame: isSameTime,
       create: (time: Time) => this.#sendNewSchedule(time),
       change: async (schedule, time) => toOutcome(await this.#sendScheduleChange(schedule, time)),
@@ -45,11 +45,11 @@ export class NewScheduleController extends ChangeNotifier {
   }
 
   get selectedDate() {
-    return this.list.selectedDate
+    return this.schedulesController.selectedDate
   }
 
   selectDateAndLoadHours(date: Date) {
-    this.list.selectedDate = date
+    this.schedulesController.selectedDate = date
     this.selectedHour = ''
     // the new loader begins to load at once
     this.hours = this.#createHoursLoader(date)
@@ -78,7 +78,7 @@ export class NewScheduleController extends ChangeNotifier {
       const texts = this.#getOutcomeTexts()
       if (isDone) {
         notice.showInfo(texts.success)
-        void sendScheduleNotification(this.list.user, texts.inbox)
+        void sendScheduleNotification(this.schedulesController.user, texts.inbox)
         await wait(readingTime)
         return true
       }
@@ -106,10 +106,11 @@ export class NewScheduleController extends ChangeNotifier {
   }
 
   #createOrMoveSchedule() {
-    const { schedule, list } = this
+    const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    return runInQueue(getSchedulesQueue(list.user), () => this.#sendScheduleChange(schedule, time))
+    // `#createSchedule` uses this queue by itself
+    return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#sendScheduleChange(schedule, time))
   }
 
   async #reloadHours() {
@@ -119,7 +120,7 @@ export class NewScheduleController extends ChangeNotifier {
   }
 
   async #sendNewSchedule({ day, start }: Time) {
-    const { user, idProduct } = this.list
+    const { user, idProduct } = this.schedulesController
     return newSchedule({
       idCustomer: String(user.idClient),
       customer: getShortName(user),
@@ -134,7 +135,7 @@ export class NewScheduleController extends ChangeNotifier {
   }
 
   #sendScheduleChange(schedule: ScheduleModel, time: Time) {
-    const { user } = this.list
+    const { user } = this.schedulesController
     const details = { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) }
     return moveSchedule(schedule, time, details)
   }

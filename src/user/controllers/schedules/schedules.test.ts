@@ -124,7 +124,7 @@ test('an hour that somebody else has just booked is no longer offered', async ()
   for (const controller of [form, otherForm]) controller.selectHour('15:30')
   expect(await otherForm.getSaveSchedule()).toBe(true)
   await list.load()
-  form.list.value = list.value
+  form.schedulesController.value = list.value
   expect(await form.getSaveSchedule()).toBe(false)
   expect(form.hours.value).not.toContain('15:30')
   expect(form.selectedHour).toBe('')

@@ -11,7 +11,7 @@ export class DeliveryAddressController extends PlaceFieldsController {
     super()
     this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
-    // the customer can't confirm an address that lacks something
+    // an address that lacks something must be corrected first
     this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
 

@@ -53,8 +53,7 @@ export class EmailFormController extends ChangeNotifier {
     const email = this.typed.email.trim()
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
-    const isTakenAtDesk = async () => !!(await findEmailOracle(email))
-    const isTaken = isTakenInStore || (await isTakenAtDesk())
+    const isTaken = isTakenInStore || !!(await findEmailOracle(email))
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

@@ -21,6 +21,7 @@ export const createTicket = (controller: AutoServiceController, request: Service
     const [contactFaults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
       sendFiles(ticket.id, request.uploads),
+      // the customer isn't told if these two fail
       sendTicketProducts(ticket.id, controller.orderId, request),
       saveTicketByOrder(controller.orderId),
     ])
@@ -53,6 +54,7 @@ export function showTicketResult({ controller, page, ticket, faults = [] }: Tick
   const hasLeftPage = stack.top?.id !== page
   if (hasLeftPage) {
     showNotice([getResultText(ticket), ...faults])
+    // without a ticket, these pages stay open, so that the customer can try again
     if (ticket) closeHelpPages(controller)
     return
   }
@@ -65,7 +67,7 @@ const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
 function closeHelpPages(controller: AutoServiceController) {
-  // all these pages share one controller
+  // the pages of this help are those that got its controller as a parameter
   const helpPages = stack.entries.filter(({ memoryOnly = {} }) => Object.values(memoryOnly).includes(controller))
   for (const { id } of helpPages) closePage(id)
 }
@@ -85,11 +87,11 @@ async function buildAndSendIncident(
 
 /** Tells the desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
-  const { dataNF, productsReturn, productsTechnicalAssistance } = request
-  const productLists = [productsReturn, productsTechnicalAssistance, dataNF?.items ?? []]
+  const { dataNF: delivery, productsReturn, productsTechnicalAssistance } = request
+  const productLists = [productsReturn, productsTechnicalAssistance, delivery?.items ?? []]
   const products = productLists.find(list => list.length > 0) ?? []
   if (!products.length) return
-  const { id, carrier } = dataNF ?? (await fetchChosenOrFirstDelivery(order, request.delivery))
+  const { id, carrier } = delivery ?? (await fetchChosenOrFirstDelivery(order, request.delivery))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })
   }

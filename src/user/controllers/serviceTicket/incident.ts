@@ -23,7 +23,7 @@ const cancellationCodes = { product: 256, category: 731 }
 /** For options that don't have their own codes. */
 const defaultCodes = { product: 256, category: 284 }
 
-/** The tracking codes of deliveries that have left the store, so that they can't be cancelled any more. */
+/** The tracking codes of deliveries that have left the store and therefore can't be cancelled any more. */
 const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
 /** If the order's `detail` couldn't be loaded, the ticket doesn't say anything about the delivery. */
@@ -55,7 +55,6 @@ function buildText({ node, description }: ServiceRequest, delivery?: OrderDelive
 }
 
 function getProductAndCategory({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
-  // options without a type count as cancellations too
   const isCancellation = !type || type === 'Cancelamento'
   if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
@@ -75,10 +74,7 @@ const buildTrackingFields = (
   transportadora_de_entrega: shipment?.carrier || undefined,
 })
 
-/**
- * Finds the delivery that the request is about by its id, otherwise by its products. If the request has neither, returns the
- * first delivery. Returns undefined if the request doesn't show which delivery it is about.
- */
+/** Finds the request's delivery by id, otherwise by products. Without both, returns the first one. Undefined if none matches. */
 function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   const deliveryId = request.dataNF?.id || request.delivery
   const delivery = deliveries.find(({ id }) => !!id && id === deliveryId)
@@ -88,7 +84,7 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   if (chosenProducts.length) {
     return deliveries.find(({ items }) => items.some(({ productCode }) => chosenProducts.includes(String(productCode))))
   }
-  // an unknown id may belong to any of several deliveries
+  // if the id matches none of several deliveries, don't guess
   const isAmbiguous = !!deliveryId && deliveries.length > 1
   return isAmbiguous ? undefined : deliveries[0]
 }

@@ -19,7 +19,7 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   }
   const sendChange = () => updateContactTicket(Number(user.oracleContactId), change)
   const isSaved = await sendChange()
-  // a second request does no harm if the first one has arrived
+  // A second request does no harm if the first one has arrived. If it fails too, the customer isn't told.
   if (!isSaved) await sendChange()
   return changeAccountAndGetFaults(user, { email, phone })
 }

@@ -17,7 +17,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   const hasLeftPage = stack.top?.id !== page
   if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
-  // the desk couldn't answer a ticket without a contact
+  // without a contact the desk couldn't answer the ticket, so say that it wasn't created
   if (!contact) return showTicketResult({ controller, page })
   if (duplicate) {
     void openDialog('DuplicateTicket', duplicate)
@@ -28,14 +28,14 @@ export async function validateTicket(controller: AutoServiceController, request:
 }
 
 async function findContactAndDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
-  const customer = scope.userController.user
-  const contact = customer ? await findOrCreateDeskContact(customer) : 0
+  const userBefore = scope.userController.user
+  const contact = userBefore ? await findOrCreateDeskContact(userBefore) : 0
   const order = Number(orderId)
   const subject = buildSubject(node)
   // after a try with an unclear result, an existing ticket is no duplicate: `createTicket` completes it
   const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(contact, order, subject))
   const duplicate = canBeDuplicate ? await findTicket(contact, order, subject) : undefined
-  // not `customer`: if they have just got a contact, only their new record contains it
+  // not `userBefore`: if the customer has just got a contact, only their new record contains it
   const { user } = scope.userController
   return { user, contact, duplicate }
 }

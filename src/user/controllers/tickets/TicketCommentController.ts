@@ -84,6 +84,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   }
 
   async #sendMessage() {
+    // only the request for an answer contains the customer's contact
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
     // load the earlier messages first: otherwise one of them with the same text would count as the new one
