@@ -236,6 +236,7 @@ export class CheckoutController extends ChangeNotifier {
   get isResumeCurrent() {
     if (!this.resumeOrderModel) return false
     const rows = this.resumeOrderModel.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
+    // a product that comes in several deliveries has a row in each of them, but only one line in `cartProducts`
     const lines = mergeLinesByProduct(rows)
     return toQuantitiesKey(lines) === toQuantitiesKey(this.cartProducts)
   }

@@ -72,9 +72,8 @@ function hasSixInSequence(sequence: string, text: string) {
 export function validatePassword(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
-  const hasIdenticalCharacters = validateIdenticalCharacter(password)
+  if (validateIdenticalCharacter(password)) return 'Caracteres idênticos são inválidos!'
   const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)
-  if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
   if (hasSequence) return 'Caracteres sequenciais são inválidos!'
   if (password.length > 20) return 'Máximo 20 caracteres!'
   if (password.length < 6) return `Restam ${6 - password.length} caracteres`

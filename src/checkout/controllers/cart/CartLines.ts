@@ -48,7 +48,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#sumAllRows(item, item.quantity - 1) })
+    this.#queueChange(item, { quantity: this.#getQuantityInAllRows(item, item.quantity - 1) })
   }
 
   async setQuantity(item: Item, text: string) {
@@ -56,20 +56,21 @@ export class CartLines extends ChangeNotifier {
   }
 
   removeProduct(item: Item) {
-    const quantityOfOtherRows = this.#sumAllRows(item, 0)
+    // a product that comes in several deliveries has a row in each of them
+    const quantityOfOtherRows = this.#getQuantityInAllRows(item, 0)
     if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
     this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
   /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#sumAllRows(item, rowQuantity)
+    const productQuantity = this.#getQuantityInAllRows(item, rowQuantity)
     if (productQuantity > getAllowedQuantity(item)) await this.#offerLimit(item)
     else this.#queueChange(item, { quantity: productQuantity })
   }
 
   /** Returns how many units of the product the cart has in all rows, if this row has `newQuantity`. */
-  #sumAllRows(item: Item, newQuantity: number) {
+  #getQuantityInAllRows(item: Item, newQuantity: number) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
     const hasOtherRows = rows.length > 1
     // Don't subtract for a single row: `item` may be older than `rows` and have another quantity.
@@ -112,7 +113,7 @@ export class CartLines extends ChangeNotifier {
 
   #queueChange(item: Item, change: LineChange) {
     // The quantity of a change counts all rows of the product, so compare it with their sum.
-    const quantity = this.#sumAllRows(item, item.quantity)
+    const quantity = this.#getQuantityInAllRows(item, item.quantity)
     const isUnchanged = hasValues({ ...item, quantity }, change)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
