@@ -16,8 +16,8 @@ export const DeviceInfo = {
   deviceKey: getOrCreateInstallationId('deviceKey'),
 
   /**
-   * In the installed app, replaces `model`, `title` and `systemVersion` with the phone's own values, because there the user agent
-   * describes only the web view.
+   * In the installed app, replaces `model`, `title` and `systemVersion` with the phone's own values, which are more exact than
+   * those in the user agent.
    */
   async loadDeviceDetails() {
     if (!isNativeApp) return

@@ -7,7 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
-/** The engagement service requires a taxonomy, but all products have the same. */
+/** Adds the taxonomy and the currency, which are the same for all products. */
 const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => ({
   id,
   name,

@@ -5,7 +5,8 @@ export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
  * Opens a database on the phone. `createSql` creates its tables. If the browser closes the database files, a statement may run
- * twice: write it so that this does no harm.
+ * twice: write it so that this does no harm. A damaged database is replaced with an empty one, so store
+ * nothing there that the app can't do without.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })

@@ -29,8 +29,8 @@ async function answerRequest({ id, request, until }: WorkerRequest): Promise<Wor
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker. If it fails
-    // there too, the page gets the error, because the new worker hasn't answered any request yet.
+    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker. A worker
+    // that hasn't answered any request yet returns the error instead, so that a wrong request isn't repeated for ever.
     const mayHaveLostFiles = hasAnsweredRequest
     return mayHaveLostFiles ? 'files are lost' : { id, error: String(error) }
   }
@@ -42,8 +42,8 @@ async function loadSqliteWithFiles() {
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // Four databases need eight files, because each database has a second file for its journal. `reserveMinimumCapacity` creates
-    // only the missing files, for example after an interrupted first start.
+    // Each database needs a second file for its journal. `reserveMinimumCapacity` creates only the missing files, for example
+    // after an interrupted first start.
     await pool.reserveMinimumCapacity(8)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {

@@ -28,7 +28,7 @@ const versionKey = (key: string) => `${key}Version`
 export const durableStorage = {
   get: storage.get,
 
-  /** Returns a number that increases whenever the text under this key changes. 0 if there was never a text. */
+  /** Returns a number that increases whenever local storage saves a text under this key. 0 if it never has. */
   getVersion: (key: string) => Number(storage.get(versionKey(key)) ?? 0),
 
   set(key: string, text: string, options?: SetOptions) {
@@ -40,7 +40,7 @@ export const durableStorage = {
     lastWrite = runTransactionWithRetry('readwrite', writeNewestText).catch(() => undefined)
   },
 
-  /** Resolves when all changes so far are on disk, but after a second at the latest. */
+  /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([lastWrite, wait(maxWait)]),
 
   /** Brings back the texts that local storage lost when the phone ended the app. Later calls wait for the first one. */

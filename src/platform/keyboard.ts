@@ -1,4 +1,7 @@
-/** Sets `--covered` to the height that an iPhone's keyboard covers. Android shrinks the page itself, so the value stays 0. */
+/**
+ * Sets `--covered` to the height of a keyboard that covers the page, as an iPhone's does. In the installed Android app, the page
+ * becomes lower instead, so the value stays 0.
+ */
 export function syncKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport

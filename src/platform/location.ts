@@ -26,7 +26,7 @@ const requestBrowserPermission = () =>
     ),
   )
 
-/** Returns latitude and longitude if the customer has already allowed it, otherwise undefined. It never asks them. */
+/** Returns latitude and longitude. Undefined if the customer hasn't allowed it yet, or if the phone can't find its position. */
 export async function getPositionIfAllowed() {
   if (isNativeApp) return getNativePosition().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)

@@ -104,7 +104,7 @@ function readBody(answer: Answer) {
   // the phone's client has already parsed the JSON, although the app asks for bytes
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
-  // JSON that can't be parsed arrives as plain text, and on Android also the body of any error
+  // JSON that can't be parsed arrives as plain text (on an iPhone as an error message), and on Android also the body of any error
   const isBrokenJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   const isPlainText = error || isBrokenJson
   if (isPlainText) return data

@@ -1,6 +1,6 @@
 import { getOrCreateInstallationId, storage } from './storage'
 
-/** The data of a push message. `action` tells which page it opens. The other values are the parameters of that page. */
+/** The data of a push message. `action` tells which page it opens. The other values are its parameters, in their order. */
 export type PushData = Record<string, unknown>
 
 const key = 'pushToken'

@@ -1,4 +1,4 @@
-/** Only these headers are sent to a host that doesn't belong to the store. */
+/** After a redirect to a host that doesn't belong to the store, only these headers are sent. */
 const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agent']
 
 /**

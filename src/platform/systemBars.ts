@@ -1,7 +1,10 @@
 import { isAndroid } from '#/core/settings'
 import { isNativeApp } from './shell'
 
-/** Adapts Android's navigation bar to the theme. The style of the status bar never changes: see `capacitor.config.json`. */
+/**
+ * Adapts Android's navigation bar to the theme. The status bar always lies on the strong colour of the top bar, so
+ * `capacitor.config.json` sets its style once.
+ */
 export async function styleNavigationBar(isDark: boolean) {
   if (!isNativeApp || !isAndroid) return
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')

@@ -4,7 +4,7 @@ import { runWhenIdle } from './runWhenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
-/** Milliseconds from the first queued record until all are sent. */
+/** Milliseconds from the first queued record until the app waits for an idle moment to send all. */
 const sendDelay = 3000
 const queues = new Map<Service, object[]>()
 let timer: ReturnType<typeof setTimeout> | undefined

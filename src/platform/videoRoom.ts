@@ -15,11 +15,11 @@ export interface VideoRoom {
 export interface VideoEvents {
   /** Called once the devices are ready, and again after a switch of cameras. Undefined if there is no camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
-  /** Called when the other participant's video and sound arrive. Undefined if they have left. */
+  /** Called when the other participant's video and sound arrive. Undefined if they have left or the connection is lost. */
   onOtherPicture: (picture: MediaStream | undefined) => void
 }
 
-/** Joins a video call at once. Camera and microphone follow if the customer allows them, otherwise they stay off. */
+/** Returns at once, but joins the call only after the customer has allowed or refused the camera and the microphone. */
 export const joinRoom = (name: string, events: VideoEvents) =>
   Environment.videoAppId ? joinWithEngine(name, events) : joinBetweenTabs(name, events)
 

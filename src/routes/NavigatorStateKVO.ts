@@ -34,8 +34,8 @@ export class NavigatorStateKVO extends ChangeNotifier {
   }
 
   /**
-   * Opens the page of a tab. If that page is already open below others, goes back to it, unless `force` asks for a new one.
-   * `isGated` asks a guest to sign in before the prize draw opens.
+   * Opens the page of a tab. If the tab is already marked and its page is open below others, goes back to that page, unless
+   * `force` asks for a new one. `isGated` asks a guest to sign in before the prize draw opens.
    */
   async changeTab<Name extends PageName>(
     index: number,

@@ -82,7 +82,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     return this.offers?.slice(0, this.value?.limit)
   }
 
-  /** The open question that the customer must still answer. The page shows it in place of the offers. */
+  /** The question that the page shows in place of the offers. It stays for a moment after the customer's answer. */
   get currentQuestion() {
     return this.questions.find(({ id, isOpen }) => isOpen && !this.#closedQuestions.has(id))
   }
