@@ -1,6 +1,6 @@
 import type { PhoneModel } from '#/core/models/PhoneModel'
 
-/** A customer's data with the field names that services expect. Each request sends only some of them. */
+/** The data of a customer who creates an account, with the field names that the service expects. */
 export interface UserDataModel {
   codCliente: number
   tipoPessoa?: string

@@ -32,7 +32,10 @@ function throwIfUnclear(answer: Answer) {
   throw new UnknownException(`No record, status ${status}`)
 }
 
-/** `isNew` is for an account that was just created. The change is then saved even if the earlier consents can't be loaded. */
+/**
+ * Saves all consents but the affiliate terms, which have their own requests. `isNew` is for an account that was just created. The
+ * change is then saved even if the earlier consents can't be loaded.
+ */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   updateWholeRecord({
     queue: `consents ${code}`,

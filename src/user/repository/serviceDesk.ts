@@ -114,7 +114,7 @@ export async function downloadFileAttachments(incident: string, attachment: stri
   return answer?.isOk ? answer.bytes : undefined
 }
 
-/** Returns true if the service desk knows a customer with this e-mail address, undefined if it doesn't answer. */
+/** Returns true if the service desk knows a customer with this e-mail address, undefined if the request fails. */
 export async function findEmailOracle(email: string) {
   const query = { q: `emails.address=${quoteText(email)}` }
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query }

@@ -29,7 +29,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // otherwise the delivery step would ask for the address of this postal code again
+    // otherwise the delivery step would close if the customer comes back without choosing another address
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

@@ -1,6 +1,6 @@
 import { read, required } from '#/core/models/read'
 
-/** A step that the customer must complete before the ticket is created. */
+/** A step that follows after an option, usually on the way to a ticket. Some steps are optional. */
 export interface ServiceAction {
   /** The name of the step, such as "confirmar telefone". */
   description: string

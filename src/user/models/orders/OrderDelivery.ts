@@ -53,7 +53,7 @@ function parseShipment(json: unknown) {
     point: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),
-    /** Identifies the delivery at the carrier. Empty until it is shipped. */
+    /** Identifies the delivery at the carrier. Empty until the service knows this number. */
     trackingId,
     /** The link to the invoice if another company sells the products. */
     invoiceLink: text('linkNfe'),

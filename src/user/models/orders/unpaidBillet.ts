@@ -1,7 +1,10 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** True if the payment slip (boleto) is unpaid and the service has sent `businessDays`, which pages then show. */
+/**
+ * True if the payment slip (boleto) is unpaid and the service has sent `businessDays`. Pages then show these instead of a date,
+ * because they count from the payment.
+ */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   const isBillet = payments[0]?.type === 'B'
   // the second tracking point is the approved payment, and a point has no code until it is reached

@@ -53,7 +53,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // opens the phone's databases early, because that is slow and the sign-in will be saved there
+  // if the phone has databases, opens them early, because that is slow and the sign-in will be saved there
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function showNoticeAndClose() {

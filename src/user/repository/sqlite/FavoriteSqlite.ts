@@ -57,7 +57,7 @@ export class FavoriteSqlite {
 
   /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
   #insert(favorites: LoginModelFavorite[]) {
-    // because of this flag, the app moves the favourites to the lists of the customer who is signed in or signs in next
+    // if the next sign-in can't send the favourites to the customer's account, this flag makes the app try again when it starts
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
     // `column1` is the name that SQLite gives to the first of the values

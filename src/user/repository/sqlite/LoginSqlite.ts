@@ -15,7 +15,7 @@ const openLoginDatabase = () => openDatabase('login_db.db', 'CREATE TABLE login(
  * | undefined                | the customer in the database: the phone may have deleted the text    |
  */
 export const LoginSqlite = {
-  /** Returns undefined if nobody is signed in. */
+  /** Returns undefined if nobody is signed in, or if the code can't be decrypted. Throws if the database can't be read. */
   async readCustomerCode() {
     if (isLoginMissing()) await restoreLogin()
     return decryptCode(durableStorage.get('login'))
