@@ -16,7 +16,7 @@ export const OrderDetailModel = {
       payments: parsePayments(json),
       address: object('enderecoEntrega', OrderDeliveryAddress.fromJson),
       deliveries: list('entregas', OrderDelivery.fromJson),
-      /** The content of the QR code for the pickup. Empty until the order can be picked up. */
+      /** The content of the QR code that the customer shows in the store. Empty if there is none. */
       pickupLink: code('linkRetiraCD'),
       hasTicket: flag('possuiTicketAutoAtendimento'),
       sale: object('dadosVendedor', parseSale),
