@@ -27,7 +27,7 @@ export const DeliveriesResumeOrderModel = {
   },
 }
 
-/** Throws if no product of the deliveries could be parsed, because the cart would then seem to be empty. */
+/** Throws if the deliveries have products, but none could be parsed. The cart would then seem to be empty. */
 export function throwIfUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
   const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0

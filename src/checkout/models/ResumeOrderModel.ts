@@ -131,7 +131,7 @@ function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const free = options.filter(option => option.optionValue === 0)
   const isExpress = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno
   const isNotExpress = (option: DeliveryOptionsResumeOrderModel) => !option.optionZuno
-  // the reason for the two reversed groups is unknown, but the shop has always listed the options in this order
+  // the store wants exactly this order, although it reverses two of the groups
   return [
     ...priced.filter(isExpress).reverse(),
     ...priced.filter(isNotExpress),

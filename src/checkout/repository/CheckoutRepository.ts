@@ -1,4 +1,4 @@
-// All requests for the cart and the order. Import them as `import * as CheckoutRepository`.
+// Requests for the cart and the order. Import them as `import * as CheckoutRepository`.
 export * from './affiliates'
 export * from './cart'
 export * from './discountService'

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 
 const options = { token: 'aux' } as const
 
-/** Returns the partners whose links the customer has followed, with the time of the last click. Empty if the service fails. */
+/** Returns the partners whose links the customer has followed, with the time of the last click. Empty after an error status. */
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
   if (!answer.isOk) return []

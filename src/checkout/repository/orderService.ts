@@ -94,8 +94,8 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's latest orders, the newest first. Null if the service says that it finds none, undefined if it answers
- * with another error. Throws if it doesn't answer.
+ * Returns the customer's latest orders, the newest first. Null if the service answers "not found": mostly, the customer has never
+ * ordered. Undefined if the answer is another error or unreadable. Throws if no answer comes.
  */
 export async function fetchLatestOrders(clientId: number) {
   const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }

@@ -69,7 +69,7 @@ export async function getResumeOrder(request: ResumeRequest) {
   // the service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing
   const hasTotals = answer.read('results').has('resumoCheckOut')
   if (!hasTotals) throwIfRefused(answer)
-  // an accepted answer may lack the totals: they are then 0
+  // the totals may still be missing: they are then 0
   const results = answer.read().object('results', json => json)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)

@@ -46,7 +46,10 @@ export class FeedBackController extends ChangeNotifier {
     return this.rating ? undefined : 'Escolha uma nota'
   }
 
-  /** Returns true if the store's service or the staff's chat has answered. Undefined if the feedback is already being sent. */
+  /**
+   * Returns true if the store's service or the staff's chat has answered. After false, the customer may send the feedback again.
+   * Undefined if it is already being sent.
+   */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback

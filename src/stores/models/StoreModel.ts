@@ -35,7 +35,7 @@ export const StoreModel = {
   },
 }
 
-/** Formats "11" and "40020101" as "(11) 4002-0101". */
+/** Formats "11" and "40020101" as "(11) 4002-0101". Newer numbers have five digits before the hyphen. */
 function formatStorePhone(area: string, number: string) {
   if (!number) return ''
   const localNumber = number.length > 4 ? `${number.slice(0, -4)}-${number.slice(-4)}` : number

@@ -17,7 +17,7 @@ type Props = {
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
   interest?: number
-  /** True from the payment step on. Then vouchers are listed too, and each discount has a link to its rules. */
+  /** If true, vouchers are listed here too, and each discount has a link to its rules. Otherwise `CheckoutBar` lists vouchers. */
   showsDiscountRules?: boolean
 }
 

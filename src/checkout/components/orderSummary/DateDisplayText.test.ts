@@ -10,7 +10,7 @@ test.each([
   ['an ordinary delivery has a date', 'PX', null, {}, { ...dates, diasUteis: 2 }, ['Chegará até o dia', '5 de março']],
   ['paid by billet, it only has working days', 'B', null, {}, { ...dates, diasUteis: 1 }, ['Entrega em até', '1 dias úteis']],
   ['a delivery without both dates has no forecast', 'PX', null, {}, { dataMinimaEntrega: '2040-03-05' }, []],
-  ['an express delivery arrives today', 'PX', 3, { ...canBeExpress, isZunoDelivery: true }, dates, ['Chegará', 'ainda hoje']],
+  ['express without a day arrives today', 'PX', 3, { ...canBeExpress, isZunoDelivery: true }, dates, ['Chegará', 'ainda hoje']],
   ['if express is possible, the service’s text counts', 'B', 3, { ...canBeExpress, exibitionDate: 'Amanhã' }, dates, ['Amanhã']],
   ['if express is possible: one day', 'B', 1, canBeExpress, { ...dates, diasUteis: 9 }, ['Previsão em até', '1 dia útil']],
   ['if express is possible: several days', 'PX', 2, canBeExpress, dates, ['Previsão em até', '2 dias úteis']],

@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** The tracking codes of deliveries without a forecast, because they aren't on the way. "PNA": the payment was refused. */
+/** The tracking codes of deliveries without a forecast. "PNA": the payment was refused. The others: it has arrived or come back. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

@@ -8,7 +8,7 @@ import styles from './OrderTile.module.css'
 type Props = {
   order: OrderModel
   isOpen: boolean
-  /** True for the order that the page was opened for. The page scrolls to it. */
+  /** True if the page was opened for this order and must scroll to it. False for the first order, which is visible anyway. */
   isLinkedOrder: boolean
   onToggle: (order: OrderModel) => void
 }
