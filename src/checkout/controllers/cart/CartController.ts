@@ -121,7 +121,7 @@ export class CartController extends CartLines {
     if (checkout.isOrderPending) this.#loadedLines = undefined
   }
 
-  /** Loads the cart again after a failure, without another notice. */
+  /** After a failure, loads the cart again if the page doesn't show its current products. Shows no other notice. */
   #retryLoading() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
@@ -182,7 +182,10 @@ async function lockAppIfOutdated() {
   openOrCloseLockPage()
 }
 
-/** Restores the cart of the app's last run. If that cart was ordered, opens the order instead. */
+/**
+ * Restores the cart of the app's last run. If that cart was ordered, opens the order instead: the phone may have closed the app
+ * while the customer was paying in their bank's app.
+ */
 async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)

@@ -49,7 +49,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // A running load then sends no more requests. They would change the totals of later steps.
+    // A running load then no longer requests the delivery options. That would change the totals of later steps.
     this.#ignoreEarlierLoads()
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
@@ -194,7 +194,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // If the express delivery isn't free, it is the first option, and the page preselects the next one.
+    // An express delivery that isn't free is the first option, so skip it. A free one is the last option: if there are only two,
+    // it is selected.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }

@@ -14,8 +14,8 @@ import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
 /**
- * Milliseconds that the page must be open before its order counts as seen. Without this delay, the order would also count as seen
- * if the page opens just as the app closes.
+ * Milliseconds until an order counts as seen. When the app closes, its requests are cut off, and this page may open although nobody
+ * sees it. The delay never ends then.
  */
 const seenDelay = 300
 

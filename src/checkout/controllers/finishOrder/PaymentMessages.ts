@@ -4,7 +4,10 @@ import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWeb
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { getMyOrders } from '#/user/repository/orders'
 
-/** The bank's messages about one order, without those about others, which could make it wrongly appear as refused or paid. */
+/**
+ * The bank's messages about one order. The channel also brings those about the customer's other orders, even from another phone or
+ * for another company. They could make this order wrongly appear as refused or paid.
+ */
 export class PaymentMessages extends ChangeNotifier {
   /** How many of the channel's messages have been checked. */
   #checkedCount = 0

@@ -248,15 +248,20 @@ describe('PIX', () => {
     const order = await placeOrder('PX', marketplace)
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     sandbox.answer('pix.sandbox/pedido', 404)
+    const requests = vi.spyOn(globalThis, 'fetch')
+    onTestFinished(() => requests.mockRestore())
+    const count = (path: string) => requests.mock.calls.filter(([address]) => String(address).includes(path)).length
     const controller = new PixController(order)
     expect(controller.progress).toBe(0.03)
     await advanceClockUntil(() => controller.progress === undefined)
+    expect(count('pix.sandbox/pedido')).toBe(6)
     await advanceClockUntilDone(controller.reloadCode())
     expect([controller.code, notices]).toEqual(['', ['Erro ao recuperar código pix. Tente novamente']])
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 200, { records: { qrCode: '0002', dataValidade: '30/12/2026 14:30:00' } })
     await advanceClockUntilDone(controller.reloadCode())
     expect([controller.code, controller.expiry, notices.length]).toEqual(['0002', '30/12/2026 14:30:00', 1])
+    expect([count('pix.sandbox/pedido'), count('/registro')]).toEqual([8, 0])
   })
 
   test('of the shop: if no code was created with the order, a double tap creates one', async () => {

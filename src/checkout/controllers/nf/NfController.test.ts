@@ -32,7 +32,7 @@ test.each([
   [true, '52998224725'],
   [false, ''],
 ])(
-  'if the form is opened from the review (%s), the review shows the new data, even if the customer can’t be loaded again',
+  'the review shows the new data, even if the customer can’t be loaded again. The form was opened from the review: %s',
   async (fromSummary, prefilledCpf) => {
     const controller = open(fromSummary)
     expect(controller.formData).toMatchObject({ cpf: prefilledCpf, isRuralProducer: false })

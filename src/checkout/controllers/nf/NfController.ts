@@ -97,7 +97,7 @@ const getSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-/** Returns the customer's own data, with which the form is prefilled if no recipient is saved. */
+/** Returns the customer's own data. Prefills the form if no recipient is saved, and always before the order review. */
 function getOwnData(user: UserModel, fromSummary: boolean): InvoiceForm {
   const isRuralProducer = fromSummary && user.ruralProducerBit
   return {

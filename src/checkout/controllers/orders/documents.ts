@@ -15,7 +15,7 @@ import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './bille
 // The requests in this file send the order's `idClient` and not the signed-in customer's, because a company's order has the
 // company's code.
 
-/** The pages that this file opens get this code as `customer`, and close if another customer signs in. */
+/** `PixPage` and `QrcodeOrderPage` get this code as `customer`, and show nothing to anybody else. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
 /** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
