@@ -42,7 +42,7 @@ export class CheckoutController extends ChangeNotifier {
   partnerLink: [] | [code: string, clickedAt: string] = []
   /** The partner of an earlier visit, loaded from the service. */
   earlierPartnerLink?: CheckoutController['partnerLink']
-  /** True while a payment or a discount is being saved. */
+  /** True while a payment or a discount is being saved, and while a tap at the payment step waits for the totals. */
   loading = false
 
   /** The service's latest answer about the cart. It may be for another delivery than the chosen one, because any page may ask. */
@@ -59,7 +59,7 @@ export class CheckoutController extends ChangeNotifier {
   shippingCalculated = false
   /** True if the totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
   shippingSimulated = false
-  /** Until when the express delivery can be ordered, as the delivery step has shown it. Null if it wasn't offered. */
+  /** Until when the express delivery can be ordered, as loaded by the delivery step. Null if it was too late, or unknown. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   establishmentPickup: EstablishmentsPickupModel | null = null
@@ -366,8 +366,9 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Replaces the cart with the products of a past order. If that fails, returns false, and the cart stays. */
   async remakeOrder(orderId: string, clientId: string) {
-    const { remakeOrder } = await importPastOrder()
-    return remakeOrder(this, orderId, clientId)
+    const pastOrderModule = await importPastOrder().catch(() => undefined)
+    if (!pastOrderModule) return false
+    return pastOrderModule.remakeOrder(this, orderId, clientId)
   }
 
   /** Restores the cart that was last used on this phone. */

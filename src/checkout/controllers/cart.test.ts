@@ -251,7 +251,7 @@ describe('the cart that was left on this phone', () => {
     ['a product is added', () => checkout.addProductToCart(line(hammer))],
     ['an order was refused', () => updateProductsCartFinishOrder(checkout, false).catch(() => undefined)],
     [
-      'the app was installed again',
+      'the phone has lost its saved cart',
       () => {
         for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
         return restartApp()

@@ -10,7 +10,7 @@ import { finishOrder } from './operations/order'
 
 /*
  * The texts that version 1.0.0 saves on the phone for a cart and an order. Never change them, because customers update the app
- * while such texts are on their phones. Each test only replaces the numbers that the service gives.
+ * while such texts are on their phones. Each test only replaces the ids and the times.
  */
 const cart =
   '{"checkoutId":740001,"customer":1001,"lines":[{"idProduct":1001,"quantity":1,"idWarranty":0,"ppl":null,"title":"Furadeira de Impacto","category":"Ferramentas Elétricas"},{"idProduct":1015,"quantity":2,"idWarranty":0,"ppl":null,"title":"Martelo Unha 27mm","category":"Ferramentas Manuais"}],"hasDiscount":false}'

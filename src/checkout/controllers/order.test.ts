@@ -607,6 +607,12 @@ describe('the partner who led the customer here', () => {
   })
 })
 
+test('buying an order again returns false if its code can’t be downloaded', async () => {
+  vi.doMock('./operations/pastOrder', () => Promise.reject(new Error('offline')))
+  onTestFinished(() => void vi.doUnmock('./operations/pastOrder'))
+  expect(await restartApp().remakeOrder('1', String(ana.idClient))).toBe(false)
+})
+
 test('buying an order again replaces the cart only if that succeeds', async () => {
   await advanceClockUntilDone(finishOrder(await createCheckoutWithPayment(drill, hammer), ana))
   const { id } = orders[0]!

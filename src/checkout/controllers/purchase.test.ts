@@ -184,7 +184,7 @@ describe('loading the cart while an order is being sent doesn’t change its pic
     review = openReview()
   })
 
-  /** Slows down the service, so that an order gets the delivery of the request for the cart, unless it waits for that. */
+  /** Slows down the service, so that the order would get the delivery of a request for the cart if the app allowed that. */
   function slowDownService() {
     sandbox.delay('screen=carrinho', 100)
     sandbox.delay('/pedido/gravar', 300)
@@ -192,7 +192,7 @@ describe('loading the cart while an order is being sent doesn’t change its pic
 
   test.each([
     ['while the order waits for the list of orders', () => {}],
-    ['while both requests are slow', slowDownService],
+    ['while the service is slow', slowDownService],
   ])('%s', async (_, prepareService) => {
     const release = sandbox.hold('/pedido/listar')
     const fetchSpy = vi.spyOn(sandbox, 'fetch')
@@ -206,7 +206,7 @@ describe('loading the cart while an order is being sent doesn’t change its pic
     expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('also if the cart is loaded a second time while the order waits for the first request', async () => {
+  test('also if the cart is loaded a second time while the order is being sent', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
     slowDownService()

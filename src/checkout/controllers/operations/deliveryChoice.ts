@@ -17,10 +17,10 @@ const deliveryFlags = {
   pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
 }
 
-/** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" changes this. */
+/** What the customer has chosen at the delivery step, and for which products. Only "Continuar" and a sign-out change this. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products when the customer chose the delivery, as `toLinesKey` returns them. */
+  /** The products that the delivery step showed, as `toLinesKey` returns them. The cart may have had others already. */
   readonly linesKey: string
   /** The code of the customer, or of the company for which they buy. */
   readonly buyer: number

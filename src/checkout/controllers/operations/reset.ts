@@ -81,7 +81,7 @@ function removeCustomerFromCart(checkout: CheckoutController) {
   else checkout.cart = { ...checkout.cart, customer: null }
 }
 
-/** The customer then has to choose the delivery again. */
+/** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */
 export function clearDelivery(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false

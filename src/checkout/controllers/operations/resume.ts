@@ -22,7 +22,7 @@ const screensWithSimulatedShipping: Screen[] = ['carrinho', 'ship']
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
-/** Loads the cart. Returns undefined if a newer request has started, or while an order is being placed. */
+/** Loads the cart. Returns undefined if a newer request has started, or if the cart was replaced or is being ordered. */
 export async function getResumeOrder(checkout: CheckoutController, params: ResumeParams) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
@@ -111,7 +111,7 @@ export async function reloadCart(checkout: CheckoutController) {
   })
 }
 
-/** Returns undefined if a newer request has started, or while an order is being placed. */
+/** Returns undefined in the same cases as `getResumeOrder`. */
 export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,

@@ -10,7 +10,7 @@ import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
 import { resetCheckout } from './reset'
 import { addMissingLines, fetchCartWithoutSoldOut, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
 
-/** Restores the cart from the phone or, after a new installation, from the saved-cart service. Throws if that fails. */
+/** Restores the cart from the phone. If the phone has no `savedCartId`, also asks the saved-cart service. Throws if that fails. */
 export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   const hasAskedForSavedCart = savedCartId.get() !== undefined

@@ -12,7 +12,7 @@ import { resetCheckout } from './reset'
  *
  * - "placed": the order was certainly placed.
  * - "absent": the order certainly wasn't placed.
- * - "unknown": the list can't be read yet. The cart must stay, and must not be ordered again.
+ * - "unknown": the order may still arrive, or the list can't be read. The cart must stay, and must not be ordered again.
  * - "unclear": the app can't find out. The customer has to look at the list themselves.
  */
 type OrderOutcome = 'placed' | 'absent' | 'unknown' | 'unclear'
@@ -68,7 +68,10 @@ export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
   if (isLastOrder) checkout.sentOrder = { ...sentOrder, isTold: true }
 }
 
-/** Searches the order list until the order is found or can't arrive any more. `deadline` is a time of `performance.now()`. */
+/**
+ * Searches the order list until the order is found or can't arrive any more. Returns "unknown" if the search lasts until `deadline`,
+ * a time of `performance.now()`.
+ */
 export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
   const isPlaced = !!checkout.sentOrder?.orderId
   if (isPlaced) return 'placed'

@@ -27,8 +27,8 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
     await deleteSavedCart(token)
     return
   }
-  // The service may have a cart from before a new installation. Restore it first, because the next request overwrites it. If this
-  // replaces the phone's cart, another call follows.
+  // If the phone has no `savedCartId`, the service may still have an earlier cart. Restore it first, because the next request
+  // overwrites it. If this replaces the phone's cart, another call follows.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
