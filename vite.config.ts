@@ -39,12 +39,12 @@ const contentPolicy: Plugin = {
       "default-src 'self'",
       // the databases on the phone are WebAssembly
       "script-src 'self' 'wasm-unsafe-eval'",
-      // the load page and some libraries have styles in the page itself
+      // the load page, the later pages (see `stylesInside`) and some libraries have styles in the page itself
       "style-src 'self' 'unsafe-inline'",
       // the pictures of sellers, banners and messages are on many hosts
       "img-src 'self' data: blob: https:",
       "media-src 'self' blob:",
-      // all requests go through the app's own server or the phone, only the payment status has a socket to its service
+      // requests go through the app's own server or the phone: only the payment status and video calls connect to their services
       `connect-src 'self' ${new URL(environment.URL_BASE_SOCKET!).origin}${videoHosts}`,
       // the library for video calls creates a worker from a blob
       `worker-src 'self'${videoHosts && ' blob:'}`,

@@ -20,8 +20,8 @@ export const AppConfigModel = {
         urlWhatsApp: home.text('urlWhatsApp'),
         bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
       },
-      /** The address of the picture that invites customers to the affiliate programme. */
-      affiliateMediaLink: list('portfolio', readAffiliateImage).find(Boolean) || '',
+      /** The address of the picture or the YouTube video on the page about the affiliate programme. */
+      affiliateMediaLink: list('portfolio', readAffiliateMedia).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),
@@ -40,8 +40,8 @@ export const AppConfigModel = {
 
 const keepJson = (json: unknown) => json
 
-/** Returns the address of the affiliate programme's picture, and undefined for any other picture. */
-function readAffiliateImage(json: unknown) {
+/** Returns the address of the affiliate programme's picture or video, and undefined for any other entry. */
+function readAffiliateMedia(json: unknown) {
   const { text } = read(json)
   if (text('title') !== 'PROGRAMA AFILIADOS') return undefined
   return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`

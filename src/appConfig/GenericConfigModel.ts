@@ -4,7 +4,7 @@ export type GenericConfigModel = ReturnType<typeof GenericConfigModel.fromJson>
 
 /**
  * The generic configuration: settings that the store may change at any time, for example which features are on. They have their
- * defaults until they are loaded.
+ * defaults until they are loaded for the first time.
  */
 export const GenericConfigModel = {
   fromJson(json: unknown) {

@@ -32,8 +32,8 @@ async function loadAppConfig() {
 }
 
 /**
- * Loads the generic configuration. If that fails, tries again later, because some ways to pay and to deliver are off until it is
- * loaded.
+ * Loads the generic configuration. If that fails, tries again later, because some ways to pay and to deliver may be off until it
+ * is loaded.
  */
 async function loadGenericConfigWithRetry() {
   const isLoaded = await loadGenericConfig()

@@ -50,7 +50,7 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params as never)
   if (page !== 'ProductDetailPage') return openPageIfValid(page, address)
-  // a link to a product may end with a partner's code, and the page requests the product with that code
+  // a partner's code may follow the product's code, and the page requests the product with it
   const [_productCode, partner] = values
   openPageIfValid(page, address, { partner })
 }

@@ -2,9 +2,11 @@ import { RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
-/** The longest pull, in pixels. */
+// The length of a pull is half the distance that the finger moves down, in pixels.
+
+/** The pull at which the wheel stops coming down. */
 const maxPull = 96
-/** The shortest pull that refreshes the page, in pixels. */
+/** The shortest pull that refreshes the page. */
 const minPull = 64
 
 /** Refreshes a page when the customer pulls it down at its top. Put this between the page's top bar and its content. */
@@ -23,7 +25,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
     let startTouch: Touch | undefined
-    /** The pixels that the page is pulled down. 0 means that no pull has begun. */
+    /** 0 means that no pull has begun. */
     let pull = 0
 
     function setPull(distance: number) {
@@ -57,8 +59,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       }
       // keeps the browser from scrolling
       event.preventDefault()
-      // The page moves half as far as the finger. The pull stays above 0 even if the finger moves back up, because 0 means that no
-      // pull has begun.
+      // the pull stays above 0 even if the finger moves back up, because 0 means that no pull has begun
       setPull(Math.max(distanceDown, 1) / 2)
     }
 

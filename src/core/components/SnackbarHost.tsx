@@ -3,7 +3,7 @@ import { useNotifier } from '#/core/ChangeNotifier'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import styles from './SnackbarHost.module.css'
 
-/** Shows the latest notice. It must be inside the topmost dialog, because nothing outside of that can be tapped or read out. */
+/** Shows the latest notice. Must be inside the topmost open dialog, if any: nothing outside of it can be tapped or read out. */
 export function SnackbarHost() {
   const { value: message } = useNotifier(snackbarMessage)
   const element = useRef<HTMLDivElement>(null)

@@ -11,8 +11,8 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // The service wrote its time at some moment between `sentAt` and `receivedAt`. So the right offset is between these
-  // two.
+  // The service wrote its time at some moment between `sentAt` and `receivedAt`, so the right offset is between `minOffset` and
+  // `maxOffset`.
   const minOffset = serverTime - receivedAt - tolerance
   const maxOffset = serverTime - sentAt + tolerance
   const isPossible = (value: number) => minOffset < value && value < maxOffset

@@ -4,7 +4,7 @@ import { read } from '#/core/models/read'
 
 export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSocketModel.fromJson>
 
-/** A message from the bank about the payments of a purchase. */
+/** A message from the service about the payments of a purchase. */
 export const PayloadStatusWebSocketModel = {
   fromJson(json: unknown) {
     const { object, code } = read(json)

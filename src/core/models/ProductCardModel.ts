@@ -55,7 +55,7 @@ export const ProductCardModel = {
           category: this.categoryDescript,
           subCategory: this.subcategoryName,
           cashPrice: this.billetPrice,
-          termPrice: '', // always empty for cards
+          termPrice: '', // `openProductFromCard` replaces it
           sku: this.idSku,
           seller: this.seller,
           sector: this.sectorName,

@@ -51,9 +51,9 @@ export const UserModel = {
 
       // All fields from here to the end are loaded by other requests: see `fetchCustomer`.
 
-      /** True when all fields below have been loaded. Also true if that has taken too long. */
+      /** True when all fields below have been loaded. Also true if that has failed or taken too long. */
       isWhole: false,
-      /** True if the customer takes part in the affiliate programme. Undefined until their consents are loaded, which decide it. */
+      /** True if the customer takes part in the affiliate programme. Undefined until their consents are loaded. */
       isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,
       /** -1 until the notifications are loaded. */

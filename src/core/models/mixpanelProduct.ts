@@ -8,7 +8,7 @@ interface Product {
   cashPrice: number
   /**
    * The price if the customer pays in instalments: usually the total, but for some shelves of the home the amount of one
-   * instalment. Product cards leave it empty.
+   * instalment. Product cards leave it empty, but `openProductFromCard` adds the amount of one instalment.
    */
   termPrice: number | ''
   sku?: string | number | null
@@ -19,7 +19,7 @@ interface Product {
 
 export type MixpanelProduct = ReturnType<typeof toMixpanelProduct>
 
-/** Describes a product for analytics. All events about products send these fields. */
+/** Describes a product for analytics. Nearly all events about products send these fields. */
 export const toMixpanelProduct = (product: Product) => ({
   'Categoria do produto': product.category,
   'Codigo do produto': String(product.code),

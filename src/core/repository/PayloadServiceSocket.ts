@@ -8,7 +8,7 @@ import { getSocketAddress } from '#/platform/httpClient'
 
 const reconnectDelay = 5000
 
-/** Receives the bank's messages about a customer's payments. If the connection breaks, it reconnects until `disconnect()`. */
+/** Receives the service's messages about a customer's payments. If the connection breaks, it reconnects until `disconnect()`. */
 export class PayloadServiceSocket {
   /** All messages so far, the oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])

@@ -164,7 +164,7 @@ export class Answer {
     const { status, text } = this
     const isServiceFailing = status >= 500
     const isWebPage = text.trimStart().startsWith('<')
-    // a gateway refuses an expired token (401), a slow request (408) and too many requests (429)
+    // a gateway refuses a wrong token (401), a slow request (408) and too many requests (429)
     const isFromGateway = [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
     return isServiceFailing || isFromGateway
   }

@@ -23,5 +23,5 @@ export function parseMoney(text: string) {
   return Number(amountWithPoint) || 0 // turns NaN into 0
 }
 
-/** 150 -> "150.0", 98.9 -> "98.9". For ratings, and for the services that need a decimal point in every number. */
+/** 150 -> "150.0", 98.9 -> "98.9". For ratings, interest rates and the services that need a decimal point in every number. */
 export const formatDecimal = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))
