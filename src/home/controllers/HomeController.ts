@@ -73,7 +73,6 @@ async function loadShelvesAndBanners() {
   const { productController } = scope
   productController.setLoading(true)
   try {
-    // request the shelves first, because the customer waits for the products
     await Promise.all([productController.getShowCases(), productController.getAdminBanners()])
   } finally {
     productController.setLoading(false)

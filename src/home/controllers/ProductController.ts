@@ -55,7 +55,10 @@ export class ProductController extends ChangeNotifier {
   /** Why the banners couldn't be loaded. The rest of the home has probably failed for the same reason. */
   failure?: Failure
   showCasesLoaded = false
-  /** True if the store's own shelves came before the recommendations. The recommended offers of the week then stand lower. */
+  /**
+   * True if the store's own shelves were visible before the recommendations came. The recommended offers of the week then stand
+   * lower until the app restarts, so that nothing moves.
+   */
   areRecommendationsLate = false
   /** True once `LowerHome` can show the store's own shelves. Until then, the top keeps a placeholder for the recommendations. */
   isLowerHomeLoaded = false
@@ -209,7 +212,7 @@ export class ProductController extends ChangeNotifier {
   /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
   getShowCases() {
     const { code: customerId, hasLoadFailed } = scope.userController
-    // if the customer's record can't be loaded, nobody has confirmed that they are still signed in: show the shelves for a guest
+    // without the customer's record, `fetchCustomerRecommendations` returns nothing: then load the shelves for a guest
     this.shelvesOwner = hasLoadFailed ? undefined : customerId
     const key = this.#createShowCasesKey()
     const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey

@@ -9,7 +9,10 @@ import { getPushToken } from '#/platform/push'
 /** The three parts of the home for which the service recommends shelves. */
 const shelfPositions = ['top', 'middle', 'bottom']
 
-/** Returns the recommended shelves for a customer, or for this phone if they are a guest. Undefined if the service fails. */
+/**
+ * Returns the recommended shelves for a customer, or for this phone if they are a guest. Undefined if the service sends none.
+ * Throws if no answer comes.
+ */
 export async function fetchShowCasesChaordic(customer?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,

@@ -50,7 +50,7 @@ export const ProductDetailModel = {
       /** The saving compared with the list price: the amount, and the percentage. */
       priceSaved: decimal('descontoPromocaoDiferenca'),
       discountPromotion: decimal('descontoPromocao'),
-      /** Whether the page shows the list price as the former price. */
+      /** True if the page shows the list price as the former price even without a large discount. */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
       percentage: cashPrice && decimal('porcentagem'),

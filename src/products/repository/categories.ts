@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 import { CategoryModel } from '#/products/models/CategoryModel'
 import { SubCategoryModel } from '#/products/models/SubCategoryModel'
 
-/** Returns the categories that have products to buy. */
+/** Returns the active categories, at most 30. */
 export const fetchCategories = () =>
   toResult(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
     readNonEmptyList(answer, CategoryModel.fromJson),

@@ -69,7 +69,7 @@ const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
   </p>
 )
 
-/** Calls `run` when the phone has nothing else to do. Returns a function that cancels this. */
+/** Calls `run` when the phone is idle, at the latest after 1.5 seconds. Returns a function that cancels this. */
 function scheduleWhenIdle(run: () => unknown) {
   if (!globalThis.requestIdleCallback) {
     const timer = setTimeout(run, 200)

@@ -18,7 +18,7 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the store has rejected the text or the video. The customer first reads why, then `unlockReview` unlocks the form. */
+  /** True if the store has rejected the text or the video, and says why. The customer can send the review only after reading it. */
   mustReadReasons: boolean
   /** True while the customer replaces a rejected video. */
   isReplacingVideo = false

@@ -9,7 +9,7 @@ import * as ProductRepository from '#/products/repository/ProductRepository'
 
 const defaultMinReviewLength = 30
 
-/** The ratings of a product, and the customer's own reviews. Each page creates its own controller. */
+/** The ratings of a product, and the customer's own reviews. `NewAssessmentsPage` shares the controller of `MyAssessmentsPage`. */
 export class ProductRatingController extends ChangeNotifier {
   /** Undefined until the first answer. After a change of the filter, the old ratings stay until the new ones arrive. */
   productRatings: ProductRatingModel[] | undefined

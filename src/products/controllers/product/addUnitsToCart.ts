@@ -75,7 +75,7 @@ async function fetchOfferInCart({ productId }: Product) {
   const offer = answer?.value
   if (!offer) return
   if (!offer.ppl.active) return { hasEnded: true, limit: undefined }
-  // 0 means that there is no limit
+  // 0 means that the service has sent no limit: then the usual one counts
   const limit = Math.trunc(offer.stockAllowedSale) || undefined
   return { hasEnded: false, limit }
 }

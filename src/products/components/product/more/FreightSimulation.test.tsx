@@ -24,7 +24,7 @@ async function simulate(zipCode: string) {
   await screen.findByRole('button', { name: 'Calcular frete', busy: false })
 }
 
-test('an unknown postal code shows a failure until the customer types again, and a found one gets the focus to be read out', async () => {
+test('an unknown postal code shows a failure until the customer types again; the answer gets the focus to be read out', async () => {
   render(<Page controller={await loadProductPage(hammer)} />)
   const answer = screen.getByRole('status')
   await simulate('01310999')
