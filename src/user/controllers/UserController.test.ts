@@ -477,7 +477,7 @@ describe.each([
     expect(await isPhoneListed(ana)).toBe(false)
   })
 
-  test('is reported right before the next sign-in, and not again after it', async () => {
+  test('is not reported any more after the next sign-in, which it would end', async () => {
     const next = await signIn(affiliate)
     await waitUntilListed(affiliate)
     sandbox.heal()

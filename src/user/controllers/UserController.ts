@@ -54,7 +54,7 @@ export class UserController extends ChangeNotifier {
   zipCodeShippingSimulator = ''
   /**
    * The code of the person who is signing in. The cart is assigned to them before their record has loaded. Undefined for a
-   * company's buyer, who may order for several companies.
+   * company's buyer, who may order for several companies, and during a social login, because the type isn't known yet.
    */
   customerSigningIn: number | undefined
 
@@ -148,7 +148,7 @@ export class UserController extends ChangeNotifier {
       // `#restoreCustomerOrGuest` needs this module to read the saved sign-in
       await importSessionModule()
     } catch {
-      // a customer may be signed in: don't treat them as a guest, but try again
+      // a customer is signed in: don't treat them as a guest, but try again
       await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
       if (isNewest()) this.setLoading(false)
       return
@@ -177,7 +177,7 @@ export class UserController extends ChangeNotifier {
     await this.#loadGuestFavorites()
   }
 
-  /** A sign-out empties `durableStorage` first and the database last. The phone may have ended the app in between. */
+  /** A sign-out empties `login` in `durableStorage` first and the database last. The phone may have ended the app in between. */
   async #finishInterruptedSignOut() {
     const { clearGuestFavorites, LoginSqlite } = await importSessionModule()
     const isInDatabase = !!(await LoginSqlite.readEncryptedCode())

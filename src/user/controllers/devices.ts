@@ -14,7 +14,7 @@ import type { UserController } from './UserController'
  */
 const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
-/** Tells the service that the customer has signed out on this phone. If that fails, the app tries again when it next starts. */
+/** Tells the service that the customer has signed out on this phone. If that fails, `syncDeviceWithService` tries again. */
 export const unregisterDevice = () => runInDeviceQueue(reportPendingSignOut)
 
 async function reportPendingSignOut() {
@@ -35,8 +35,8 @@ async function removeAllDevices(code: number) {
 
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
-    // The service can only remove all phones, so this phone is added again. If the app closes in between, this flag makes its
-    // next start add the phone, instead of signing the customer out.
+    // The request removes all phones, also this one, so this one is added again. If the app closes in between, this flag makes
+    // its next start add the phone, instead of signing the customer out.
     if (controller.code === code) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
     if (controller.code === code) await registerDeviceNow(controller, code)

@@ -6,7 +6,10 @@ import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-/** Milliseconds that a sign-in waits for addresses, cards and other data. If they arrive later, they are added then. */
+/**
+ * Milliseconds that a sign-in waits for the addresses or companies, and `isWhole` for all related data. What arrives later is
+ * still added.
+ */
 const maxWait = 2000
 
 /** The fields that the service's record of a customer lacks. They are filled in after it has loaded. */

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { downloadOrShareFile } from '#/platform/files'
 
-/** Opens one of the customer's own documents as soon as it has loaded. Returns false if it couldn't be loaded. */
+/** Downloads or shares one of the customer's own documents as soon as it has loaded. Returns false if it couldn't be loaded. */
 export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undefined>, name: string, type: string) {
   const { code } = scope.userController
   const bytes = await file

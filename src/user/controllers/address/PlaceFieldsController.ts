@@ -23,7 +23,7 @@ export class PlaceFieldsController extends ChangeNotifier {
   isStreetEditable = false
   isNeighborhoodEditable = false
 
-  /** The field that the service has refused, and the service's message about it. Removed when the customer changes the field. */
+  /** The refused field, and the message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #searchedZipCode = ''
@@ -116,7 +116,10 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Returns an error text until the place of the postal code is known, so that nothing is saved without it. */
+  /**
+   * Also returns an error text if the place of the postal code wasn't found, so that nothing is saved without it. During the search
+   * it doesn't: the form's button is disabled then.
+   */
   validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text.length < zipCodeLength) return 'ex: 12345-678'

@@ -101,7 +101,7 @@ function openRefundOrExchange(controller: AutoServiceController, request: Servic
 }
 
 function openOptionalFields(controller: AutoServiceController, request: ServiceRequest) {
-  // these actions share one page, and only the first one tells what comes after it
+  // one page for all these actions: the next actions of the first one follow it, those of the others are left out
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,

@@ -36,7 +36,7 @@ interface Brand {
 export class CardFormController extends ChangeNotifier {
   typed = emptyFields
   saveAfterPayment = false
-  /** The field that the service has refused, and the service's message about it. Removed when the customer changes the field. */
+  /** The refused field, and the message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #lookedUpNumber = ''
@@ -101,7 +101,7 @@ export class CardFormController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Looks up the brand of the typed number, once for each number. Returns undefined if the service didn't answer. */
+  /** Looks up the brand of the typed number, unless it was just looked up. Returns undefined if the service didn't answer. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {

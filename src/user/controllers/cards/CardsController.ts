@@ -45,7 +45,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     return this.#userIfSignedIn?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
   }
 
-  /** Asks for confirmation, then hides the card. The request is sent only when the time to undo the removal is over. */
+  /** Asks for confirmation, then hides the card. The request is sent only when the removal can't be undone any more. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
     const isSure = await openDialog('AppAlertDialog', {

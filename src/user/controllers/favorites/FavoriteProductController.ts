@@ -55,7 +55,7 @@ export class FavoriteProductController extends ChangeNotifier {
   isFavorite: boolean | undefined
   isSaving = false
   #startRequest = createNewestRequestTracker()
-  /** The page on which the heart was tapped. After the customer has left this page, no dialog tells the result. */
+  /** The page on which the heart was tapped. After the customer has left this page, no dialog confirms the change. */
   #page?: string
   #stopListening: () => void
 

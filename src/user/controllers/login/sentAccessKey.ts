@@ -12,7 +12,7 @@ const keyLifetime = 10 * 60_000
 
 /**
  * Remembers to whom an access key was sent, and when, because the phone may end the app while the customer reads their e-mail.
- * The entry is encrypted, because it contains their name and address. The key is never stored.
+ * The entry is encrypted, because it contains their name and e-mail address. The key is never stored.
  */
 export const sentAccessKey = {
   get() {

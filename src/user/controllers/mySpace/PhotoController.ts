@@ -15,7 +15,7 @@ export class PhotoController extends ChangeNotifier {
     super()
   }
 
-  /** Returns an error text for the customer, an empty text if the photo was saved, and undefined if they gave up. */
+  /** Returns an error text for the customer, an empty text if the photo was saved, undefined if they gave up or signed out. */
   async changePhoto(source: FileSource) {
     const { userController } = scope
     const code = userController.user?.idClient

@@ -94,7 +94,7 @@ test('wrong passwords for a cancellation and for a password change together lock
   const customer = UserModel.fromJson(ana.record)
   const change = prepareOwnPasswordChange(customer)
   for (let time = 1; time <= 3; time++) await requestAccountCancellation(customer, 'errada', 'Mudança')
-  // doesn't count as a wrong password, because only the new one is refused
+  // only the new password is refused: the right current one makes the count start again
   expect(await change(ana.password, 'curta')).toMatchObject({ isDone: false, message: 'Senha inválida' })
   for (let time = 1; time <= 5; time++) {
     expect(passwordLock.waitText).toBe('')

@@ -3,9 +3,9 @@ import { joinRoom, type VideoRoom } from '#/platform/videoRoom'
 
 /** A video call. When its page closes, for whatever reason, the camera and the microphone are turned off. */
 export class CallController extends ChangeNotifier {
-  /** The customer's video. Undefined until the camera is on, or if the phone has none. */
+  /** The customer's video. Undefined until the camera is on, and if there is none or the customer doesn't allow it. */
   ownPicture?: MediaStream
-  /** True until the camera and the microphone are ready. */
+  /** True until the camera and the microphone are ready, or it is clear that they stay off. */
   isConnecting = true
   /** The specialist's video. Undefined while the specialist isn't in the call. */
   picture?: MediaStream

@@ -166,10 +166,10 @@ test.each([
   ['2030-05-08T16:59:00Z', false],
   ['2030-05-08T17:01:00Z', true],
   ['2030-05-08T17:30:00Z', false],
-])('at %s an appointment at 14:00 São Paulo time has begun: %s', (now, hasBegun) => {
+])('at %s an appointment from 14:00 to 14:30 São Paulo time is taking place: %s', (now, isTakingPlace) => {
   vi.setSystemTime(now)
   const schedule = ScheduleModel.fromMap({ data: '2030-05-08', inicio: '14:00', fim: '14:30', status: 'W' })
-  expect(schedule.isScheduleTime).toBe(hasBegun)
+  expect(schedule.isScheduleTime).toBe(isTakingPlace)
   vi.useRealTimers()
 })
 

@@ -33,7 +33,7 @@ interface TicketResult {
   controller: AutoServiceController
   /** The id of the page on which the customer has confirmed the ticket. */
   page: string | undefined
-  /** Undefined if the ticket wasn't created. */
+  /** Undefined if the ticket wasn't created, or if that is unclear. */
   ticket?: FoundTicket
   /** Tells the customer what has failed although the ticket was created. */
   faults?: string[]
