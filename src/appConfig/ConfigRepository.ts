@@ -18,7 +18,7 @@ export async function getAppConfig() {
     return AppConfigModel.fromJson(json)
   } catch (error) {
     const message = `Erro na API AUX => getAppConfig(${Environment.urlAux}/appconfig/v2)`
-    CrashLyticsManager.recordError(error, (error as Error).stack, { message })
+    CrashLyticsManager.recordError(error, undefined, { message })
     return getSavedAppConfig()
   }
 }

@@ -116,7 +116,7 @@ export function DefaultTextFormFild(props: Props) {
     },
   }
 
-  const showPasswordButton = (
+  const showPasswordButton = isPassword && (
     <IconButton label={isHidden ? 'Mostrar senha' : 'Ocultar senha'} onClick={() => setHidden(!isHidden)}>
       {isHidden ? <Eye size={22} /> : <EyeOff size={22} />}
     </IconButton>
@@ -130,7 +130,7 @@ export function DefaultTextFormFild(props: Props) {
       message={message || null}
       counter={rest.maxLength ? `${text.length}/${rest.maxLength}` : undefined}
       disabled={rest.disabled}
-      suffix={isPassword ? showPasswordButton : suffix}
+      suffix={showPasswordButton || suffix}
     >
       {maxLines > 1 ? (
         <textarea {...fieldProps} rows={maxLines} />

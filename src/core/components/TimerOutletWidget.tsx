@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
+import { splitTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 
 type Props = {
@@ -32,10 +33,7 @@ export function formatTimeLeft(end: number, now = shopNow()) {
   if (!(secondsLeft > 0)) return '' // also for NaN
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  const hours = Math.floor(secondsLeft / 3600)
-  const minutes = Math.floor(secondsLeft / 60) % 60
-  const seconds = secondsLeft % 60
-  return [hours, minutes, seconds].map(part => String(part).padStart(2, '0')).join(':')
+  return splitTime(secondsLeft).join(':')
 }
 
 // All countdowns share one timer. It ends at every full second of the clock, so that all of them change at the same moment.

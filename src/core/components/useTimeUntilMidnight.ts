@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { getDayFromToday } from '#/core/functions/dates'
+import { getDayFromToday, splitTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { useCountdown } from './useCountdown'
 
@@ -12,8 +12,5 @@ export function useTimeUntilMidnight() {
   const timeLeft = useCountdown(duration)
   // Leaves out the whole days. The last second of a day shows 00:00:00, and midnight shows 23:59:59.
   const secondsLeft = (Math.ceil(timeLeft / 1000) - 1) % secondsPerDay
-  const hours = Math.floor(secondsLeft / 3600)
-  const minutes = Math.floor(secondsLeft / 60) % 60
-  const seconds = secondsLeft % 60
-  return [hours, minutes, seconds].map(part => String(part).padStart(2, '0'))
+  return splitTime(secondsLeft)
 }

@@ -147,4 +147,12 @@ function createDateIfValid(year: number, month: number, day: number) {
   return isSameDay ? date : undefined
 }
 
+/** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
+export function splitTime(totalSeconds: number) {
+  const hours = Math.floor(totalSeconds / 3600)
+  const minutes = Math.floor(totalSeconds / 60) % 60
+  const seconds = totalSeconds % 60
+  return [hours, minutes, seconds].map(formatTwoDigits)
+}
+
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

@@ -21,8 +21,7 @@ export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
   const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
   // on the very first start, the feature flag for recommendations is still unknown, so these offers may still come
-  const mayBeRecommended = Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations()
-  const areOffersExpected = isLoading && mayBeRecommended
+  const areOffersExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations())
   if (!offers.length && !areOffersExpected) return null
   const hasStrip = offers.some(hasFreeShipping)
   return (

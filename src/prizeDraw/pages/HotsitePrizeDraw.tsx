@@ -24,9 +24,7 @@ export function HotsitePrizeDraw() {
 
   const showFailureAndClose = useEffectEvent(() => {
     showError('Erro ao carregar a tela, tente novamente')
-    setTimeout(() => {
-      if (page) closePage(page)
-    }, closeDelay)
+    setTimeout(() => closePage(page), closeDelay)
   })
 
   useEffect(() => {

@@ -27,7 +27,7 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
 
   function closeAsAccepted() {
     const hasAccepted = true
-    if (page) closePage(page, hasAccepted)
+    closePage(page, hasAccepted)
   }
 
   return (

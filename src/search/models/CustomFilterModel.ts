@@ -35,15 +35,18 @@ export const CustomFilterModel = {
     deliveryExpress: [],
   } as CustomFilterModel,
 
-  fromJson: (json: unknown, sortBy: string): CustomFilterModel => ({
-    sortBy,
-    brands: readFacets(json, 'brands').sort(compareLabels),
-    sellers: putOwnStoreFirst(readFacets(json, 'sellers').sort(compareLabels)),
-    priceRanges: readFacets(json, 'priceRanges'),
-    categories: readFacets(json, 'categories').sort(compareLabels),
-    volts: readFacets(json, 'volts'),
-    deliveryExpress: readFacets(json, 'deliveryExpress'),
-  }),
+  fromJson(json: unknown, sortBy: string): CustomFilterModel {
+    const serviceGroups = read(json).list('filters', read)
+    return {
+      sortBy,
+      brands: readFacets(serviceGroups, 'brands').sort(compareLabels),
+      sellers: putOwnStoreFirst(readFacets(serviceGroups, 'sellers').sort(compareLabels)),
+      priceRanges: readFacets(serviceGroups, 'priceRanges'),
+      categories: readFacets(serviceGroups, 'categories').sort(compareLabels),
+      volts: readFacets(serviceGroups, 'volts'),
+      deliveryExpress: readFacets(serviceGroups, 'deliveryExpress'),
+    }
+  },
 
   /** Returns a request parameter for each chosen filter, such as "filter=d:5:2". */
   toParameters(chosen: CustomFilterModel) {
@@ -71,9 +74,8 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
   return wasChosen ? others : [...chosen, facet]
 }
 
-function readFacets(json: unknown, group: FacetGroup) {
+function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup) {
   const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-  const serviceGroups = read(json).list('filters', read)
   return serviceGroups
     .filter(serviceGroup => serviceGroup.text('attribute') === serviceGroupNames[group])
     .flatMap(serviceGroup => serviceGroup.list('values', facet => parse(facet, serviceGroup.code('id'))))

@@ -12,15 +12,14 @@ export function OrdersFilter({ controller, companies }: { controller: OrderContr
   }
 
   if (!companies.length) return null
-  const items = companies.map(({ idClient, corporateName }) => ({ value: idClient, label: corporateName.toUpperCase() }))
+  const companyItems = companies.map(({ idClient, corporateName }) => ({ value: idClient, label: corporateName.toUpperCase() }))
   const hasOneCompany = companies.length === 1
-  const allCompanies = { value: 0, label: 'TODAS' }
-  const defaultItem = hasOneCompany ? items[0]! : allCompanies
+  const items = hasOneCompany ? companyItems : [{ value: 0, label: 'TODAS' }, ...companyItems]
   return (
     <DropdownButtonFormField
       label={hasOneCompany ? 'Empresa' : 'Empresas'}
-      items={hasOneCompany ? items : [allCompanies, ...items]}
-      value={company?.idClient ?? defaultItem.value}
+      items={items}
+      value={company?.idClient ?? items[0]!.value}
       onChange={chosenId => setCompanyFilter(companies.find(({ idClient }) => idClient === chosenId))}
     />
   )

@@ -75,7 +75,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
-    this.#clearSecondCard()
+    this.updateTwoCardSelected()
   }
 
   setTwoCardSelected = (card: CreditCartModel) => {
@@ -84,9 +84,8 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  updateTwoCardSelected = () => this.#clearSecondCard()
-
-  #clearSecondCard() {
+  /** Clears the choice of the second card. */
+  updateTwoCardSelected = () => {
     this.savedTwoCard = undefined
     this.selectedInstallmentTwoCard = undefined
     this.cvvTwoCard = ''

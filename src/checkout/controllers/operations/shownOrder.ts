@@ -56,7 +56,7 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
 export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
   // The order can do without the new totals only if the service's cart has the chosen delivery already.
   const areTotalsOptional = isDeliveryOnServer(choice)
-  const totals = sendDeliveryAndLoadTotals(checkout)
+  const totals = loadTotals(checkout, 'REV')
   await Promise.all([areTotalsOptional ? waitForOptional(totals, maxTotalsWait) : totals, refreshCustomerData(user)])
 }
 
@@ -70,11 +70,9 @@ const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
-  if (!isDeliveryOnServer(choice)) await sendDeliveryAndLoadTotals(checkout)
+  // The request for the totals also sends the chosen delivery.
+  if (!isDeliveryOnServer(choice)) await loadTotals(checkout, 'REV')
 }
-
-/** The request for the totals also sends the chosen delivery, which the service's cart then has. */
-const sendDeliveryAndLoadTotals = (checkout: CheckoutController) => loadTotals(checkout, 'REV')
 
 /** Returns the first step whose result differs from what the customer has seen. Returns undefined if nothing has changed. */
 export function findStepToRedoBeforeOrder(

@@ -7,7 +7,7 @@ import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
-import type { UserSqliteController } from '#/user/controllers/UserSqliteController'
+import { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
@@ -41,9 +41,7 @@ const listsFailure = 'Falha ao adicionar ao favorito'
 
 /** Changes a guest's favourites on the phone, then loads them again. Returns false if that fails. */
 async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
-  const sqliteModule = await import('../UserSqliteController').catch(() => undefined)
-  if (!sqliteModule) return false
-  const phoneFavorites = new sqliteModule.UserSqliteController()
+  const phoneFavorites = new UserSqliteController()
   const isDone = await change(phoneFavorites)
   if (isDone) await phoneFavorites.getFavoriteSqLite()
   return isDone
