@@ -11,7 +11,7 @@ export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
     // the answer itself is a list, so it has no key: the first entry is the configuration
-    const entries = answer.isOk ? answer.parseList(undefined, entry => entry) : undefined
+    const entries = answer.isOk ? answer.parseWholeList(entry => entry) : undefined
     const json = entries?.[0]
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)

@@ -11,8 +11,7 @@ export interface StoredDocument {
 /** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
 export const fetchCollection = (name: string) =>
   toResult(get(Environment.urlDocuments, buildDocumentPath(name), withoutToken), answer =>
-    // no key leads to the list, because the whole answer is the list
-    answer.parseList(undefined, json => json as StoredDocument),
+    answer.parseWholeList(json => json as StoredDocument),
   )
 
 /**

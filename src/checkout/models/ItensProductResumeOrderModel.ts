@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeOrderModel.fromJson>
@@ -9,13 +9,13 @@ export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeO
 /** A product in one delivery of the cart. If its units come in several deliveries, each delivery lists a part of them. */
 export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
-    const { integer, text, code, decimal, flag, list, object } = read(json)
+    const { requiredInteger, integer, text, code, decimal, flag, list, object } = read(json)
     const picture = text('urlImage1')
     // despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid
     const hasExclusivePrice = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
     const exclusiveStock = hasExclusivePrice ? decimal('estoquePermitidoVendaPpl') : 0
     return {
-      productId: required(integer('idProduct', null)),
+      productId: requiredInteger('idProduct'),
       quantity: integer('quantity', 1),
       /** 0 if the customer hasn't chosen an extended warranty. */
       warrantyId: integer('idWarranty'),

@@ -8,7 +8,7 @@ const options = { token: 'aux' } as const
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
   if (!answer.isOk) return []
-  return answer.parseList(undefined, parseAffiliate) ?? [] // the whole answer is the list
+  return answer.parseWholeList(parseAffiliate) ?? []
 }
 
 function parseAffiliate(json: unknown) {

@@ -1,5 +1,4 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { required } from '#/core/models/read'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
@@ -29,7 +28,7 @@ export async function createCart() {
   // `throwIfRefused` would take a 404 for a missing cart, but no cart exists yet
   if (answer.status === 404) throw createStatusError(answer)
   throwIfRefused(answer)
-  return required(answer.read('results').integer('value', null))
+  return answer.read('results').requiredInteger('value')
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {

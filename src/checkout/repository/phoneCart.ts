@@ -99,11 +99,11 @@ function readLinesIfComplete({ lines }: Record<string, unknown>) {
 }
 
 function parseLine(json: unknown): CartProductModel {
-  const { integer, text } = read(json)
+  const { requiredInteger, text } = read(json)
   return {
-    idProduct: required(integer('idProduct', null)),
-    quantity: required(integer('quantity', null)),
-    idWarranty: required(integer('idWarranty', null)),
+    idProduct: requiredInteger('idProduct'),
+    quantity: requiredInteger('quantity'),
+    idWarranty: requiredInteger('idWarranty'),
     ppl: text('ppl', null),
     title: text('title'),
     category: text('category'),

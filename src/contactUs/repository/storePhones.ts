@@ -4,8 +4,7 @@ import { Environment } from '#/core/settings'
 
 export const fetchStorePhones = () =>
   toResult(get(Environment.urlAux, '/places', { token: 'aux' }), answer =>
-    // the whole answer is the list
-    answer.parseList(undefined, parseStorePhone)?.sort(compareAreaCodes),
+    answer.parseWholeList(parseStorePhone)?.sort(compareAreaCodes),
   )
 
 type StorePhone = ReturnType<typeof parseStorePhone>

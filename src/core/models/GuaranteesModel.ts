@@ -5,9 +5,9 @@ export type GuaranteesModel = ReturnType<typeof GuaranteesModel.fromJson>
 
 export const GuaranteesModel = {
   fromJson(json: unknown) {
-    const { integer, decimal } = read(json)
+    const { requiredInteger, integer, decimal } = read(json)
     return {
-      idGarantia: required(integer('idGarantia', null)),
+      idGarantia: requiredInteger('idGarantia'),
       periodo: required(integer('periodo') || null),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }

@@ -1,4 +1,4 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 interface Voltage {
   /** The code of the product with this voltage. */
@@ -8,8 +8,8 @@ interface Voltage {
 
 export const VoltageModel = {
   fromJson(json: unknown): Voltage {
-    const { integer, code } = read(json)
-    return { id: required(integer('id', null)), tensao: code('tensao').trim() }
+    const { requiredInteger, code } = read(json)
+    return { id: requiredInteger('id'), tensao: code('tensao').trim() }
   },
 
   /** Shortens "220V Bivolt" to "220V". If two products would then have the same name, all names stay as they are. */

@@ -26,9 +26,10 @@ export function read(json: unknown) {
     },
     /** Accepts text too, such as "12". */
     integer<D = number>(key: string, ...defaultValue: Default<D | number>) {
-      const value = toNumber(record[key])
-      return Number.isInteger(value) ? value : chooseDefault(defaultValue, 0)
+      return toInteger(record[key]) ?? chooseDefault(defaultValue, 0)
     },
+    /** Like `integer`, but throws if the field is missing. Use it for a field without which the record is useless. */
+    requiredInteger: (key: string) => required(toInteger(record[key])),
     /** Accepts text too, such as "12.50" or "12,50". */
     decimal<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
@@ -64,11 +65,11 @@ export function read(json: unknown) {
 }
 
 /**
- * Returns a field, but throws if it is null: `required(integer('id', null))`. Use it for a field without which the record is
- * useless. `readList` then leaves the record out.
+ * Returns a field, but throws if it is null or undefined, as `requiredInteger` does: `required(text('name', null))`. `readList`
+ * then leaves the record out.
  */
-export function required<T>(value: T | null) {
-  if (value === null) throw new InvalidFormatException(invalidFormatMessage)
+export function required<T>(value: T | null | undefined) {
+  if (value === null || value === undefined) throw new InvalidFormatException(invalidFormatMessage)
   return value
 }
 
@@ -109,6 +110,12 @@ function toNumber(value: unknown) {
   const hasDecimalComma = /^\s*-?[\d.]+,\d+\s*$/.test(value)
   // "1.234,50" becomes "1234.50"
   return Number(hasDecimalComma ? value.replaceAll('.', '').replace(',', '.') : value)
+}
+
+/** Returns undefined if the value isn't a whole number. */
+function toInteger(value: unknown) {
+  const number = toNumber(value)
+  return Number.isInteger(number) ? number : undefined
 }
 
 /**

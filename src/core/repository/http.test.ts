@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import type { Failure } from '#/core/models/Result'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sandbox } from '#sandbox/index'
 import { get, toResult } from './http'
 
 const fetchRentals = () => get(Environment.urlClient, '/cliente/7/alugueis')
-const readTool = (json: unknown) => required(read(json).integer('codAluguel', null))
+const readTool = (json: unknown) => read(json).requiredInteger('codAluguel')
 
 test.each<[string, number, unknown, Failure['reason']?]>([
   ['an empty list', 200, { results: [] }],

@@ -189,9 +189,17 @@ export class Answer {
    * Returns the list under a key. If the answer itself is a list, returns that and ignores the key. Empty if the service has found
    * nothing. Undefined if the answer contains something else, or if no entry can be parsed.
    */
-  parseList<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
+  parseList<T>(key: string, fromJson: (json: unknown) => T) {
+    return this.#parseEntries(Array.isArray(this.json) ? this.json : this.#getField(key), fromJson)
+  }
+
+  /** Like `parseList`, for an answer that is the list itself. */
+  parseWholeList<T>(fromJson: (json: unknown) => T) {
+    return this.#parseEntries(this.json, fromJson)
+  }
+
+  #parseEntries<T>(json: unknown, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
-    const json = Array.isArray(this.json) ? this.json : this.#getField(key)
     const list = findList(json)
     if (!list) return undefined
     const entries = readList(list, fromJson)

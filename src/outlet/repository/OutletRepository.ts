@@ -12,8 +12,8 @@ export const fetchProducts = (orderBy: OutletSortOrder, page: number) =>
     const meta = answer.read('meta')
     return {
       // `parseList` returns undefined if the answer contains no list. `required` turns only null into a failure.
-      products: required(answer.parseList('results', ProductOutletModel.fromJson) ?? null),
-      maxPages: required(meta.integer('totalpages', null)),
+      products: required(answer.parseList('results', ProductOutletModel.fromJson)),
+      maxPages: meta.requiredInteger('totalpages'),
       pageSize: meta.integer('rpp'),
     }
   })

@@ -1,13 +1,13 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type PrizeDrawModel = ReturnType<typeof PrizeDrawModel.fromJson>
 
 /** An order and the lucky numbers that it has earned. */
 export const PrizeDrawModel = {
   fromJson(json: unknown) {
-    const { integer, list } = read(json)
+    const { requiredInteger, list } = read(json)
     return {
-      orderId: required(integer('codPedido', null)),
+      orderId: requiredInteger('codPedido'),
       // the service writes some numbers with a dash
       luckyNumbers: list('numerosDaSorte', number => String(number).replaceAll('-', '')),
     }

@@ -6,9 +6,9 @@ export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 /** A product that is offered with another one. Both are in one list, so the fields are named as in `ProductDetailModel`. */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, object } = read(json)
+    const { requiredInteger, text, decimal, object } = read(json)
     return {
-      productId: required(integer('id', null)),
+      productId: requiredInteger('id'),
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
       // a product without a price is left out of the offer

@@ -3,7 +3,7 @@ import { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { buildPictureUrls, readPictureFileName } from '#/core/models/pictureUrls'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { VoltageModel } from '#/core/models/VoltageModel'
 import { DiscountBandModel } from './DiscountBandModel'
 import { PplModel } from './PplModel'
@@ -14,7 +14,7 @@ export type ProductDetailModel = ReturnType<typeof ProductDetailModel.fromJson>
 /** A product as its page shows it. Its prices are per unit, and depend on the quantity that was requested. */
 export const ProductDetailModel = {
   fromJson(json: unknown) {
-    const { integer, decimal, text, flag, list, object, has } = read(json)
+    const { requiredInteger, integer, decimal, text, flag, list, object, has } = read(json)
     const category = object('categoria', parseCategory)
     const subCategory = object('subCategoria', parseCategory)
     const sellingPrice = decimal('precoVenda')
@@ -26,8 +26,8 @@ export const ProductDetailModel = {
     const cashPrice = decimal(has('precoBoleto') ? 'precoBoleto' : 'preco')
     const interestFreeSalePrice = interestFree?.valorTotal ?? sellingPrice
     return {
-      productId: required(integer('id', null)),
-      idSku: required(integer('idSku', null)),
+      productId: requiredInteger('id'),
+      idSku: requiredInteger('idSku'),
       categoryId: category?.id ?? 0,
       categoryName: category?.name ?? '',
       subCategoryId: subCategory?.id ?? 0,
@@ -111,6 +111,6 @@ export const ProductDetailModel = {
 }
 
 function parseCategory(json: unknown) {
-  const { integer, text } = read(json)
-  return { id: required(integer('codigo', null)), name: text('descricaoAbreviada') }
+  const { requiredInteger, text } = read(json)
+  return { id: requiredInteger('codigo'), name: text('descricaoAbreviada') }
 }

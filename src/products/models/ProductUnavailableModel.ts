@@ -1,16 +1,16 @@
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { buildPictureUrls, readPictureFileName } from '#/core/models/pictureUrls'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
 
 /** The few facts that the service still has about a product that the store no longer sells. */
 export const ProductUnavailableModel = {
   fromJson(json: unknown) {
-    const { integer, decimal, text, object, list } = read(json)
+    const { requiredInteger, integer, decimal, text, object, list } = read(json)
     return {
-      productId: required(integer('id', null)),
-      idSku: required(integer('idSku', null)),
+      productId: requiredInteger('id'),
+      idSku: requiredInteger('idSku'),
       subCategoryId: integer('codSubCategoria'),
       title: text('nome'),
       nameBrand: text('nomeMarca'),

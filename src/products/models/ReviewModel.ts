@@ -1,4 +1,4 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type ReviewModel = ReturnType<typeof ReviewModel.fromJson>
 
@@ -8,10 +8,10 @@ export type ReviewStatus = 'AG' | 'AP' | 'RE'
 /** The customer's own review of a product. The store approves or rejects the text and the video separately. */
 export const ReviewModel = {
   fromJson(json: unknown) {
-    const { integer, text, has } = read(json)
+    const { requiredInteger, integer, text, has } = read(json)
     // the service may also send the id as `id`, and the text as `avaliacao`
     return {
-      codAvaliacao: required(integer(has('codAvaliacao') ? 'codAvaliacao' : 'id', null)),
+      codAvaliacao: requiredInteger(has('codAvaliacao') ? 'codAvaliacao' : 'id'),
       nota: integer('nota'),
       titulo: text('titulo'),
       textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),

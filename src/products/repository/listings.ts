@@ -43,7 +43,7 @@ const fetchProducts = (address: string) =>
     get(Environment.urlProduct, address),
     answer => {
       // `required` throws if there is no `meta`, because such an answer is a failure, not an empty list
-      const meta = required(answer.read().object('meta', read) ?? null)
+      const meta = required(answer.read().object('meta', read))
       const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
       return { maxPages: meta.integer('totalpages', 1), products }
     },

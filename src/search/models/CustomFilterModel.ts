@@ -82,14 +82,14 @@ function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup)
 }
 
 function parseFacet(json: unknown, group: string): FacetModel {
-  const { text, integer } = read(json)
-  const id = required(integer('id', null))
+  const { text, requiredInteger } = read(json)
+  const id = requiredInteger('id')
   return { label: text('label'), filter: `filter=d:${group}:${id}` } // "d" stands for a single value
 }
 
 function parsePriceRange(json: unknown, group: string): FacetModel {
   const { object, code } = read(json)
-  const requireObject = (key: string) => required(object(key, read) ?? null)
+  const requireObject = (key: string) => required(object(key, read))
   const min = requireObject('min')
   const max = requireObject('max')
   return {

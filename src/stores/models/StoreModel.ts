@@ -1,16 +1,16 @@
 import { getShopDateParts } from '#/core/functions/dates'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
 
 export const StoreModel = {
   fromJson(json: unknown) {
-    const { integer, text, code, decimal, flag } = read(json)
+    const { requiredInteger, text, code, decimal, flag } = read(json)
     const latitude = decimal('latitude')
     const longitude = decimal('longitude')
     const hours = { weekdays: text('horarioSegundaSexta'), saturday: text('horarioSabado'), sunday: text('horarioDomingo') }
     return {
-      id: required(integer('id', null)),
+      id: requiredInteger('id'),
       name: text('nome'),
       zipCode: code('cep'),
       street: text('endereco'),

@@ -1,5 +1,5 @@
 import { CartProductModel } from '#/core/models/CartProductModel'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type FavoriteProductModel = ReturnType<typeof FavoriteProductModel.fromJson>
@@ -7,13 +7,13 @@ export type FavoriteProductModel = ReturnType<typeof FavoriteProductModel.fromJs
 /** A product in a favourite list. The same product has a different `codItem` in each list. */
 export const FavoriteProductModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, flag } = read(json)
+    const { requiredInteger, integer, text, decimal, flag } = read(json)
     const picture = text('foto')
     const installments = integer('qtdeParcelas')
     const installmentValue = decimal('valorParcela')
     const totalOfInstallments = installments * installmentValue
     return {
-      codItem: required(integer('codItem', null)),
+      codItem: requiredInteger('codItem'),
       productId: integer('codProduto'),
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,

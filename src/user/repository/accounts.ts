@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { findList, isRecord, read, readList, required } from '#/core/models/read'
+import { findList, isRecord, read, readList } from '#/core/models/read'
 import { type Answer, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import type { UserDataModel } from '#/user/models/UserDataModel'
@@ -11,9 +11,9 @@ export type AccountModel = ReturnType<typeof AccountModel.fromJson>
 
 export const AccountModel = {
   fromJson(json: unknown) {
-    const { integer, text } = read(json)
+    const { requiredInteger, text } = read(json)
     return {
-      code: required(integer('codCliente', null)),
+      code: requiredInteger('codCliente'),
       name: text('nome'),
       email: text('email'),
       typePerson: text('tipoPessoa'),

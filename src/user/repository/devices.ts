@@ -5,7 +5,6 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { getPushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
-const noKey = undefined
 const noBody = undefined
 
 /** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
@@ -39,7 +38,7 @@ export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
     // at least this phone must be on the list, so an answer without a list is a failure
     if (answer.isEmpty) return undefined
-    return answer.parseList(noKey, DeviceLoginModel.fromJson)
+    return answer.parseWholeList(DeviceLoginModel.fromJson)
   })
 
 /** Returns true if the service has signed the device out. */

@@ -2,12 +2,11 @@ import { del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
-const noKey = undefined
 const noBody = undefined
 
 export const getNotifications = (code: number) =>
   toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
-    answer.parseList(noKey, NotificationsModel.fromJson),
+    answer.parseWholeList(NotificationsModel.fromJson),
   )
 
 // The functions below return true if the service did what was asked.

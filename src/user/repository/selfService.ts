@@ -5,7 +5,6 @@ import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
 // These requests belong to the help with an order, whose questions lead the customer to a ticket.
 
-const noKey = undefined
 const invoiceTimeout = 30_000
 
 /** Returns the options that follow after the option `parent`. Without `parent`, returns the first options. */
@@ -13,7 +12,7 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   const baseAddress = path`/pedidos/${order}/arvore-de-atendimentos`
   const address = parent === undefined ? baseAddress : baseAddress + path`/${parent}/filhos`
   return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
-    answer.parseList(noKey, ServiceNode.fromJson),
+    answer.parseWholeList(ServiceNode.fromJson),
   )
 }
 

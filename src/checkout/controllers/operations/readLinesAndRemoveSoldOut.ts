@@ -1,7 +1,7 @@
 import { throwIfUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 
 /** Returns the cart's lines without products that have sold out. Removes those from the service's cart too. */
@@ -17,9 +17,9 @@ export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: 
 }
 
 function parseLineAndStock(json: unknown) {
-  const { integer, decimal, text, code } = read(json)
+  const { requiredInteger, integer, decimal, text, code } = read(json)
   const line: CartProductModel = {
-    idProduct: required(integer('idProduct', null)),
+    idProduct: requiredInteger('idProduct'),
     quantity: integer('quantity', 1),
     idWarranty: integer('idWarranty'),
     ppl: code('hashPpl') || null,

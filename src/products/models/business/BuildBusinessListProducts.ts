@@ -6,9 +6,9 @@ export type BuildBusinessListProducts = ReturnType<typeof BuildBusinessListProdu
 /** The products of a kit that belong to one category. */
 export const BuildBusinessListProducts = {
   fromDocument(json: unknown) {
-    const { integer, text, list } = read(json)
+    const { requiredInteger, text, list } = read(json)
     return {
-      idCategory: required(integer('codigo', null)),
+      idCategory: requiredInteger('codigo'),
       nameCategory: required(text('descricaoAbreviada', null)),
       products: list('produtos', BuildBusinessProduct.fromDocument),
     }
@@ -20,14 +20,14 @@ export type BuildBusinessProduct = ReturnType<typeof BuildBusinessProduct.fromDo
 /** A product of a kit. If several categories contain it, it has the same quantity in all of them. */
 export const BuildBusinessProduct = {
   fromDocument(json: unknown) {
-    const { integer, text, code, decimal } = read(json)
+    const { requiredInteger, text, code, decimal } = read(json)
     const picture = text('foto')
     return {
-      idProduct: required(integer('codProduto', null)),
+      idProduct: requiredInteger('codProduto'),
       /** The id of this entry of the kit. The cart is filled with these ids. */
-      codItem: required(integer('codItem', null)),
+      codItem: requiredInteger('codItem'),
       /** The quantity that the store suggests, until the customer changes it. */
-      qtdSelected: required(integer('qtd', null)),
+      qtdSelected: requiredInteger('qtd'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       name: text('produto'),
       reference: code('codigo'),

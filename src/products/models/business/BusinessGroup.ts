@@ -1,4 +1,4 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type BusinessGroup = ReturnType<typeof BusinessGroup.fromJson>
@@ -6,9 +6,9 @@ export type BusinessGroup = ReturnType<typeof BusinessGroup.fromJson>
 /** A kind of business that a customer may start. The store offers kits for it. */
 export const BusinessGroup = {
   fromJson(json: unknown) {
-    const { integer, text } = read(json)
+    const { requiredInteger, text } = read(json)
     return {
-      id: required(integer('id', null)),
+      id: requiredInteger('id'),
       name: text('nome'),
       description: text('descricao'),
       icon: kitPictureUrl(text('icone')),
@@ -25,8 +25,8 @@ export type BusinessKit = ReturnType<typeof BusinessKit.fromJson>
 /** A ready-made shopping list for a kind of business. */
 export const BusinessKit = {
   fromJson(json: unknown) {
-    const { integer, text } = read(json)
-    return { code: required(integer('codLista', null)), name: text('nomeLista') }
+    const { requiredInteger, text } = read(json)
+    return { code: requiredInteger('codLista'), name: text('nomeLista') }
   },
 }
 

@@ -3,9 +3,9 @@ import { read, required } from '#/core/models/read'
 
 /** An order that includes extended warranties. */
 export function parseGuaranteeOrder(json: unknown) {
-  const { integer, text, decimal } = read(json)
+  const { requiredInteger, text, decimal } = read(json)
   return {
-    orderCode: String(required(integer('codPedido', null))),
+    orderCode: String(requiredInteger('codPedido')),
     /** For example "10/05/2026 14:30:00". */
     date: text('dataPedido'),
     /** The price of all its extended warranties. */
@@ -23,7 +23,7 @@ export const GuaranteItemsModel = {
       picture: buildPictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
-      guarantee: required(object('garantia', parseGuarantee) ?? null),
+      guarantee: required(object('garantia', parseGuarantee)),
     }
   },
 }

@@ -12,7 +12,7 @@ export const ServiceAction = {
     const { object, list } = read(json)
     const action = object('acao', read)
     return {
-      description: required(action?.text('descricao') ?? null),
+      description: required(action?.text('descricao')),
       followUps: list('acoesFilhas', ServiceAction.fromJson),
     }
   },

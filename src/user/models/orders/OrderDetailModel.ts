@@ -1,4 +1,4 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { OrderDelivery } from './OrderDelivery'
 import { OrderDeliveryAddress } from './OrderDeliveryAddress'
 import { Pagamento } from './Pagamento'
@@ -7,9 +7,9 @@ export type OrderDetailModel = ReturnType<typeof OrderDetailModel.fromJson>
 
 export const OrderDetailModel = {
   fromJson(json: unknown) {
-    const { integer, code, flag, list, object } = read(json)
+    const { requiredInteger, integer, code, flag, list, object } = read(json)
     return {
-      id: required(integer('codPedido', null)),
+      id: requiredInteger('codPedido'),
       /** The code of the customer, or of the company that the order is for. Requests for the order's documents need this code. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),

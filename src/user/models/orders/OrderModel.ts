@@ -5,9 +5,9 @@ export type OrderModel = ReturnType<typeof OrderModel.fromJson>
 /** An order in the list of orders. */
 export const OrderModel = {
   fromJson(json: unknown) {
-    const { integer, code, decimal } = read(json)
+    const { requiredInteger, integer, code, decimal } = read(json)
     return {
-      id: required(integer('codPedido', null)),
+      id: requiredInteger('codPedido'),
       /** The code of the customer, or of the company that the order is for. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),

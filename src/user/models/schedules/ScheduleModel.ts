@@ -11,8 +11,8 @@ export const ScheduleModel = {
     const day = text('data').slice(0, 10)
     const start = formatHour(text('inicio'))
     const end = formatHour(text('fim'))
-    const startTime = required(parseServerDateTime(`${day}T${start}`) ?? null)
-    const endTime = required(parseServerDateTime(`${day}T${end}`) ?? null)
+    const startTime = required(parseServerDateTime(`${day}T${start}`))
+    const endTime = required(parseServerDateTime(`${day}T${end}`))
     const status = text('status')
     return {
       idMeet: code('idMeet'),
@@ -22,7 +22,7 @@ export const ScheduleModel = {
       /** The key to the video call. Never save it, because everybody who knows it can join the call. */
       hashRoom: code('hashRoom'),
       day,
-      date: required(parseServerDate(day) ?? null),
+      date: required(parseServerDate(day)),
       start,
       end,
       status,
