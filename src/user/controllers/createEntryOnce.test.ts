@@ -178,11 +178,11 @@ test('if a second try is refused because the first one has just arrived, the fir
     create: async sent => {
       if (sent === 'first') return
       saved = 'first'
-      return { response: false, message: 'Já existe' }
+      return { isAccepted: false, message: 'Já existe' }
     },
     change: async (_, sent) => {
       saved = sent
-      return { response: true }
+      return { isAccepted: true }
     },
   })
   expect(await save('first')).toMatchObject({ isDone: false, isUnclear: true })

@@ -59,7 +59,7 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
 
     async function createOrChange() {
       const outcome = await create(sent)
-      const isRefused = outcome?.response === false
+      const isRefused = outcome?.isAccepted === false
       if (!isRefused) return outcome
       const isOnlyTry = !getEarlierTries().length
       if (isOnlyTry) {

@@ -55,7 +55,7 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
  * Sends a profile photo and returns true if it was saved. If the answer gets lost, it counts as saved if the customer's record
  * has another photo than before.
  */
-export const updateProfileImage = (photo: File | undefined, code: number) =>
+export const updateProfileImage = (photo: File, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
     // The record before the change, to compare the photos afterwards. The app's copy may be outdated, if the answer to an earlier

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 
 export type FavoriteProductModel = ReturnType<typeof FavoriteProductModel.fromJson>
 
-/** A product in a favourite list. The same product has a different `codItem` in each list. */
+/** A product in a favourite list. */
 export const FavoriteProductModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, decimal, flag } = read(json)
@@ -13,6 +13,7 @@ export const FavoriteProductModel = {
     const installmentValue = decimal('valorParcela')
     const totalOfInstallments = installments * installmentValue
     return {
+      /** Identifies the entry. The same product has another `codItem` in each list. */
       codItem: requiredInteger('codItem'),
       productId: integer('codProduto'),
       title: text('produto'),

@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
 
-/** The store's codes for a card brand and for a payment with it. Both are null if the brand could not be looked up. */
+/** The codes of a card brand: the store's own, and that of Vaskor, which processes the payments. Both are null if unknown. */
 export const FlagCardModel = {
   fromDocument(json: unknown) {
     const { code } = read(json)

@@ -33,8 +33,8 @@ function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (isEmpty) return []
   const isReadable = isOk && typeof json === 'object'
   if (!isReadable) return undefined
+  // the service sends `{ results: [account, account] }`, `{ results: account }` or `[account, account]`
   const results = isRecord(json) ? json.results : json
-  // the service may send a single account instead of a list
   const isSingleAccount = read(results).integer('codCliente', null) !== null
   const accounts = isSingleAccount ? [results] : findList(results)
   return readList(accounts ?? [], AccountModel.fromJson)

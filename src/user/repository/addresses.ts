@@ -12,7 +12,7 @@ export const getAllAddress = (code: number) =>
 
 export const getAddressById = (id: number) =>
   toResult(get(Environment.urlClient, path`/cliente/endereco/${id}`), answer => {
-    const isFound = readOutcome(answer)?.response
+    const isFound = readOutcome(answer)?.isAccepted
     return isFound ? answer.read('results').object('value', AddressModel.fromJson) : undefined
   })
 

@@ -5,6 +5,7 @@ import { readOutcome } from './outcome'
 
 // A customer is an affiliate if they are linked to the program and have accepted its terms.
 
+/** Links the customer to the program or, if `isLinked` is false, ends that link. */
 export async function setAffiliate(code: number, isLinked: boolean) {
   const body = { codCliente: String(code), vincular: isLinked }
   return readOutcome(await post(Environment.urlClient, '/cliente/vincular-filiado', body))

@@ -19,7 +19,7 @@ const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fr
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** The fields that a customer fills in for a company. There is no `address` object: its fields stand beside the others. */
+/** The fields that a customer fills in for a company. Those of its address stand beside the others, not in an `address`. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 

@@ -8,7 +8,7 @@ import { readOutcome } from './outcome'
 export async function getCustomer(code: number) {
   const address = `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`
   const answer = await get(Environment.urlClient, address)
-  const isUnknownCustomer = readOutcome(answer)?.response === false
+  const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
   if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
@@ -18,18 +18,14 @@ export async function getCustomer(code: number) {
 const maxPhotoSize = 1024 * 1024
 const photoTimeout = 60_000
 
-/** Returns true if the service accepted the photo. Throws if the photo is too large. */
-export async function updateProfileImage(photo: File | undefined, code: number) {
-  if (!photo) return false
+/** Returns true if the service accepted the photo. Throws only if the photo is too large. */
+export async function updateProfileImage(photo: File, code: number) {
   if (photo.size > maxPhotoSize) {
     throw new MaxSizeImageException('A foto selecionada é muito grande. O tamanho máximo é de 1MB')
   }
   const form = new FormData()
   form.append('foto', photo)
-  try {
-    const answer = await put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: photoTimeout })
-    return answer.isOk
-  } catch {
-    return false
-  }
+  const request = put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: photoTimeout })
+  const answer = await request.catch(() => undefined)
+  return !!answer?.isOk
 }

@@ -28,7 +28,7 @@ export async function saveDeviceLogin(code: number) {
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
-  // A missing key may be that of this phone. Without this check, the app would then sign the customer out.
+  // The app signs the customer out if this phone's key isn't in the list. So a list with a missing key counts as unreadable.
   const hasAllKeys = keys?.every(key => key !== '')
   return hasAllKeys ? keys : undefined
 }

@@ -7,11 +7,13 @@ import { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
 
 const noBody = undefined
+const ignoreError = () => undefined
 
 /** Adds a guest's favourites to those of the customer. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
   readOutcome(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
 
+/** Returns all lists of the customer. */
 export const fetchFavoritesListClient = (codCliente: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`), answer =>
     answer.parseList('results', FavoritesListModel.fromMap),
@@ -30,7 +32,7 @@ export const favoritesListProduct = (codCliente: number, codProduto: number) =>
 export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
-    answer => readOutcome(answer)?.response,
+    answer => readOutcome(answer)?.isAccepted,
     // an empty answer means that no list contains the product
     false,
   )
@@ -58,26 +60,27 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  // unlike `public`, `isPublic` is false if the service doesn't send it
+  // if the service doesn't send `publico`, `isPublic` is false, but the `public` from `fromMap` is true
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
 /** Returns the path of a link to the list, without the store's host. Undefined if the list can't be shared. */
 export async function shareList(codLista: number) {
-  const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
-  const isShared = answer && readOutcome(answer)?.response
-  const noPath = undefined
-  return isShared ? answer.read('results').text('value', noPath) : noPath
+  const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`).catch(ignoreError)
+  const isShared = answer && readOutcome(answer)?.isAccepted
+  return isShared ? answer.read('results').text('value', undefined) : undefined
 }
 
 /** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
-  const answer = await ignoreFailure(post(Environment.urlFavorites, '/favoritos/listas', { codCliente, nomeLista, publico }))
+  const body = { codCliente, nomeLista, publico }
+  const answer = await post(Environment.urlFavorites, '/favoritos/listas', body).catch(ignoreError)
   const outcome = answer && readOutcome(answer)
   if (!outcome) return undefined
-  if (!outcome.response) return { ...outcome, idList: 0 }
+  if (!outcome.isAccepted) return { ...outcome, idList: 0 }
   const idList = answer.read('results').integer('value', null)
-  return idList === null ? undefined : { ...outcome, idList }
+  const isCodeMissing = idList === null
+  return isCodeMissing ? undefined : { ...outcome, idList }
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
@@ -95,10 +98,10 @@ export async function deleteFavoriteList(codLista: number) {
     queue: `list ${codLista}`,
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
     isApplied: async () => {
-      const { value: list } = await verifyFavoriteList(codLista)
-      if (list === undefined) return undefined
-      const isMissing = list === null
-      return isMissing || !list.isActive
+      const { value: list, failure } = await verifyFavoriteList(codLista)
+      if (failure) return undefined
+      // a deleted list is missing, or still there but inactive
+      return !list?.isActive
     },
   })
   return isDone
@@ -118,6 +121,7 @@ export async function addRemoveFavorite(favorite: Favorite) {
     isApplied: async () => {
       const { value: lists } = await favoritesListProduct(codCliente, codProduto)
       if (!lists) return undefined
+      // `every` would also be true for a customer without lists, who can't have saved the product
       return lists.length > 0 && lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
     },
   })
@@ -136,12 +140,4 @@ export const copyProductList = (codItem: number, codListaDestino: number) =>
 export const addProductsCartFavorites = (codCliente: number, codLista: number[], produtos: FavoriteEntry[]) =>
   awaitOutcome(post(Environment.urlFavorites, '/favoritos/adicao-generica', { codCliente, codLista, produtos }))
 
-async function awaitOutcome(request: Promise<Answer>) {
-  const answer = await ignoreFailure(request)
-  return answer && readOutcome(answer)
-}
-
-async function ignoreFailure(request: Promise<Answer>) {
-  const answer = await request.catch(() => undefined)
-  return answer?.isOk ? answer : undefined
-}
+const awaitOutcome = (request: Promise<Answer>) => request.then(readOutcome).catch(ignoreError)

@@ -11,11 +11,11 @@ const ordersPerPage = 10
 const allOnOnePage = { page: 1, rpp: 1000 }
 const invoiceTimeout = 30_000
 
-/** Returns a page of orders, newest first, or only `numeroPedido`. `bringAll` adds the orders of the customer's companies. */
-export function getMyOrders(customer: number, bringAll: boolean, page: number, periodo: string, numeroPedido = '') {
+/** Returns a page of orders, newest first, or only `order`. `includesCompanies` adds the orders of the customer's companies. */
+export function getMyOrders(customer: number, includesCompanies: boolean, page: number, period: string, order = '') {
   const anyStatus = ''
-  const body = { codigoCliente: String(customer), numeroPedido, status: anyStatus, periodo }
-  const query = { page, rpp: ordersPerPage, trazerTodos: bringAll }
+  const body = { codigoCliente: String(customer), numeroPedido: order, status: anyStatus, periodo: period }
+  const query = { page, rpp: ordersPerPage, trazerTodos: includesCompanies }
   return toResult(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
     answer.parseList('results', OrderModel.fromJson),
   )

@@ -5,12 +5,12 @@ import type { Answer } from '#/core/repository/http'
 /** Reads whether a service did what it was asked to. Undefined if the answer says neither yes nor no, as with a gateway error. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
-  const response = results.flag('response', null)
-  const hasOutcome = answer.isOk && response !== null
-  if (!hasOutcome) return undefined
+  const isAccepted = results.flag('response', null)
+  const saysYesOrNo = answer.isOk && isAccepted !== null
+  if (!saysYesOrNo) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
-    response,
+    isAccepted,
     /** A text for the customer. */
     message: results.text('message') || firstFault,
     /** What is wrong with the data that was sent. Empty if nothing is. */
@@ -20,14 +20,14 @@ export function readOutcome(answer: Answer) {
   }
 }
 
-/** Reads the list in an outcome. If there are no entries, the service may send an empty list instead of an outcome. */
+/** Reads the list in `results.value`. If there are no entries, `results` itself may be an empty list. */
 export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
   readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.parseList('results', fromJson)
 
 /** What a service says about a change. */
 export interface Outcome {
-  /** True if the change was made. */
-  response: boolean
+  /** True if the service has made the change, or has found what it was asked for. */
+  isAccepted: boolean
   /** A text for the customer. */
   message?: string
   /** What is wrong with the data that was sent. */
@@ -69,7 +69,7 @@ interface VerifiedOutcome {
 export const sendAndVerify = (change: Change) =>
   runInQueue(change.queue, async () => toVerifiedOutcome(await sendAndCheck(change), change))
 
-const appliedOutcome: Outcome = { response: true }
+const appliedOutcome: Outcome = { isAccepted: true }
 const unclearOutcome = undefined
 
 async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
@@ -80,23 +80,25 @@ async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<O
     if (wasApplied === undefined) return unclearOutcome
   }
   const outcome = await send().catch(() => unclearOutcome)
-  if (outcome?.response) return outcome
-  const isDone = await checkIsApplied()
-  return isDone ? appliedOutcome : outcome
+  if (outcome?.isAccepted) return outcome
+  const isNowApplied = await checkIsApplied()
+  // if the check finds no change, or fails, the answer counts: a refusal, or unclear
+  return isNowApplied ? appliedOutcome : outcome
 }
 
 type Texts = Pick<Change, 'successText' | 'failureText'>
 
+/** Converts an outcome that was checked already, and adds the text for the customer if the service has sent none. */
 function toVerifiedOutcome(outcome: Outcome | undefined, { successText = '', failureText = '' }: Texts): VerifiedOutcome {
   if (!outcome) return { isDone: false, isUnclear: true, message: failureText }
-  const { response, message, fault } = outcome
-  if (response) return { isDone: true, isUnclear: false, message: message || successText }
+  const { isAccepted, message, fault } = outcome
+  if (isAccepted) return { isDone: true, isUnclear: false, message: message || successText }
   return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
-/** Converts the result of a change to an `Outcome`, for a change that is part of another one. */
+/** Converts a verified result back to an `Outcome`, for a change that is one step of a larger change. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
-  isUnclear ? undefined : { response: isDone, message, fault }
+  isUnclear ? unclearOutcome : { isAccepted: isDone, message, fault }
 
 interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
   /** Returns undefined if the record can't be loaded. Don't add the default values of a form, because they would be saved too. */
@@ -114,12 +116,12 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
   runInQueue(queue, async () => {
     const current = await read().catch(() => undefined)
-    // nothing was sent, but the result is the same as after an unclear answer
+    // the record couldn't be loaded, so nothing was sent: report that like an unclear answer
     if (!current) return { ...toVerifiedOutcome(unclearOutcome, texts), record: undefined }
 
     const changed: R = { ...current, ...touched }
     const outcome = await write(changed).catch(() => unclearOutcome)
-    if (outcome?.response) return { ...toVerifiedOutcome(outcome, texts), record: changed }
+    if (outcome?.isAccepted) return { ...toVerifiedOutcome(outcome, texts), record: changed }
 
     // the service may have saved the change without confirming it
     const reloaded = await read().catch(() => undefined)

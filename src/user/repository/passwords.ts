@@ -24,12 +24,12 @@ export async function changePasswordWithKey(codCliente: number, chave: string, p
  * is right.
  */
 export const isPasswordCorrect = async (code: number, password: string) =>
-  (await changePassword(code, password, password))?.response
+  (await changePassword(code, password, password))?.isAccepted
 
 function readPasswordOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
   if (!message) return undefined
   // nothing else in the answer says whether the password was changed
-  const isChanged = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
-  return { response: isChanged, message }
+  const isAccepted = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
+  return { isAccepted, message }
 }

@@ -12,23 +12,25 @@ import { readOutcome, updateWholeRecord } from './outcome'
  */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
+/** Returns the customer's consents. */
 export const getPrivacy = (code: number) =>
   toResult(
     get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(throwIfUnclear),
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
-/** If an unclear answer counted as "no consents", the next change would withdraw all that the customer has given. */
+/**
+ * Only these answers say that the customer has no consents: "not found" (404), "no content" (204), `{ results: null }` and
+ * `{ results: [] }`. If any other counted as "none", the next change would withdraw all consents that the customer has given.
+ */
 function throwIfUnclear(answer: Answer) {
   const { isOk, json, status } = answer
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   if (hasConsents) return answer
   const isEmpty = answer.parseList('results', json => json)?.length === 0
-  // "not found" (404) or "no content" (204)
-  const isRecordMissing = isEmpty && !isOk
-  // `results: null` or `results: []`
-  const areResultsEmpty = isEmpty && isRecord(json) && 'results' in json
-  if (isRecordMissing || areResultsEmpty) return answer
+  const hasResultsKey = isRecord(json) && 'results' in json
+  const saysNone = isEmpty && (hasResultsKey || !isOk)
+  if (saysNone) return answer
   throw new UnknownException(`No record, status ${status}`)
 }
 

@@ -12,6 +12,7 @@ function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
   return answer.read('results').list('horarios', fromJson)
 }
 
+/** Returns all appointments of the customer. */
 export const getMySchedule = (customer: number) =>
   toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
     readSchedules(answer, ScheduleModel.fromMap),
@@ -44,7 +45,10 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
-/** Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them. */
+/**
+ * Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them.
+ * `name` is the customer's. It is sent only if the appointment contains none.
+ */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
@@ -78,6 +82,6 @@ export function setRateCustomer(idMeet: string, grade: number, commentAttendant:
 async function awaitOutcome(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
   if (!answer || answer.isUnclear) return undefined
-  const isDone = answer.isOk && answer.read('results').text('status') === 'true'
-  return { response: isDone }
+  const isAccepted = answer.isOk && answer.read('results').text('status') === 'true'
+  return { isAccepted }
 }

@@ -58,7 +58,7 @@ export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
   })
 }
 
-/** Returns the rows of a table, for example `{ id: '7', subject: 'Furadeira' }`. */
+/** Turns `{ columnNames: ['id', 'subject'], rows: [['7', 'Furadeira']] }` into `[{ id: '7', subject: 'Furadeira' }]`. */
 function parseTable(json: unknown) {
   const { list } = read(json)
   const columnNames = list('columnNames', String)
@@ -91,7 +91,7 @@ export async function updateStatusAndSendComment(incident: string, change: Incid
   const options = { ...buildDeskOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
   if (!answer || answer.isUnclear) return undefined
-  return { response: answer.isOk }
+  return { isAccepted: answer.isOk }
 }
 
 /** Attaches a file to a ticket. Returns true if the desk accepted it. */

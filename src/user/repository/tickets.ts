@@ -62,14 +62,14 @@ export const getTicketFiles = (id: string) =>
 
 /** Returns what the customer and the store have written, without the internal notes of the service desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
-  const query = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id =`
-  const messages = await queryTicket(query, id, parseTicketMessage)
+  const queryUpToId = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id =`
+  const messages = await queryTicket(queryUpToId, id, parseTicketMessage)
   if (messages.failure) return messages
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
 /** Adds the ticket's `id` to the query and runs it. Returns no rows if `id` isn't a number: it could change the query. */
-async function queryTicket<T>(query: string, id: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
+async function queryTicket<T>(queryUpToId: string, id: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
   if (!isSafeCode(id)) return { value: [] }
-  return queryDesk(`${query} ${id}`, fromRow)
+  return queryDesk(`${queryUpToId} ${id}`, fromRow)
 }

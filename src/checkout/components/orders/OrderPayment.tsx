@@ -3,7 +3,7 @@ import { CardLine } from '#/core/components/CardLine'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
 import { formatMoney } from '#/core/utils/money'
-import { getOrderAmounts } from '#/user/models/orders/orderAmounts'
+import { getOrderAmountRows } from '#/user/models/orders/orderAmounts'
 import type { Pagamento } from '#/user/models/orders/Pagamento'
 import { OrderSection } from './OrderDetail'
 import styles from './OrderPayment.module.css'
@@ -25,7 +25,7 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
       {first && (
         <OrderSection title="DETALHE DO PAGAMENTO:">
           <dl className={styles.amounts}>
-            {getOrderAmounts(first, total).map(({ label, value }) => (
+            {getOrderAmountRows(first, total).map(({ label, value }) => (
               <div key={label}>
                 <dt>{label}</dt>
                 <dd>{formatMoney(value)}</dd>

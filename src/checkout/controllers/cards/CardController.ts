@@ -89,7 +89,7 @@ const addCard = (card: CreditCartModel, customer: number) => saveCard(encryptCar
 /** The service can't change a card, so this removes the old one and saves the new one. */
 async function replaceCard(oldCard: CreditCartModel, newCard: CreditCartModel, customer: number) {
   const removal = await deleteCreditCard(encrypted(oldCard.cardNumber), encrypted(String(customer)))
-  return removal?.response ? addCard(newCard, customer) : removal
+  return removal?.isAccepted ? addCard(newCard, customer) : removal
 }
 
 const savedFields = ['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const

@@ -100,7 +100,7 @@ export class AssessmentController extends ChangeNotifier {
         if (!answer) return
         this.#addServiceErrors(answer.validations)
         savedReview = answer.review
-        return { response: !!savedReview, message: answer.message }
+        return { isAccepted: !!savedReview, message: answer.message }
       },
       isApplied: async () => {
         savedReview = await this.#fetchChangedReview(oldReview)

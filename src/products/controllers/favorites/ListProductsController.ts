@@ -187,7 +187,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       queue: `entry ${product.codItem}`,
       send: async () => {
         const outcome = await transfer.send(product.codItem, targetList)
-        isRefused = outcome?.response === false
+        isRefused = outcome?.isAccepted === false
         return outcome
       },
       isApplied: async () => {

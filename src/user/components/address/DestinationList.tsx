@@ -80,7 +80,7 @@ export function DestinationList(props: Props) {
             <DefaultButtonBuy
               text={confirmLabel}
               icon={Check}
-              onPressed={hasMain && !isChanging ? () => closeAndReloadDeliveryOptions(close) : undefined}
+              onPressed={hasMain && !isChanging ? () => closeAndInvalidateDeliveryOptions(close) : undefined}
             />
           </div>
         </DefaultBottomContainerPay>
@@ -91,8 +91,8 @@ export function DestinationList(props: Props) {
   )
 }
 
-/** Closes the list. If the delivery step is open, it then loads its options again, because they depend on the address. */
-function closeAndReloadDeliveryOptions(close: () => void) {
+/** Closes the list. If the checkout's delivery step is open, it loads its options again, because they depend on the address. */
+function closeAndInvalidateDeliveryOptions(close: () => void) {
   scope.userController.revalidateDelivery = true
   close()
 }
@@ -112,9 +112,9 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   const { pendingMain, isChanging, makeMain } = controller
   const isPending = pendingMain === code
 
-  async function makeMainAndClose() {
+  async function makeMainDestinationAndClose() {
     const isMainNow = await makeMain(code)
-    if (isMainNow) closeAndReloadDeliveryOptions(close)
+    if (isMainNow) closeAndInvalidateDeliveryOptions(close)
   }
 
   return (
@@ -122,7 +122,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
       name="destination"
       isChosen={pendingMain === undefined ? isMain : isPending}
       disabled={isChanging && !isPending}
-      onChoose={makeMainAndClose}
+      onChoose={makeMainDestinationAndClose}
       onChooseAgain={close}
     >
       {children}

@@ -29,7 +29,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // otherwise the delivery step would close if the customer comes back without choosing another address
+    // if this postal code were still set when the customer comes back, the delivery step would close, because no address has it
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

@@ -17,7 +17,7 @@ type Props = {
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have no company yet. */
+  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if such a buyer has no company. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 

@@ -20,8 +20,8 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isOnTop = useIsPageOnTop()
-  // A sign-in creates this button again, even below another page. The controller then sends its request only when the customer
-  // comes back, so that the requests of the page on top aren't delayed.
+  // A sign-in replaces this button with a new one. If another page covers that, it sends its request only when the customer comes
+  // back, so that the requests of the page on top aren't delayed.
   const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useOnReturnToPage(getCheckFavorite)
   return (

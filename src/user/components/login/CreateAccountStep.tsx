@@ -24,7 +24,7 @@ export function CreateAccountStep({ controller }: StepProps) {
   const isCompany = typePerson === 'J'
   const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
-  function checkEmail() {
+  function checkEmailIsFree() {
     const isEmailValid = !validateEmailField(email)
     if (isEmailValid) void controller.checkNewEmailIsFree()
   }
@@ -72,7 +72,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={email}
         onChange={email => controller.setNewAccountFields({ email })}
-        onBlur={checkEmail}
+        onBlur={checkEmailIsFree}
         validator={validateEmailField}
         error={isEmailTaken ? 'Já existe este e-mail cadastrado.' : null}
       />

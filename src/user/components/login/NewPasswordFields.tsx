@@ -36,13 +36,13 @@ export function NewPasswordFields({ label, password, repeatedPassword, autoFocus
         enterKeyHint="done"
         value={repeatedPassword}
         onChange={repeatedPassword => onChange({ repeatedPassword })}
-        validator={text => validateRepetition(text, password)}
+        validator={text => validateRepeatedPassword(text, password)}
       />
     </>
   )
 }
 
-function validateRepetition(text: string, password: string) {
+function validateRepeatedPassword(text: string, password: string) {
   if (!text) return 'Preencha esse campo!'
   if (text !== password) return 'As senhas são diferentes!'
 }

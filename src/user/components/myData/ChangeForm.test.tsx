@@ -9,8 +9,8 @@ afterEach(cleanup)
 test('a successful change can’t be sent again, and `onDone` runs even if the customer has left the page', async () => {
   scope.userController = new UserController()
   vi.useFakeTimers()
-  const outcomes: (ChangeOutcome | undefined)[] = [undefined, { isDone: false, message: 'Não' }, { isDone: true, message: 'Sim' }]
-  const onSubmit = vi.fn(async () => outcomes.shift())
+  const outcomes: ChangeOutcome[] = ['errorInField', { isDone: false, message: 'Não' }, { isDone: true, message: 'Sim' }]
+  const onSubmit = vi.fn(async () => outcomes.shift()!)
   const onDone = vi.fn()
   const { container, unmount } = render(
     <ChangeForm submitLabel="Salvar" onSubmit={onSubmit} onDone={onDone}>

@@ -5,12 +5,12 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 
-export type ChangeOutcome = { isDone: boolean; message: string }
+/** With 'errorInField', there is no notice, because a field already shows what is wrong. */
+export type ChangeOutcome = { isDone: boolean; message: string } | 'errorInField'
 
 type Props = {
   submitLabel: string
-  /** Returns undefined if a field already shows what is wrong. */
-  onSubmit: () => Promise<ChangeOutcome | undefined>
+  onSubmit: () => Promise<ChangeOutcome>
   /** Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page. */
   onDone?: () => unknown
   children: ReactNode
@@ -28,8 +28,7 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   async function sendChangeAndClose() {
     const { code: sender } = scope.userController
     const outcome = await onSubmit()
-    const isErrorInField = !outcome
-    if (isErrorInField) return
+    if (outcome === 'errorInField') return
     // the notice isn't for somebody else who has signed in meanwhile
     if (scope.userController.code !== sender) return
     if (!outcome.isDone) return showError(outcome.message)

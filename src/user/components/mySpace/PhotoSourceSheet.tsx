@@ -7,7 +7,7 @@ import { preloadPagesWhenIdle, push } from '#/routes/stack'
 import type { NoParams } from '#/routes/table'
 import { PhotoController } from '#/user/controllers/mySpace/PhotoController'
 import styles from './PhotoSourceSheet.module.css'
-import { useCloseOnSignOut } from './useCloseOnSignOut'
+import { useCloseOnCustomerChange } from './useCloseOnCustomerChange'
 
 const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
   { source: 'photo', label: 'Câmera', Icon: Camera },
@@ -17,7 +17,7 @@ const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
 /** Asks whether a new profile photo comes from the camera or the gallery. The sheet stays open while the photo is being saved. */
 export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   const controller = useController(() => new PhotoController(photo => push('CropPhotoPage', { photo })))
-  useCloseOnSignOut(close)
+  useCloseOnCustomerChange(close)
   useEffect(() => preloadPagesWhenIdle('CropPhotoPage'), [])
 
   async function changePhoto(source: FileSource) {

@@ -102,7 +102,7 @@ function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   const isAboutProduct = /^\d+$/.test(idProduct)
   const isAboutVideoCall = title === 'Agendamento Online'
   if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  // "000" stands for no product
+  // the `id` is the product that a new video call would be about: "000" stands for none
   if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: '000' })
   if (link) return () => launchUrl(link)
 }

@@ -10,7 +10,7 @@ export type DateDialogParams = { selected: Date } & Returns<Date>
 
 /** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
-  const today = toLocalDate(getDayFromToday(0))
+  const today = toCalendarDate(getDayFromToday(0))
 
   function chooseDay(day: Date, { disabled }: Modifiers) {
     if (!disabled) close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
@@ -23,8 +23,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         mode="single"
         locale={ptBR}
         today={today}
-        selected={toLocalDate(selected)}
-        defaultMonth={toLocalDate(selected)}
+        selected={toCalendarDate(selected)}
+        defaultMonth={toCalendarDate(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
         onDayClick={chooseDay}
@@ -33,8 +33,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   )
 }
 
-/** Returns the same day in the phone's time zone, because the calendar component always uses that one. */
-function toLocalDate(date: Date) {
+/** Returns the start of the same day in the phone's time zone, because the calendar component always uses that one. */
+function toCalendarDate(date: Date) {
   const { year, month, day } = getShopDateParts(date)
   // for `Date`, January is month 0
   return new Date(year, month - 1, day)

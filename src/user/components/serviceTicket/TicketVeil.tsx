@@ -2,9 +2,10 @@ import { type ChangeNotifier, useNotifier } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { useBackHandler } from '#/routes/useBackHandler'
 
-/** Covers the page while a ticket is being created. Nobody can go back meanwhile, because they wouldn't see the result. */
+/** Covers the page while a ticket is being created. */
 export function TicketVeil({ controller }: { controller: ChangeNotifier & { isLoadingTicket: boolean } }) {
   useNotifier(controller)
+  // true keeps the page open: a customer who went back wouldn't see the result
   useBackHandler(() => controller.isLoadingTicket)
   return controller.isLoadingTicket && <LoadWidget isVeil message="Processando ticket..." />
 }

@@ -19,9 +19,9 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
 
 /** Formats "10/05/2024 14:30:00" as "10/05/2024 - 14h30". Returns a date without a time unchanged. */
 export function formatTrackingDate(text: string) {
-  const hasDate = text.length >= 10
+  const hasDate = text.length >= '10/05/2024'.length
   if (!hasDate) return 'Data indisponivel'
-  const hasTime = text.length >= 16
+  const hasTime = text.length >= '10/05/2024 14:30'.length
   if (!hasTime) return text
   const date = text.slice(0, 10)
   const hour = text.slice(11, 13)

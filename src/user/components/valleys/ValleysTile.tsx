@@ -9,11 +9,11 @@ const stateTexts: Record<string, string> = { 'LIBERADO PARA USO': 'Disponível',
 
 /** A voucher. The customer copies its code to use it in the cart. */
 export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
-  const { valleyId, date, expirationDate, discount, status } = valley
+  const { valleyId: voucherCode, date, expirationDate, discount, status } = valley
   const state = stateTexts[status] ?? 'Vencido'
 
   async function copyCode() {
-    const isCopied = await copyText(valleyId)
+    const isCopied = await copyText(voucherCode)
     if (isCopied) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
     else showError('Não foi possível copiar')
   }
@@ -47,8 +47,8 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
         </div>
       </dl>
       <div className={styles.code}>
-        <span>Vale: {valleyId}</span>
-        <button type="button" onClick={() => void copyCode()} aria-label={`Copiar ${valleyId}`}>
+        <span>Vale: {voucherCode}</span>
+        <button type="button" onClick={() => void copyCode()} aria-label={`Copiar ${voucherCode}`}>
           <Copy size={18} aria-hidden />
           Copiar
         </button>

@@ -18,7 +18,7 @@ export async function sendGuestFavorites(code: number) {
   if (favorites.length) {
     const outcome = await addAllFavorite(code, favorites).catch(ignoreError)
     // if the customer has changed, the favourites on the phone are somebody else's by now
-    if (!outcome?.response || scope.userController.code !== code) return
+    if (!outcome?.isAccepted || scope.userController.code !== code) return
     const sentProducts = favorites.map(({ codProduto }) => codProduto)
     const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return

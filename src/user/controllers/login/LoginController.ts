@@ -169,9 +169,9 @@ export class LoginController extends ChangeNotifier {
       const outcome = await ClientRepository.signInSocial(provider, token)
       if (!isWanted()) return
       if (!outcome) return this.#showError()
-      const { response, message, value } = outcome
+      const { isAccepted, message, value } = outcome
       const code = value.integer('codCliente', null)
-      if (response && code) return this.#finishSignIn(code)
+      if (isAccepted && code) return this.#finishSignIn(code)
       // if the person has no account yet, the service sends their data for a new one
       const email = value.text('email')
       if (!email) return this.#showError(message)
@@ -184,7 +184,7 @@ export class LoginController extends ChangeNotifier {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signIn(code, password.trim())
-      const isWrongPassword = outcome?.response === false
+      const isWrongPassword = outcome?.isAccepted === false
       // count it even if the customer has gone back meanwhile
       if (isWrongPassword) passwordLock.countWrongPassword()
       if (!isWanted()) return
@@ -207,7 +207,7 @@ export class LoginController extends ChangeNotifier {
         const account = this.account!
         const outcome = await ClientRepository.sendAccessKey(account.code)
         if (!isWanted()) return
-        if (!outcome?.response) return this.#showError()
+        if (!outcome?.isAccepted) return this.#showError()
         const sentAt = Date.now()
         sentAccessKey.set({ account, sentAt })
         this.nextKeyTime = sentAt + keyResendDelay
@@ -221,7 +221,7 @@ export class LoginController extends ChangeNotifier {
       const outcome = await ClientRepository.signInWithKey(code, key)
       if (!isWanted()) return
       if (!outcome) return this.#showError()
-      if (!outcome.response) {
+      if (!outcome.isAccepted) {
         this.fieldError = 'Chave de acesso inválida.'
         return
       }

@@ -41,7 +41,7 @@ export function prepareAccountCreation() {
     },
     create: async account => {
       const outcome = await sendNewAccount(account)
-      const isCreated = !!outcome?.response
+      const isCreated = !!outcome?.isAccepted
       createdCode = isCreated ? outcome.value.integer('codCliente', null) : null
       // if the code is missing, count this as a lost answer, so that the account is looked up
       const isCodeMissing = isCreated && !createdCode
@@ -72,7 +72,7 @@ function sendNewAccount({ typePerson, corporateName, name, document, email, ddd,
 async function updateCreatedAccount({ record, password }: CreatedAccount, account: Account) {
   for (const sendChange of getAccountChangeRequests(record, account)) {
     const outcome = await sendChange()
-    if (!outcome?.response) return outcome
+    if (!outcome?.isAccepted) return outcome
   }
   // the password last: if another change fails, the next try can still find the account by its old password
   return ClientRepository.changePassword(record.idClient, password, account.password)
@@ -111,7 +111,7 @@ async function signInWithOneOf(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer
-    if (!outcome.response) continue
+    if (!outcome.isAccepted) continue
     const record = await ClientRepository.getCustomer(code)
     if (record) return { record, password }
   }

@@ -32,7 +32,7 @@ export class ServiceFeedbackController extends ChangeNotifier {
       }
       const notice = prepareCustomerNotice()
       const outcome = await setRateCustomer(this.idMeet, this.grade, this.comment)
-      if (!outcome?.response) {
+      if (!outcome?.isAccepted) {
         notice.showError('Falha ao salvar feedback')
         return false
       }

@@ -29,11 +29,11 @@ export async function findOrCreateTicket(contact: number, incident: Incident) {
     create: async () => {
       const ticket = await createIncident({ ...incident, contact })
       const isRefused = ticket === null
-      if (isRefused) return { response: false }
+      if (isRefused) return { isAccepted: false }
       // without an id the result is unclear, so `createOnce` looks for the ticket
       if (!ticket?.id) return unclearAnswer
       created = ticket
-      return { response: true }
+      return { isAccepted: true }
     },
     change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildCorrection(incident))] }),
   })

@@ -8,7 +8,7 @@ export async function sendFiles(ticket: string, files: File[]) {
   const { value: filesBefore } = await getTicketFiles(ticket)
   const { isDone } = await sendAndVerify({
     queue: `files ${ticket}`,
-    send: async () => ({ response: await uploadAll(ticket, files) }),
+    send: async () => ({ isAccepted: await uploadAll(ticket, files) }),
     isApplied: async () => {
       const { value: filesNow } = await getTicketFiles(ticket)
       const areListsLoaded = filesBefore && filesNow

@@ -34,7 +34,7 @@ export const ServiceNode = {
       type: text('tipo'),
       /** A text or HTML that the customer reads first. */
       information: code('informativo'),
-      /** The help ends after the `information`, unless this list begins with "painel de inconsistencia". */
+      /** If it begins with "painel de inconsistencia", the help continues after the `information`. Otherwise it ends there. */
       specialInstructions: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -18,7 +18,7 @@ export const OrderDelivery = {
       /** All tracking points, also those that the delivery hasn't reached yet. */
       tracking: list('tracking', Tracking.fromJson),
       shipment: object('objeto', parseShipment),
-      /** The company that sells and delivers the products. It may be Torvale itself. */
+      /** The company that sells and delivers the products. It may be this store itself, Torvale. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
       isMarketplace: flag('entregaMktplace'),
       /** True if nothing is delivered: this entry stands for the voucher that the customer gets for returned products. */
@@ -26,7 +26,7 @@ export const OrderDelivery = {
       /** True if the customer picks the products up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
       /** True if the service says anything about a transfer between stores, even that there is none. */
-      isTransfer: has('retiraTransferencia'),
+      hasTransferInfo: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
       /** The store where the customer picks the products up. */

@@ -21,7 +21,7 @@ export const Pagamento = {
       /** "CC": card. "B" or "BP": payment slip (boleto). "PX": PIX. "CP" or "VA": voucher. "MA": agreed with a salesperson. */
       type: text('type'),
       installmentQuantity: integer('installmentQuantity'),
-      /** "123.45" */
+      /** For example "123.45". A text, because pages show it unchanged if it isn't a number. */
       installmentValue: code('installmentValue'),
       subTotal: decimal('subTotal'),
       freight: decimal('frete'),

@@ -23,18 +23,19 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
   const store = getStoreOrSalesChannel(order)
   if (isPartlyTakenAlong(deliveries)) {
     const showsDetails = isSentHome || isBoughtInStore
-    return getBothAddresses(order, showsDetails ? { company, store } : {})
+    return getHomeAndStoreAddresses(order, showsDetails ? { company, store } : {})
   }
 
+  // the complement, such as the number of a flat, is shown only for a delivery to the customer's home
   const shownAddress = isSentHome ? address : { ...address, complement: '' }
   if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
   if (isSentHome) return [{ title: deliveryTitle, company, address: shownAddress }]
   if (firstDelivery?.isPickup) return [{ title: 'ENDEREÇO PARA RETIRADA:', store, address: shownAddress }]
-  // the service doesn't say whether the order is picked up
+  // the service doesn't say whether the customer picks the order up, so show it as a delivery
   return [{ title: deliveryTitle, address: shownAddress }]
 }
 
-function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
+function getHomeAndStoreAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
   // both exist, because the caller has checked `isPartlyTakenAlong`
   const sentHome = order.deliveries.find(({ isPickup }) => isPickup === false)!
   const takenAlong = order.deliveries.find(({ isPickup }) => isPickup)!
@@ -47,13 +48,14 @@ function getBothAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 
 function isPartlyTakenAlong(deliveries: OrderDelivery[]) {
   const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
   const isSomeTakenAlong = boughtInStore.some(({ isPickup }) => isPickup)
-  const isSomeSentHome = boughtInStore.some(({ isPickup, isTransfer }) => isPickup === false && isTransfer)
+  const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
   return isSomeTakenAlong && isSomeSentHome
 }
 
 const getStoreTitle = ({ sale }: OrderDetailModel) =>
   sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
 
+/** Returns a line for the customer: where the order was placed or, for an order from the app or the site, the pickup store. */
 function getStoreOrSalesChannel({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
   // for a sale in a store, the service sends the store's name as the channel

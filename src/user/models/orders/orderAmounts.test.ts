@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getOrderAmounts } from './orderAmounts'
+import { getOrderAmountRows } from './orderAmounts'
 import { Pagamento } from './Pagamento'
 
 const card = { type: 'CC', subTotal: 500, frete: 20 }
@@ -16,7 +16,7 @@ test.each([
   ['the cents of rounded instalments', card, 520.06, {}],
   ['a price agreed with a salesperson', { ...card, type: 'MA' }, 600, {}],
 ])('the extra rows of an order with %s', (_, payment, total, extraRows) => {
-  const rows = getOrderAmounts(Pagamento.fromJson(payment), total).map(({ label, value }) => [label, value])
+  const rows = getOrderAmountRows(Pagamento.fromJson(payment), total).map(({ label, value }) => [label, value])
   const usualLabels = ['SUB-TOTAL', 'FRETE:', 'DESCONTO:', 'VALE:']
   expect(Object.fromEntries(rows.filter(([label]) => !usualLabels.includes(String(label))))).toEqual(extraRows)
   expect(rows.filter(([label]) => usualLabels.includes(String(label)))).toHaveLength(4)

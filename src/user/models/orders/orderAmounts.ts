@@ -4,13 +4,12 @@ import type { Pagamento } from './Pagamento'
 const maxRoundingError = 0.2
 
 /** Returns the rows that add up to the order's total. Those for warranties and interest are left out if they are 0. */
-export function getOrderAmounts({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
+export function getOrderAmountRows({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
   const totalWithoutInterest = subTotal + freight + warranties - discount - voucher
-  const difference = total - totalWithoutInterest
   const isPaidByCard = type === 'CC'
-  const hasInterest = isPaidByCard && difference > maxRoundingError
+  const interest = isPaidByCard ? total - totalWithoutInterest : 0
   const warrantyRows = warranties ? [{ label: 'GARANTIA ESTENDIDA:', value: warranties }] : []
-  const interestRows = hasInterest ? [{ label: 'JUROS:', value: difference }] : []
+  const interestRows = interest > maxRoundingError ? [{ label: 'JUROS:', value: interest }] : []
   return [
     { label: 'SUB-TOTAL', value: subTotal },
     ...warrantyRows,

@@ -29,11 +29,11 @@ export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | u
       point,
       state: getStepState(index, currentIndex),
       actions: getStepActions(point, delivery, isPaymentPoint),
-      payUntil: isPaymentPoint ? getPayUntil(tracking, payment) : '',
+      payUntil: isPaymentPoint ? getPixDeadline(tracking, payment) : '',
     }
   })
-  const lastColour = reachedPoints.findLast(({ colour }) => colour)?.colour
-  return { steps, colour: lastColour ?? defaultColour }
+  const colourOfDoneSteps = reachedPoints.findLast(({ colour }) => colour)?.colour ?? defaultColour
+  return { steps, colour: colourOfDoneSteps }
 }
 
 function getStepState(index: number, currentIndex: number) {
@@ -41,9 +41,10 @@ function getStepState(index: number, currentIndex: number) {
   return index < currentIndex ? 'done' : 'ahead'
 }
 
-function getPayUntil(tracking: Tracking[], payment: Pagamento | undefined) {
-  const isPaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
-  return isPaidByPix ? extractTime(payment.pixExpiry) : ''
+/** Returns for example "14:30", or an empty text if the order can't be paid by PIX. */
+function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
+  const canBePaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
+  return canBePaidByPix ? extractTime(payment.pixExpiry) : ''
 }
 
 function findPaymentPoint(tracking: Tracking[]) {
@@ -59,12 +60,12 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
-  const flaggedAction = findFlaggedAction(code, delivery, isPaymentPoint)
+  const flaggedAction = findActionByFlag(code, delivery, isPaymentPoint)
   return flaggedAction ? [...actions, flaggedAction] : actions
 }
 
-/** Returns the button that a flag of the service allows at this step. There is only one: the first that fits. */
-function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
+/** Returns the button for which the service has set a flag, if it belongs to this step. The first match wins. */
+function findActionByFlag(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
   const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
   if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
@@ -75,9 +76,12 @@ function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, 
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
+/** The codes that the step "ready for pickup" may have. */
+const pickupCodes = ['ETR', 'I22']
+
 /** True while the products wait in a store. Those that were bought in a store don't: the customer has taken them along. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
-  const isReady = (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada'
+  const isReady = pickupCodes.includes(code) && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached
   const wasPickedUp = !!tracking.at(-1)?.code
   return isReady && !wasPickedUp && !isBoughtInStore

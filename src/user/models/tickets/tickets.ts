@@ -23,6 +23,7 @@ export function parseTicketDetail(json: unknown) {
   const { code, object } = read(json)
   const status = object('statusWithType', read)?.object('status', read)
   const queue = object('queue', read)
+  // for example `{ customFields: { c: { pedido: 4321, opcao_cliente: { id: 41 } } } }`
   const customFields = object('customFields', read)?.object('c', read)
   const refund = customFields?.object('opcao_cliente', read)
   return {
@@ -47,6 +48,7 @@ export function parseTicketProduct(json: unknown) {
   return {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
+    /** Shown as the desk has sent it. Empty if it has sent none. */
     quantity: code('Quantidade'),
     /** The price of all units. Undefined if the desk sends no price or quantity. */
     total: hasTotal ? decimal('ValorDoProduto') * units : undefined,

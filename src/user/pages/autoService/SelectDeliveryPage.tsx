@@ -7,7 +7,7 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    // without `items: []`, a ticket for which no products are chosen would list all products of the delivery
+    // `items: []`, because `createTicket` sends the products in `dataNF` if the customer chooses none on a later page
     const chosen = { ...request, delivery: delivery.id, dataNF: { ...delivery, items: [] } }
     void push('ProductsDeliveryPage', { controller, request: chosen, products: delivery.items })
   }

@@ -45,7 +45,7 @@ function TrackingRow({ controller, request }: ServiceStep) {
     void push('TrackingPage', {
       ...order,
       customer: controller.customer,
-      // `isAutoService` hides the carrier and the tracking number
+      // with `isAutoService`, the page doesn't show the two fields that are empty here
       isAutoService: true,
       shippingCompany: '',
       trackingId: '',

@@ -69,7 +69,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   const { idClient, isMain, isInactive, corporateName } = company
   const { isChanging } = controller
 
-  const confirmDeactivation = () =>
+  const askToDeactivate = () =>
     openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover inativar a empresa?',
       text: corporateName,
@@ -79,7 +79,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   async function toggleActive() {
     const willBeInactive = !isInactive
     // the switch moves back if this function returns false
-    if (willBeInactive && !(await confirmDeactivation())) return false
+    if (willBeInactive && !(await askToDeactivate())) return false
     const texts = willBeInactive ? deactivationTexts : activationTexts
     const notice = prepareCustomerNotice()
     const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))

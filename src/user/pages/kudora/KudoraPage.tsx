@@ -13,6 +13,8 @@ import styles from '#/user/components/kudora/kudora.module.css'
 import { Movements } from '#/user/components/kudora/Movements'
 import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/controllers/kudora/KudoraController'
 
+const noPointsInCompany = 'Você não possui Kudora nesta empresa!'
+
 /** The loyalty points of a customer, or of a company that they buy for. */
 export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
   <>
@@ -24,7 +26,7 @@ export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
       skeleton={<PageSkeleton />}
     >
       {(code, { isPerson }) =>
-        code === undefined ? <NoPoints textEnd="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
+        code === undefined ? <NoPoints text={noPointsInCompany} /> : <Statement code={code} isCompany={!isPerson} />
       }
     </RewardsLayout>
     <Menu />
@@ -50,7 +52,7 @@ function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
           {movements.length ? (
             <Movements controller={controller} />
           ) : (
-            <NoPoints textEnd={getNoPointsTextEnd(currentFilter, isCompany)} />
+            <NoPoints text={getNoPointsText(currentFilter, isCompany)} />
           )}
         </>
       )}
@@ -73,21 +75,18 @@ const Balance = ({ total }: { total: number }) => (
   </Panel>
 )
 
-const NoPoints = ({ textEnd }: { textEnd: string }) => (
-  <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${textEnd}`} />
-)
+const NoPoints = ({ text }: { text: string }) => <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={text} />
 
-/** Completes the sentence "Você não possui Kudora …" for the chosen filter. */
-function getNoPointsTextEnd(filter: KudoraFilter, isCompany: boolean) {
-  const textEnds: Record<KudoraFilter, string> = {
-    'Kudora Em Liberação': 'em liberação!',
-    'Kudora Expirados/Cancelados': 'expirados/cancelados!',
-    'Kudora Ganhos': isCompany ? 'nesta empresa!' : '',
-    'Kudora Utilizados': 'utilizados!',
+function getNoPointsText(filter: KudoraFilter, isCompany: boolean) {
+  const texts: Record<KudoraFilter, string> = {
+    'Kudora Em Liberação': 'Você não possui Kudora em liberação!',
+    'Kudora Expirados/Cancelados': 'Você não possui Kudora expirados/cancelados!',
+    'Kudora Ganhos': isCompany ? noPointsInCompany : 'Você não possui Kudora',
+    'Kudora Utilizados': 'Você não possui Kudora utilizados!',
     // the same text for everybody, even for a person without a company
-    'Todos os Kudora': 'nesta empresa!',
+    'Todos os Kudora': noPointsInCompany,
   }
-  return textEnds[filter]
+  return texts[filter]
 }
 
 const PageSkeleton = () => (

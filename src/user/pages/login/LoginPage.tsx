@@ -40,7 +40,7 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 /** Closes after a sign-in, but also if the customer gives up. Then `userController.user` is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
-  const controller = useController(() => new LoginController(firstStep, showNoticeAndClose))
+  const controller = useController(() => new LoginController(firstStep, closeAfterSignIn))
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
@@ -53,10 +53,10 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // if the phone has databases, opens them early, because that is slow and the sign-in will be saved there
+  // If this phone has local databases already, this opens them: that is slow, and the sign-in will be saved there.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
-  function showNoticeAndClose() {
+  function closeAfterSignIn() {
     const isCovered = stack.top?.id !== page
     // on another page, the customer wouldn't see that they are signed in now
     if (isCovered) showInfo('Você entrou na sua conta')

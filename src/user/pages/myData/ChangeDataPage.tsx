@@ -22,8 +22,8 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // Undefined until the customer types. Whatever they type is sent, even the old value, because a request whose answer was lost
-  // may have changed it.
+  // Undefined until the customer types. Whatever they type is sent, even if it equals the shown value: an earlier request, whose
+  // answer was lost, may have saved another one.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()

@@ -27,14 +27,15 @@ function Fields({ user }: { user: UserModel }) {
 
   async function sendNewEmail() {
     const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
-    const wasEmailFree = !!outcome
-    if (wasEmailFree) {
-      // the change frees the customer's old address, which may be the one in `takenEmail`
-      setTakenEmail('')
-      return outcome
+    const isTaken = !outcome
+    if (isTaken) {
+      setTakenEmail(email.trim())
+      setRepeatedEmail('')
+      return 'errorInField'
     }
-    setTakenEmail(email.trim())
-    setRepeatedEmail('')
+    // the change frees the customer's old address: if they have tried it before, it no longer counts as taken
+    setTakenEmail('')
+    return outcome
   }
 
   function validateEmailField(text: string) {

@@ -6,7 +6,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
-import { useCloseOnSignOut } from '#/user/components/mySpace/useCloseOnSignOut'
+import { useCloseOnCustomerChange } from '#/user/components/mySpace/useCloseOnCustomerChange'
 import { cropPhoto } from '#/user/controllers/mySpace/cropPhoto'
 import styles from './CropPhotoPage.module.css'
 import type { MySpacePages } from './table'
@@ -19,7 +19,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
   const [zoom, setZoom] = useState(1)
   const [square, setSquare] = useState<Area>()
   const close = (croppedPhoto?: File) => closePage(page, croppedPhoto)
-  useCloseOnSignOut(close)
+  useCloseOnCustomerChange(close)
 
   useEffect(() => {
     const url = URL.createObjectURL(photo)

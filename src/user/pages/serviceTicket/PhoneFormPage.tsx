@@ -34,14 +34,14 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
     return validatePhone(digits) ? null : 'Telefone inválido'
   }
 
-  function confirmPhone() {
+  function setPhoneAndClose() {
     const digits = phone.replace(/\D/g, '')
     setConfirmedContact(controller, { phone: formatPhone(digits) })
     pop()
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={confirmPhone}>
+    <Form submitLabel="Confirmar alteração" onSubmit={setPhoneAndClose}>
       <DefaultTextFormFild label="Telefone Atual *" disabled value={getHiddenPhone(user)} onChange={() => undefined} />
       <DefaultTextFormFild
         label="Novo número de Telefone *"

@@ -11,7 +11,7 @@ export interface CartFavorite {
   value: number
 }
 
-/** Stores the favourites of a guest on the phone, one row for each product. */
+/** Stores the favourites of a guest on the phone, one row for each product. `LoginModelFavorite` describes the columns. */
 export class FavoriteSqlite {
   constructor(readonly database: LocalDatabase) {}
 
@@ -25,7 +25,7 @@ export class FavoriteSqlite {
   }
 
   saveFavorite(favorite: LoginModelFavorite) {
-    return this.#insert([favorite])
+    return this.#insertMissing([favorite])
   }
 
   deleteFavorites(productIds: number[]) {
@@ -46,7 +46,7 @@ export class FavoriteSqlite {
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
       if (!favorites.length) throw new Error('no product has a code')
-      await this.#insert([...favoritesByProduct.values()])
+      await this.#insertMissing([...favoritesByProduct.values()])
       console.info('produtos do carrinho salvos no SqLite')
       return undefined
     } catch (error) {
@@ -56,7 +56,7 @@ export class FavoriteSqlite {
   }
 
   /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
-  #insert(favorites: LoginModelFavorite[]) {
+  #insertMissing(favorites: LoginModelFavorite[]) {
     // if the next sign-in can't send the favourites to the customer's account, this flag makes the app try again when it starts
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')

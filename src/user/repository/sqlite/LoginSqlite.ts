@@ -18,7 +18,7 @@ export const LoginSqlite = {
   /** Returns undefined if nobody is signed in, or if the code can't be decrypted. Throws if the database can't be read. */
   async readCustomerCode() {
     if (isLoginMissing()) await restoreLogin()
-    return decryptCode(durableStorage.get('login'))
+    return decryptCustomerCode(durableStorage.get('login'))
   },
 
   async readEncryptedCode() {
@@ -34,8 +34,8 @@ export const LoginSqlite = {
   },
 
   /**
-   * Removes the code only from the database. `UserController` itself empties the text in `durableStorage`, because this module
-   * may not be loaded yet.
+   * Removes the customer's code only from the database. `UserController` itself empties `login` in `durableStorage`, because this
+   * module may not be loaded yet.
    */
   remove: () => openLoginDatabase().run('DELETE FROM login'),
 }
@@ -46,11 +46,11 @@ const isLoginMissing = () => durableStorage.get('login') === undefined
 /** Copies `login` from the database to `durableStorage`. */
 async function restoreLogin() {
   const encryptedCode = await LoginSqlite.readEncryptedCode()
-  // somebody may have signed in or out meanwhile: then `login` is set again and must not be overwritten
+  // somebody may have signed in or out meanwhile: then `login` is no longer missing, and must not be overwritten
   if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
 }
 
-function decryptCode(encryptedCode?: string) {
+function decryptCustomerCode(encryptedCode?: string) {
   if (!encryptedCode) return undefined
   try {
     const code = Number(decrypted(encryptedCode))

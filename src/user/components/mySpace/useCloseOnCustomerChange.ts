@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
 
-/** Closes a page or sheet as soon as the customer who opened it is no longer signed in. */
-export function useCloseOnSignOut(close: () => void) {
+/** Closes a page or sheet as soon as its customer signs out, or somebody else signs in. */
+export function useCloseOnCustomerChange(close: () => void) {
   const { user } = useUser()
   // the state keeps the customer of the first render
   const [customerAtOpening] = useState(user?.idClient)
-  const hasOwnerLeft = user?.idClient !== customerAtOpening
+  const hasCustomerChanged = user?.idClient !== customerAtOpening
   const closeNow = useEffectEvent(close)
   useEffect(() => {
-    if (hasOwnerLeft) closeNow()
-  }, [hasOwnerLeft])
+    if (hasCustomerChanged) closeNow()
+  }, [hasCustomerChanged])
 }
