@@ -70,7 +70,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
   await vi.waitFor(() => expect(delivery.canChooseDelivery).toBe(true))
   if (isPickup) selectPickupStore(getCheckout().pickupEstablishments[0]!)
   if (isExpress) delivery.selectOption(1)
-  await delivery.funcContinue()
+  await delivery.continueToPayment()
   delivery.dispose()
   expect(getPage()).toBe('Paymentpage')
   return new OrderPaymentController()
@@ -457,7 +457,7 @@ describe('after a billet, the express delivery can be chosen again', () => {
     await paid
     await vi.waitFor(() => expect(delivery.canChooseDelivery).toBe(true))
     delivery.selectOption(1)
-    await delivery.funcContinue()
+    await delivery.continueToPayment()
     expect([getPage(), notices, findCart(getCheckout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])
   })
 

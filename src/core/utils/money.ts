@@ -11,6 +11,9 @@ export function formatMoney(amount: number) {
   return `${sign}R$ ${groupDigits(digits.slice(0, -2))},${digits.slice(-2)}`
 }
 
+/** 19.989999 -> 19.99 */
+export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
+
 /** 1500 -> "1.500" */
 export const formatPoints = (amount: number) => groupDigits(String(Math.trunc(amount) || 0)) // turns NaN into 0
 

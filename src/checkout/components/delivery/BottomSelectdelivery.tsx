@@ -20,9 +20,9 @@ export function BottomSelectdelivery({ controller }: { controller: OrderSelectDe
       }
       maxDiscount={subTotalValue + totalGuaranteeValue + totals.shipping}
       buttonLabel="Continuar a compra"
-      onContinue={isDeliveryChosen ? controller.funcContinue : undefined}
+      onContinue={isDeliveryChosen ? controller.continueToPayment : undefined}
     >
-      <BottomTotals totalValue={totals.cash} totalValueDeadline={totals.deadline} plan={totals.plan} />
+      <BottomTotals totalValue={totals.cashPrice} totalValueDeadline={totals.priceInInstalments} plan={totals.plan} />
     </CheckoutBar>
   )
 }

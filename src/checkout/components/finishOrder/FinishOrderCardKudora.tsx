@@ -27,7 +27,7 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
     isSelectionMissing,
     chooseProfession,
     setTypedProfession,
-    sendIfChosen,
+    sendProfessionIfChosen,
   } = controller
   return (
     <Panel>
@@ -39,7 +39,7 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
         className={styles.form}
         onSubmit={event => {
           event.preventDefault()
-          void sendIfChosen()
+          void sendProfessionIfChosen()
         }}
       >
         {isOtherChosen ? (

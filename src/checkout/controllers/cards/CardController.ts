@@ -45,13 +45,14 @@ export class CardController extends ChangeNotifier {
       const { isDone: isSaved, message } = await this.#saveCardOnce(card)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      closePage(this.page, isSaved)
+      closePage(this.page, true)
     })
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
   async #getCardOrShowRefusal() {
     const brand = await this.firstCard.findBrand()
-    if (!brand) {
+    const hasLookupFailed = !brand
+    if (hasLookupFailed) {
       showError(await getBrandFailureText())
       return
     }
@@ -80,7 +81,7 @@ const createCardSaver = ({ idClient, cards }: UserModel) =>
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
     create: (card: CreditCartModel) => addCard(card, idClient),
-    // Runs if an earlier call has already saved a card.
+    // Runs if an earlier call has saved a card, which the customer has corrected since.
     change: (savedCard, newCard) => replaceCard(savedCard, newCard, idClient),
   })
 

@@ -8,7 +8,7 @@ import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifie
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { showError } from '#/core/OurSnackbar'
-import { formatMoney } from '#/core/utils/money'
+import { formatMoney, roundToCents } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
 import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 
@@ -52,7 +52,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   #firstCardValueWithoutInterest = 0
   #typingTimer: ReturnType<typeof setTimeout> | undefined
-  #ignoreEarlierRequests = createNewestRequestTracker()
+  #startRequest = createNewestRequestTracker()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
@@ -73,11 +73,13 @@ export class TwoCardsController extends ChangeNotifier {
     return cards.filter(({ cardNumber }) => cardNumber !== this.savedFirstCard?.cardNumber)
   }
 
+  /** Sets whether the second card is one of the saved cards, and clears the one that was chosen. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
     this.updateTwoCardSelected()
   }
 
+  /** Selects a saved card as the second card. */
   setTwoCardSelected = (card: CreditCartModel) => {
     this.savedTwoCard = card
     preloadCardBrand(card)
@@ -131,7 +133,8 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   #setFirstCardValueAndClearPlans(value: number) {
-    this.#ignoreEarlierRequests()
+    // Answers to earlier requests are ignored from now on.
+    this.#startRequest()
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
@@ -162,18 +165,18 @@ export class TwoCardsController extends ChangeNotifier {
 
   async #loadFirstCardPlans({ coversCashTotal }: { coversCashTotal: boolean }) {
     const { totalValueDeadline: total } = scope.checkoutController
-    this.#firstCardValueWithoutInterest = this.firstCardValue
-    const plans = await this.#fetchPlans('primeiro', { value: this.#firstCardValueWithoutInterest, hasCashDiscount: false })
+    const { firstCardValue: value } = this
+    this.#firstCardValueWithoutInterest = value
+    const plans = await this.#fetchPlans('primeiro', { value, hasCashDiscount: false })
     if (!plans) return
-    // With a single instalment, the cash discount lowers what is left for the second card.
-    const secondCardShare = roundToCents(total - this.#firstCardValueWithoutInterest - this.#cashDiscount)
-    const isShareEnough = secondCardShare >= Data.genericConfig.valorMinimoPorCartao
-    const canPayInOneInstalment = !coversCashTotal && isShareEnough
-    // The first plan has a single instalment.
-    this.installmentsFirstCard = canPayInOneInstalment ? plans : plans.slice(1)
+    // The first plan has a single instalment. With it, the order costs only the cash price, so the second card pays less.
+    const secondCardShare = roundToCents(total - value - this.#cashDiscount)
+    const isShareEnough = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
+    this.installmentsFirstCard = isShareEnough ? plans : plans.slice(1)
     this.notifyListeners()
   }
 
+  /** Selects the first card's plan, and loads the plans for the second card. */
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
@@ -190,6 +193,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Selects the second card's plan. */
   setInstallmentsTwoCard = (plan: InstallmentsModel) => {
     this.selectedInstallmentTwoCard = plan
     this.notifyListeners()
@@ -204,11 +208,11 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /**
-   * Returns the plans in which either card can pay this value. The caller stores them and then notifies the listeners.
-   * Returns undefined after a failure, or if a newer request has started.
+   * Returns the plans in which the card at this position can pay the value. The caller stores them and then notifies the
+   * listeners. Returns undefined after a failure, or if a newer request has started.
    */
   async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
-    const isNewest = this.#ignoreEarlierRequests()
+    const isNewest = this.#startRequest()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
@@ -243,7 +247,8 @@ export class TwoCardsController extends ChangeNotifier {
     const [first, second] = this.#enteredCards
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
-    if (!firstBrand || !secondBrand) return showError(await getBrandFailureText())
+    const hasLookupFailed = !firstBrand || !secondBrand
+    if (hasLookupFailed) return showError(await getBrandFailureText())
     const areBothAccepted = !!firstBrand.code && !!secondBrand.code
     if (!areBothAccepted) return showError(this.#brandRefusedText)
 
@@ -253,7 +258,7 @@ export class TwoCardsController extends ChangeNotifier {
     ])
   }
 
-  /** Names the new cards, because only their brands can be refused: "Bandeira do primeiro e do segundo cartão …". */
+  /** Names all new cards, even if only one is refused: "Bandeira do primeiro e do segundo cartão …". */
   get #brandRefusedText() {
     const newCards = this.#enteredCards.filter(({ savedCard }) => !savedCard)
     const positions = newCards.map(({ form }) => form.position)
@@ -265,7 +270,7 @@ export class TwoCardsController extends ChangeNotifier {
     const totalBefore = checkout.totalValueDeadline
     const isSaved = await setPaymentAndOpenReview('C', cards)
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
-    // The plans of both cards were for the old total.
+    // The plans of both cards were for the old total. So start again with the value that the customer has typed.
     if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
 }
@@ -284,10 +289,8 @@ const savedCardBrand = { code: 'saved', paymentId: null }
 /** Returns undefined if the service doesn't answer. The `code` is empty if the shop doesn't accept the brand. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns the card for the payment, whose request encrypts a saved card's data except the security code. */
+/** Returns the card for the payment. `brand` is only for a new card, because the payment looks up the brand of a saved one. */
 function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
   if (!savedCard) return form.toCard(brand)
   return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })
 }
-
-const roundToCents = (amount: number) => Math.round(amount * 100) / 100

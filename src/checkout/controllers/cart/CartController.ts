@@ -16,6 +16,7 @@ import { push, replace, stack } from '#/routes/stack'
 import { goToOrder } from '../finishOrder/openAfterPurchase'
 import { resolvePendingOrder } from '../operations/pendingOrder'
 import { restoreTotalsForDelivery } from '../operations/resume'
+import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { CartLines } from './CartLines'
 import { loadCart } from './loadCart'
 
@@ -25,19 +26,20 @@ export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
   #loadFailure?: Failure
-  /** The cart's products at the last load. Undefined if they must be loaded again. */
-  #loadedLines: CartProductModel[] | undefined
-  #stopListening = scope.checkoutController.addListener(() => this.#reloadIfChanged())
+  /** The cart's products when they were last loaded, even if that failed. Undefined if the same products must be loaded again. */
+  #lastTriedLines: CartProductModel[] | undefined
+  #stopListening = scope.checkoutController.addListener(() => this.#reloadIfCartChanged())
 
   constructor(readonly page?: string) {
     super()
-    // Changes of the cart are ignored while this page loads or saves, so look for them afterwards.
-    this.addListener(() => this.#reloadIfChanged())
+    // The controller notifies its own listeners when it has loaded or saved. Changes of the cart were ignored until then.
+    this.addListener(() => this.#reloadIfCartChanged())
     void this.getInit()
   }
 
   override dispose() {
     this.#stopListening()
+    // The payment step may be open below this page, which has loaded other totals.
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
@@ -46,20 +48,21 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** Loads the cart again if its products have changed since the last load, for example because a product was added late. */
-  #reloadIfChanged() {
+  /** Loads the cart again if the page doesn't show its current products, for example because one was added since it loaded. */
+  #reloadIfCartChanged() {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
     // order although the page with its result is already open.
     if (!this.#isOnTop) return
-    // Don't load the same products twice. Otherwise a failing request would be repeated without end.
-    const wasLoadTried = checkout.cartProducts === this.#loadedLines
     const { isResumeCurrent: isCartUnchanged } = checkout
-    if (isCartUnchanged || wasLoadTried) return
-    void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
+    if (isCartUnchanged) return
+    // Don't load the same products twice. Otherwise a failing request would be repeated without end.
+    const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
+    if (!wasLoadTried) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
+  /** Loads the cart, tracks the customer's visit, and locks the app if this version may no longer run. */
   async getInit() {
     await this.load()
     eventCart(scope.checkoutController, 'view_cart')
@@ -86,6 +89,7 @@ export class CartController extends CartLines {
     return this.#hasCart ? undefined : this.#loadFailure
   }
 
+  /** The rows of the cart for `AsyncContent`. Undefined while the page has none to show. */
   get value() {
     const canShowItems = !this.isShowingPlaceholders && !this.failure
     return canShowItems ? this.items : undefined
@@ -94,16 +98,16 @@ export class CartController extends CartLines {
   /** Runs when the page opens, and whenever the customer comes back to it. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
-      await this.#restoreAndLoadCart()
+      const failure = await this.#restoreAndLoadCart()
       // Without a cart, the page itself shows the failure.
-      if (!this.#loadFailure || !this.#hasCart) return
-      showError(describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
+      if (failure && this.#hasCart) showError(describeFailure(failure, 'Não foi possível atualizar o carrinho'))
     })
 
+  /** Returns the failure that the page has to show. Undefined if there is none. */
   async #restoreAndLoadCart() {
     const { checkoutController: checkout } = scope
     const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
-    this.#loadedLines = checkout.cartProducts
+    this.#lastTriedLines = checkout.cartProducts
     try {
       // If the cart is usable, send its request before the page is drawn: don't `await` anything before it.
       if (!isCartUsable()) await restoreCartOrOpenOrder()
@@ -117,18 +121,19 @@ export class CartController extends CartLines {
       this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
-    // Makes `#reloadIfChanged` load the cart again as soon as it is known whether the order was placed.
-    if (checkout.isOrderPending) this.#loadedLines = undefined
+    // Makes `#reloadIfCartChanged` load the cart again as soon as it is known whether the order was placed.
+    if (checkout.isOrderPending) this.#lastTriedLines = undefined
+    return this.#loadFailure
   }
 
-  /** After a failure, loads the cart again if the page doesn't show its current products. Shows no other notice. */
+  /** After a failure, loads the cart again if the page doesn't show its current products. If that fails too, shows no notice. */
   #retryLoading() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    // Otherwise `#reloadIfChanged` wouldn't load the same products again.
-    this.#loadedLines = undefined
-    this.#reloadIfChanged()
+    // Otherwise `#reloadIfCartChanged` wouldn't load the same products again.
+    this.#lastTriedLines = undefined
+    this.#reloadIfCartChanged()
   }
 
   /** Opens the product's page in place of this one, so that going back from there doesn't lead to the cart. */
@@ -139,20 +144,24 @@ export class CartController extends CartLines {
 
   funcShip = () => void push('SimulateShippingPage')
 
+  get #mustOfferWarranty() {
+    const { resumeOrderModel, warrantyOfferAnswered } = scope.checkoutController
+    const hasWarranty = this.items.some(item => item.warrantyId)
+    return !!resumeOrderModel?.isDisplaysExtendedWarrantyModal && !hasWarranty && !warrantyOfferAnswered
+  }
+
+  /** Opens the next step: the sign-in for a guest, the offer of extended warranties, or the delivery step. */
   funcContinue = async () => {
     const areChangesSaved = await this.waitUntilSaved()
     if (!areChangesSaved) return
-    const { checkoutController: checkout, userController } = scope
+    const { userController } = scope
     await userController.waitForCustomer()
     if (!this.#isOnTop) return
     const { user, hasLoadFailed } = userController
-    const hasWarranty = this.items.some(item => item.warrantyId)
-    const canOfferWarranty = checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !hasWarranty
-    const mustOfferWarranty = canOfferWarranty && !checkout.warrantyOfferAnswered
     // A customer whose record can't be loaded isn't a guest. The delivery step shows them the failure and a retry button.
     const isGuest = !user && !hasLoadFailed
     if (isGuest) void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
-    else if (user && mustOfferWarranty) void push('ExtendedWarrantyPage')
+    else if (user && this.#mustOfferWarranty) void push('ExtendedWarrantyPage')
     else void push('OrderSelectDeliveryPage')
   }
 }
@@ -160,14 +169,14 @@ export class CartController extends CartLines {
 async function loadCartAndRetryOnce() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // If another page has sent a newer request, the answer to this one is ignored. If the newer request fails, there is no answer.
+  // If another page has sent a newer request, the answer to this one is ignored. If the newer request then fails,
+  // `resumeOrderModel` is still missing.
   const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
   if (isAnswerMissing) await loadCart()
 }
 
 function trackCartVisit(items: ItensProductResumeOrderModel[]) {
-  const products = items.map(({ productId, title: name, image, value: price }) => ({ id: String(productId), name, image, price }))
-  if (products.length) InsiderEvents.visitCart(products)
+  if (items.length) InsiderEvents.visitCart(items.map(toInsiderProduct))
 }
 
 /** If this version of the app may no longer run, empties the cart, signs the customer out and locks the app. */
@@ -189,6 +198,7 @@ async function lockAppIfOutdated() {
 async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
+  // If another page has opened above the cart, leave it open. A notice has told the customer about the order.
   const isCartOnTop = stack.top?.name === 'CartPage'
   if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
   const hasCart = checkout.checkoutId !== null

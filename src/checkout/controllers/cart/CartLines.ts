@@ -48,34 +48,35 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#getQuantityInAllRows(item, item.quantity - 1) })
+    this.#queueChange(item, { quantity: this.#getProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
   }
 
   async setQuantity(item: Item, text: string) {
     await this.#changeQuantityWithinLimit(item, Number(text) || 1)
   }
 
+  /** Removes this row. If the product comes in other deliveries too, it stays in the cart with their units. */
   removeProduct(item: Item) {
-    // a product that comes in several deliveries has a row in each of them
-    const quantityOfOtherRows = this.#getQuantityInAllRows(item, 0)
+    const quantityOfOtherRows = this.#getProductQuantity(item, { rowQuantity: 0 })
     if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
     this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
   /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#getQuantityInAllRows(item, rowQuantity)
-    if (productQuantity > getAllowedQuantity(item)) await this.#offerLimit(item)
+    const productQuantity = this.#getProductQuantity(item, { rowQuantity })
+    if (productQuantity > getAllowedQuantity(item)) await this.#offerQuantityLimit(item)
     else this.#queueChange(item, { quantity: productQuantity })
   }
 
-  /** Returns how many units of the product the cart has in all rows, if this row has `newQuantity`. */
-  #getQuantityInAllRows(item: Item, newQuantity: number) {
+  /** Returns how many units of the product the whole cart has if this row has `rowQuantity`. */
+  #getProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
     const hasOtherRows = rows.length > 1
     // Don't subtract for a single row: `item` may be older than `rows` and have another quantity.
-    const quantityOfOtherRows = hasOtherRows ? sumQuantities(rows) - item.quantity : 0
-    return quantityOfOtherRows + newQuantity
+    if (!hasOtherRows) return rowQuantity
+    const quantityOfOtherRows = sumQuantities(rows) - item.quantity
+    return quantityOfOtherRows + rowQuantity
   }
 
   /** Without `warranty`, the product has only its manufacturer's warranty. */
@@ -87,13 +88,14 @@ export class CartLines extends ChangeNotifier {
 
   /** Returns false if the customer doesn't accept the limit of a product, or if a change isn't saved. */
   async waitUntilSaved() {
-    const isLimitRefused = (await this.#limitDialog) === false
-    if (isLimitRefused) return false
-    const isChangeRefused = (await this.#saving) === false
-    return !isChangeRefused
+    // Without a dialog, there is no limit to accept. Without changes, there is nothing to save.
+    const isLimitAccepted = (await this.#limitDialog) ?? true
+    if (!isLimitAccepted) return false
+    const areChangesSaved = (await this.#saving) ?? true
+    return areChangesSaved
   }
 
-  #offerLimit(item: Item) {
+  #offerQuantityLimit(item: Item) {
     // While the dialog is open, `waitUntilSaved` waits for this promise.
     this.#limitDialog = this.#openLimitDialogAndApplyLimit(item).finally(() => {
       this.#limitDialog = undefined
@@ -113,8 +115,8 @@ export class CartLines extends ChangeNotifier {
 
   #queueChange(item: Item, change: LineChange) {
     // The quantity of a change counts all rows of the product, so compare it with their sum.
-    const quantity = this.#getQuantityInAllRows(item, item.quantity)
-    const isUnchanged = hasValues({ ...item, quantity }, change)
+    const productQuantity = this.#getProductQuantity(item, { rowQuantity: item.quantity })
+    const isUnchanged = hasValues({ ...item, quantity: productQuantity }, change)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -135,28 +137,28 @@ export class CartLines extends ChangeNotifier {
     let areAllSaved = true
     while (this.#pendingChanges.size > 0) {
       const [productId, change] = getFirstEntry(this.#pendingChanges)
-      const errorText = await saveChangeOrGetError(productId, change)
+      const { isSaved, errorText } = await saveChange(productId, change)
       // If the customer has changed the product again, the newer change is sent next, and an error of this one doesn't matter.
       const wasChangedAgain = this.#pendingChanges.get(productId) !== change
       if (wasChangedAgain) continue
       this.#pendingChanges.delete(productId)
-      if (errorText) {
+      if (!isSaved) {
         areAllSaved = false
         showError(errorText)
       }
       this.notifyListeners()
     }
-    this.#restoreTotalsOfLaterStep()
+    // If this page has closed, a later step may be open. The answers about the cart have overwritten the totals of that step.
+    if (this.isDisposed) restoreTotalsOfLaterStep()
     return areAllSaved
   }
+}
 
-  /** If this page has closed, a later step may be open. The answers for the cart have replaced the totals of that step. */
-  #restoreTotalsOfLaterStep() {
-    const { checkoutController: checkout } = scope
-    // If the payment step is saving, it loads the totals itself. Restoring them now would cancel its request.
-    const isPaymentStepSaving = checkout.loading
-    if (this.isDisposed && !isPaymentStepSaving) restoreTotalsForDelivery(checkout)
-  }
+function restoreTotalsOfLaterStep() {
+  const { checkoutController: checkout } = scope
+  // If the payment step is saving, it loads the totals itself. Restoring them now would cancel its request.
+  const isPaymentStepSaving = checkout.loading
+  if (!isPaymentStepSaving) restoreTotalsForDelivery(checkout)
 }
 
 export const getAllowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
@@ -167,7 +169,7 @@ const getRows = (productId: number) =>
 const sumQuantities = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
 
 /** Returns the product as a single row with all its units. Undefined if it isn't in the cart. */
-function mergeRowsOfProduct(productId: number) {
+function findProduct(productId: number) {
   const rows = getRows(productId)
   const [firstRow] = rows
   return firstRow && { ...firstRow, quantity: sumQuantities(rows) }
@@ -175,9 +177,9 @@ function mergeRowsOfProduct(productId: number) {
 
 /** Returns the row as the customer has changed it. */
 function toLatestRow(item: Item, change?: LineChange): Item {
-  const latest = getLatestFields(item, change)
-  const quantity = latest.quantity === undefined ? item.quantity : getRowQuantity(item, latest.quantity)
-  const fields = { ...latest, quantity }
+  const { quantity: productQuantity, ...otherFields } = getLatestProductFields(item, change)
+  const quantity = productQuantity === undefined ? item.quantity : getRowQuantity(item, productQuantity)
+  const fields = { ...otherFields, quantity }
   // Without a change, return the same object, so that the row isn't drawn again.
   const isUnchanged = isPartOf(fields, item)
   return isUnchanged ? item : { ...item, ...fields }
@@ -187,11 +189,11 @@ function toLatestRow(item: Item, change?: LineChange): Item {
  * Returns the latest values of a product: those of the cart, overwritten by the customer's unsaved change. `quantity` counts the
  * units in the whole cart.
  */
-function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
+function getLatestProductFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   // `cartProducts` already has the units that were added after the last load. The page's row (`item`) doesn't.
-  const cartLine = areLinesConfirmed && cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  if (!cartLine) return change
+  const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  if (!cartLine || !areLinesConfirmed) return change
   // `ppl` is the code of an exclusive price.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
   return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl, ...change }
@@ -222,12 +224,12 @@ const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 const hasValues = (product: Item | undefined, change: LineChange) =>
   isPartOf<Required<LineChange>>(change, product ?? absentProduct)
 
-/** Returns an error text for the customer, or undefined if the change is saved. */
-async function saveChangeOrGetError(productId: number, change: LineChange) {
+/** If the change isn't saved, `errorText` tells the customer why. */
+async function saveChange(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
-  const product = mergeRowsOfProduct(productId)
+  const product = findProduct(productId)
   // The cart no longer has the product, so there is nothing to change.
-  if (!product) return
+  if (!product) return { isSaved: true, errorText: '' }
   const defaultText = 'Não foi possível atualizar o carrinho'
   let isSaved: boolean
   try {
@@ -235,10 +237,10 @@ async function saveChangeOrGetError(productId: number, change: LineChange) {
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
-    if (failure) return describeFailure(failure, defaultText)
-    isSaved = hasValues(mergeRowsOfProduct(productId), change)
+    if (failure) return { isSaved: false, errorText: describeFailure(failure, defaultText) }
+    isSaved = hasValues(findProduct(productId), change)
   }
-  return isSaved ? undefined : checkout.refusalMessage || defaultText
+  return { isSaved, errorText: checkout.refusalMessage || defaultText }
 }
 
 async function loadCartAndGetFailure() {
@@ -251,7 +253,7 @@ async function loadCartAndGetFailure() {
 
 /** Returns false if the service refuses. */
 function sendChange(checkout: CheckoutController, product: Item, change: LineChange) {
-  const changedProduct = { ...product, ...getLatestFields(product, change) }
+  const changedProduct = { ...product, ...getLatestProductFields(product, change) }
   if (!changedProduct.quantity) return removeProduct(checkout, product)
   // In spite of its name, `incrementProduct` also lowers the quantity and changes the warranty.
   return incrementProduct(checkout, changedProduct)

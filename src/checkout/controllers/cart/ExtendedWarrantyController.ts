@@ -4,6 +4,7 @@ import { CartLines } from './CartLines'
 
 /** The page between the cart and the delivery step that offers extended warranties. */
 export class ExtendedWarrantyController extends CartLines {
+  /** Opens the delivery step as soon as the chosen warranties are saved. */
   onContinue = async () => {
     // Don't show the offer again, even if the customer has chosen no warranty.
     scope.checkoutController.warrantyOfferAnswered = true

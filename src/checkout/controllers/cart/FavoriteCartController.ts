@@ -28,21 +28,22 @@ export class FavoriteCartController extends ChangeNotifier {
   }
 
   async #saveInChosenLists(products: Items) {
-    // `chooseLists` only returns whether the products were saved, so keep the reply with the text for the customer here.
-    let reply = { isError: false, text: '' }
+    // `chooseLists` only returns whether the products were saved, so keep the text for the customer here.
+    let successText = ''
     const saveOrShowWarning = async () => {
-      reply = await getFavoritesController().addProductsCartFavorites(products)
-      if (reply.isError) await showWarning(reply.text)
-      return !reply.isError
+      const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
+      if (isError) await showWarning(text)
+      else successText = text
+      return !isError
     }
-    // The lists may still be loading. If there are none in the end, `chooseLists` shows the text `failure`.
+    // The customer's lists are still loading. If there are none, `chooseLists` shows the text in `failure`.
     const expectedLists = {
       count: getFavoritesController().getFavoriteListCart(),
       failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
     }
     const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, expectedLists)
     if (!isSaved) return
-    return showSavedDialog(reply.text, closeDialog => {
+    return showSavedDialog(successText, closeDialog => {
       closeDialog()
       openChosenListOrOverview()
     })
@@ -59,8 +60,7 @@ const showSavedDialog = (message: string, onSecondary: (close: () => void) => vo
 
 function openChosenListOrOverview() {
   const { productLists, checkListIds } = getFavoritesController()
-  const [chosenList, ...otherChosenLists] = productLists.filter(list => checkListIds.includes(list.idList))
-  const isOnlyOneChosen = chosenList && !otherChosenLists.length
-  if (isOnlyOneChosen) void push('FavoritesProductsPage', { list: chosenList })
+  const chosenLists = productLists.filter(list => checkListIds.includes(list.idList))
+  if (chosenLists.length === 1) void push('FavoritesProductsPage', { list: chosenLists[0]! })
   else openFavorites()
 }

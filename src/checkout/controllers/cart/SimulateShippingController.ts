@@ -46,7 +46,7 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    // The freight changes the total, and a discount must not lower a total that the customer hasn't seen.
+    // The new freight changes the total for which the customer has used a discount. So remove the discount first.
     await removeDiscountsAndShowNotice(scope.checkoutController)
     const isAnswered = await this.#loadShipping()
     if (!isNewest()) return

@@ -1,14 +1,14 @@
 import { showError, snackbarMessage } from '#/core/OurSnackbar'
 
-let lastNotice = ''
+let lastTexts: string[] = []
 
 /** Shows why the cart's total has changed. Several reasons often come together, so they are joined in one notice. */
 export function showCartNotice(text: string) {
-  const isLastNoticeVisible = snackbarMessage.value?.text === lastNotice
-  const visibleTexts = isLastNoticeVisible ? lastNotice.split('\n') : []
-  const textsWithoutRepeats = new Set([...visibleTexts, text])
-  lastNotice = [...textsWithoutRepeats].join('\n')
-  showError(lastNotice)
+  const isLastNoticeVisible = snackbarMessage.value?.text === lastTexts.join('\n')
+  // The new notice replaces the visible one, so it repeats its texts.
+  const texts = isLastNoticeVisible ? [...lastTexts, text] : [text]
+  lastTexts = [...new Set(texts)]
+  showError(lastTexts.join('\n'))
 }
 
 export const showDiscountRemoved = () => showCartNotice('O desconto foi retirado. Aplique-o de novo no pagamento.')

@@ -14,7 +14,7 @@ export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
   const sellerText = describeNewSellers(before, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // From now on, the prices in the cart count. Otherwise each load would show a notice about the same increase.
+  // From now on, compare with the prices in the cart, so that each increase is reported only once.
   removeSeenPrices(items)
 }
 
@@ -25,7 +25,7 @@ export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
 function findPriceIncreases(before: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
   return items.filter(({ productId, quantity, value }) => {
-    // With fewer units than before, each may rightly cost more, because discounts depend on the quantity.
+    // Discounts depend on the quantity. With fewer units than before, each may rightly cost more, so don't compare these prices.
     const comparableItem = before.find(old => old.productId === productId && old.quantity <= quantity)
     const expectedPrice = pricesWhenAdded[productId] || comparableItem?.value
     return !!expectedPrice && value > expectedPrice
@@ -53,7 +53,7 @@ export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName
 
 /** Forgets the seen prices of the products in the cart. Keeps those of products that are still being added. */
 function removeSeenPrices(items: Item[]) {
-  const idsInCart = new Set(items.map(({ productId }) => String(productId)))
-  const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsInCart.has(productId))
+  const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
+  const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))
   seenPrices.set(Object.fromEntries(remainingPrices))
 }

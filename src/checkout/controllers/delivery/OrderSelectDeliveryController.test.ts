@@ -81,12 +81,12 @@ describe('the payment step opens with the delivery and the totals that the custo
   ])('%s', async (_, products, choose) => {
     await open(ana, products)
     choose()
-    const { shipping, cash, deadline, plan } = controller.totals
-    await controller.funcContinue()
+    const { shipping, cashPrice, priceInInstalments, plan } = controller.totals
+    await controller.continueToPayment()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'])
     expect(checkout().shippingValue).toBeCloseTo(shipping)
-    expect(checkout().totalValue).toBeCloseTo(cash)
-    expect(checkout().totalValueDeadline).toBeCloseTo(deadline)
+    expect(checkout().totalValue).toBeCloseTo(cashPrice)
+    expect(checkout().totalValueDeadline).toBeCloseTo(priceInInstalments)
     // The page shows no plan if the number of interest-free instalments is unclear.
     if (plan) expect(checkout().resumeOrderModel!.interestFreePlan).toMatchObject(plan)
     expect(deliveryOnServer().value).toBeCloseTo(shipping)
@@ -96,12 +96,12 @@ describe('the payment step opens with the delivery and the totals that the custo
   test('a customer who comes back from the payment step has to choose again', async () => {
     await open(ana, [drill, compressor])
     chooseOption(option => option.isAlternativeOption)
-    await controller.funcContinue()
+    await controller.continueToPayment()
     pop()
     await controller.onReturn()
     expect(checkout()).toMatchObject({ alternativeOption: false, shippingValue: 47.97 })
     selectPickupStore(checkout().pickupEstablishments[0]!)
-    await controller.funcContinue()
+    await controller.continueToPayment()
     pop()
     await controller.onReturn()
     expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
@@ -123,7 +123,7 @@ test('the cart counts as unchanged if a product was listed in two deliveries and
   onTestFinished(() => void vi.mocked(globalThis.fetch).mockRestore())
   await open(ana, [line(drill, 4)])
   expect(checkout().resumeOrderModel!.items).toHaveLength(2)
-  await controller.funcContinue()
+  await controller.continueToPayment()
   expect([pages().at(-1), findStepToRedo(checkout())]).toEqual(['Paymentpage', undefined])
 })
 
@@ -145,7 +145,7 @@ test.each([
   sandbox.heal()
   await open(ana, [drill])
   change()
-  await controller.funcContinue()
+  await controller.continueToPayment()
   expect(pages()).toEqual(['CartPage'])
 })
 
@@ -160,20 +160,20 @@ describe('the payment step doesn’t open', () => {
     await open(ana, [hammer])
     chooseOption(option => option.optionZuno)
     fail()
-    await controller.funcContinue()
+    await controller.continueToPayment()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
     expect(controller).toMatchObject({ isSaving: false, canChooseDelivery: true, selectedOption: { optionZuno: true } })
 
     await controller.load()
     expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
     // The freight is unknown, so the total doesn't include any.
-    expect(controller.totals.cash).toBeCloseTo(checkout().subTotalValue)
-    await controller.funcContinue()
+    expect(controller.totals.cashPrice).toBeCloseTo(checkout().subTotalValue)
+    await controller.continueToPayment()
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
 
     sandbox.heal()
     await controller.load()
-    await controller.funcContinue()
+    await controller.continueToPayment()
     expect(pages().at(-1)).toBe('Paymentpage')
   })
 
@@ -191,7 +191,7 @@ describe('the payment step doesn’t open', () => {
     const [store] = checkout().pickupEstablishments
     findCart(checkout().checkoutId)!.lostStoreId = store!.id!
     selectPickupStore(store!)
-    const saving = controller.funcContinue()
+    const saving = controller.continueToPayment()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WithdrawalModal }]))
     dialogs.list[0]!.close(true)
     await saving
@@ -204,14 +204,14 @@ describe('the payment step doesn’t open', () => {
     await open(ana, [hammer])
     chooseOption(option => option.optionZuno)
     Data.genericConfig.habilitaEntregaZuno = false
-    await controller.funcContinue()
+    await controller.continueToPayment()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
     expect(controller).toMatchObject({ canChooseDelivery: true, selectedOption: { optionZuno: false } })
   })
 
   test('if the customer has left the step meanwhile', async () => {
     await open(ana, [drill])
-    const saving = controller.funcContinue()
+    const saving = controller.continueToPayment()
     pop()
     await saving
     expect(pages()).toEqual(['CartPage'])
@@ -280,7 +280,7 @@ describe('where the order goes', () => {
     await open(ana, [drill], () => {
       for (const address of scope.userController.user!.addresses) address.idClient = bruno
     })
-    await controller.funcContinue()
+    await controller.continueToPayment()
     expect([checkout().deliveryChoice?.buyer, findCart(checkout().checkoutId)!.customer]).toEqual([ana, ana])
   })
 

@@ -37,7 +37,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
-  #ignoreEarlierLoads = createNewestRequestTracker()
+  #startLoad = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -49,8 +49,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // A running load then no longer requests the delivery options. That would change the totals of later steps.
-    this.#ignoreEarlierLoads()
+    // Makes a running load outdated. Otherwise it would still request the delivery options, and change the totals of later steps.
+    this.#startLoad()
+    // The payment step may be open below this page, which has loaded other totals.
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
@@ -60,11 +61,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
   }
 
-  /** True if loading the options again may help. It can't if the customer first has to choose one of several addresses. */
+  /** True if no options are shown, and loading them again may help. */
   get canReloadOptions() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
     const { main, zipCodes } = getDestinations(user)
+    // If none of several addresses is the main one, the customer first has to choose one.
     const mustChooseAddress = !main && zipCodes.length > 0
     return !mustChooseAddress
   }
@@ -87,17 +89,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // Leave out the freight, because it belongs to an earlier choice.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    // The service's optional totals belong to the alternative delivery if there is one, and otherwise to a pickup.
-    const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-    const hasOptionalTotals = isPickup ? !hasAlternative : selectedOption?.isAlternativeOption
-    if (hasOptionalTotals) return getOptionalTotals(resume)
-    if (isPickup) return getTotalsWithoutFreight()
-    return toShownTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
+    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
+    if (isPickup) {
+      const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
+      return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
+    }
+    return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
   load = async () => {
-    const isNewest = this.#ignoreEarlierLoads()
+    const isNewest = this.#startLoad()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
     this.#recipient = undefined
@@ -126,9 +128,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
     clearDelivery(checkout)
     const isCartEmpty = !checkout.cartProducts.length
-    if (!isCartEmpty) return showRefusalOr(error, 'Frete não calculado. Tente novamente')
-    // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
-    if (this.#isOnTop) closePage(this.page)
+    if (isCartEmpty) {
+      // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
+      if (this.#isOnTop) closePage(this.page)
+      return
+    }
+    showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
   }
 
   /** True if the customer now has another destination than the one that the options were loaded for. */
@@ -140,30 +145,31 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /**
-   * Does nothing while another page covers this one, or while the choice is being saved. `onReturn` and `funcContinue`
-   * check again afterwards.
+   * Does nothing while another page covers this one, or while the choice is being saved. `onReturn` and `continueToPayment` check
+   * again afterwards.
    */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
   }
 
-  /** Returns undefined if the customer first has to enter or choose a destination. Opens the form if one is needed. */
+  /**
+   * Returns undefined if the customer first has to enter a destination, or to choose one of several. If they have to enter one,
+   * opens the form for it.
+   */
   async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
     await reloadDestinationsIfOutdated(user)
-    const missing = findMissingData(user)
+    const missing = findMissingDestinationData(user)
     if (!missing) {
       const { main, mainZipCode } = getDestinations(user)
       // If none of several addresses is the main one, the customer first has to choose one on this page.
       return main ? toRecipient(user, main, mainZipCode!) : undefined
     }
-    if (missing === 'firstAddress') {
-      // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
-      await preloadFirstDestinationForm(user)
-      if (this.#isOnTop) openFirstDestinationForm(user)
-    } else if (this.#isOnTop) {
-      if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
-      else openEditDestinationForm(user)
-    }
+    // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
+    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
+    if (!this.#isOnTop) return
+    if (missing === 'firstAddress') openFirstDestinationForm(user)
+    else if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
+    else openEditDestinationForm(user)
   }
 
   #openNewAddressForm(user: UserModel) {
@@ -173,7 +179,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    const { mustCheckOwner, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
+    const { isOwnerCertain, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -186,7 +192,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!isNewest()) return
     // A cart can only be paid if it is assigned to the buyer. The service may have done that although its answer got lost, so
     // also check the cart's owner.
-    const isCartOfBuyer = !mustCheckOwner || checkout.resumeOrderModel!.customerId === buyer
+    const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     this.#preselectOption()
@@ -194,8 +200,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // An express delivery that isn't free is the first option, so skip it. A free one is the last option: if there are only two,
-    // it is selected.
+    // Paid express delivery is the first option, so select the second one. Free express delivery is the last option, so of two
+    // options this selects it.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -219,11 +225,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #loadOrCloseAfterAddressForm(mustReload: boolean) {
     const { userController } = scope
     this.#isAddressFormOpen = false
-    // Forget the postal code of the freight simulation. If the new address has another one, `load` would open the form again.
+    // The customer has left the form without saving an address for the simulated postal code, so there is nothing to choose here.
+    const isAddressMissing = !mustReload && !!userController.zipCodeShippingSimulator
+    if (isAddressMissing) return closePage(this.page)
+    // Forget that postal code. If the new address has another one, `load` would open the form again.
     if (mustReload) userController.setZipCodeShippingSimulator('')
-    // If that postal code is still set, the customer has saved no address for it, and there is nothing to choose here.
-    const isAddressMissing = !!userController.zipCodeShippingSimulator
-    return isAddressMissing ? closePage(this.page) : this.load()
+    return this.load()
   }
 
   get #isOnTop() {
@@ -243,7 +250,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
-  funcContinue = async () => {
+  continueToPayment = async () => {
     await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
     // While the choice was being saved, changes of the destination were ignored.
     this.#reloadIfDestinationChanged()
@@ -263,18 +270,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
     if (!this.#isOnTop) return
     const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
-    if (isAccepted) openPaymentStep(choice)
-    else await this.#handleRefusedChoice({ hasAnswered: !!order, failure })
+    if (isAccepted) return openPaymentStep(choice)
+    // If the service has answered, but without the selected delivery, the options on the page are outdated.
+    const areOptionsOutdated = !!order
+    await this.#handleFailedChoice({ failure, areOptionsOutdated })
   }
 
-  async #handleRefusedChoice({ hasAnswered, failure }: { hasAnswered: boolean; failure: unknown }) {
+  async #handleFailedChoice({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
     const { cartProducts, pickupUnavailable } = scope.checkoutController
     // The cart's page, which is below this one, says that the cart is empty.
     if (!cartProducts.length) return closePage(this.page)
     if (pickupUnavailable) await openDialog('WithdrawalModal', { quantity: cartProducts.length })
-    else showRefusalOr(failure, 'Falha ao escolher opção de entrega. Tente novamente')
-    // The service has answered, but without the selected delivery. So load the options again.
-    if (hasAnswered) await this.load()
+    else showRefusalOrDefault(failure, 'Falha ao escolher opção de entrega. Tente novamente')
+    if (areOptionsOutdated) await this.load()
   }
 }
 
@@ -290,13 +298,14 @@ function openPaymentStep(choice: DeliveryChoice) {
 async function reloadDestinationsIfOutdated(user: UserModel) {
   const reloadDestinations = user.isPerson ? getAddress : getCompany
   const areMissing = !getDestinations(user).zipCodes.length
-  if (!areMissing && !reloadDestinations.isOutdated()) return
+  const areOutdated = reloadDestinations.isOutdated()
+  if (!areMissing && !areOutdated) return
   const { failure } = await reloadDestinations()
   if (failure) throw new Error('Nobody knows where the customer lives')
 }
 
 /** Returns what the customer has to enter before the delivery options can be loaded. Undefined if nothing is missing. */
-function findMissingData(user: UserModel) {
+function findMissingDestinationData(user: UserModel) {
   const { main, mainZipCode, zipCodes } = getDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
   if (!zipCodes.length) return 'firstAddress'
@@ -305,24 +314,23 @@ function findMissingData(user: UserModel) {
 }
 
 /**
- * Tells the service whose cart it is. If `mustCheckOwner` is true, the caller has to check the cart's owner in the service's next
- * answer. `error` says why if the service refuses.
+ * Tells the service whose cart it is. If `isOwnerCertain` is false, the caller has to check the owner in the service's next
+ * answer. `error` says why the request has failed.
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
   // Signing in has just assigned the cart, so don't repeat that. But the cart may have got another owner since.
-  if (wasJustAssigned) return { mustCheckOwner: true }
+  if (wasJustAssigned) return { isOwnerCertain: false }
   try {
-    const isAssigned = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer)
-    return { mustCheckOwner: !isAssigned }
+    return { isOwnerCertain: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
   } catch (error) {
-    return { mustCheckOwner: true, error }
+    return { isOwnerCertain: false, error }
   }
 }
 
 const toRecipient = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string): Recipient => ({
-  // A company orders under its own customer code. The code in a person's address may be somebody else's, so it isn't used.
+  // A company is its own `destination` and orders under its own code. The code in a person's address may be somebody else's.
   buyer: user.isPerson ? user.idClient : destination.idClient,
   destination: structuredClone(destination),
   zipCode: zipCode.replaceAll('-', ''),
@@ -333,7 +341,7 @@ function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsR
   return isAlternativeOption ? 'alternative' : 'ordinary'
 }
 
-function showRefusalOr(error: unknown, defaultText: string) {
+function showRefusalOrDefault(error: unknown, defaultText: string) {
   const isRefusal = error instanceof Refused
   showError(isRefusal ? error.message : defaultText)
 }
@@ -341,9 +349,9 @@ function showRefusalOr(error: unknown, defaultText: string) {
 interface OptionTotals {
   shipping: number
   /** The total if it is paid in a single payment. */
-  cash: number
+  cashPrice: number
   /** The total if it is paid in instalments. */
-  deadline: number
+  priceInInstalments: number
   /** The amount of one instalment in the plan with the most instalments. */
   installment?: number
 }
@@ -351,16 +359,17 @@ interface OptionTotals {
 const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   toShownTotals({
     shipping: option.optionValue,
-    cash: option.totalValueOptional,
-    deadline: option.totalValueDeadlineOptional,
+    cashPrice: option.totalValueOptional,
+    priceInInstalments: option.totalValueDeadlineOptional,
     installment: option.installmentValueMaximumQuantity,
   })
 
+/** The service's second set of totals. It is for the alternative delivery or, if there is none, for a pickup. */
 const getOptionalTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
-    cash: resume.totalValueOptional,
-    deadline: resume.totalValueDeadlineOptional,
+    cashPrice: resume.totalValueOptional,
+    priceInInstalments: resume.totalValueDeadlineOptional,
     installment: resume.installmentValueMaximumQuantityOptional,
   })
 
@@ -368,13 +377,13 @@ function getTotalsWithoutFreight() {
   const { shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
   // `shippingValue` is negative if nobody delivers to the postal code.
   const freight = Math.max(0, shippingValue)
-  return toShownTotals({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
+  return toShownTotals({ shipping: 0, cashPrice: totalValue - freight, priceInInstalments: totalValueDeadline - freight })
 }
 
-function toShownTotals({ shipping, cash, deadline, installment }: OptionTotals) {
-  const plan = findInterestFreePlan(deadline, installment)
+function toShownTotals({ shipping, cashPrice, priceInInstalments, installment }: OptionTotals) {
+  const plan = findInterestFreePlan(priceInInstalments, installment)
   // If a voucher also pays for the freight, the totals without the freight are negative. Show R$ 0,00 then.
-  return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
+  return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
 function findInterestFreePlan(total: number, installment = 0) {

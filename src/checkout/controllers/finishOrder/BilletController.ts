@@ -29,10 +29,8 @@ export class BilletController extends ChangeNotifier {
     await this.#loadBillet()
     this.notifyListeners()
     if (this.isDisposed) return
-    if (!this.hasBillet) return showBilletError()
-    if (!this.isOfMarketplace) return
-    const isOpen = openBilletAddress(this.order.urlBillet)
-    if (!isOpen) showBilletError()
+    if (!this.hasBillet) showBilletError()
+    else if (this.isOfMarketplace) await this.openBillet()
   }
 
   openBillet = async () => {

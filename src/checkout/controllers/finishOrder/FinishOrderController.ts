@@ -10,12 +10,13 @@ import { getMyOrdersDetail } from '#/user/repository/orders'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { markOrderAsSeen } from '../operations/sentOrder'
+import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
 /**
- * Milliseconds until an order counts as seen. When the app closes, its requests are cut off, and this page may open although nobody
- * sees it. The delay never ends then.
+ * Milliseconds until an order counts as seen. If the phone is closing the app, this page may open although nobody sees it. The
+ * app then ends before the delay does, so that the order doesn't count as seen.
  */
 const seenDelay = 300
 
@@ -39,7 +40,8 @@ export class FinishOrderController extends ChangeNotifier {
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
     if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
-    if (order.returnOrder === 'sucesso') trackPurchase(order)
+    const isPlaced = order.returnOrder === 'sucesso'
+    if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
 
   /**
@@ -53,7 +55,7 @@ export class FinishOrderController extends ChangeNotifier {
   #markAsSeen = () => markOrderAsSeen(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    // The constructor marks the other orders.
+    // Other orders were marked soon after the page had opened.
     if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
@@ -92,6 +94,7 @@ export class FinishOrderController extends ChangeNotifier {
     if (!canStatusChange) return
     this.#lookupCount++
     const number = this.#lookupCount
+    // Count before the request. If the bank sends a new final status meanwhile, `pixStatus` ignores the answer.
     const bankStatusCount = this.#bankStatusCount
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
     // Ignore this answer only if a newer lookup was answered, and not if a newer one has failed.
@@ -107,28 +110,17 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (!isRemade) {
-        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
-        return
+      if (isRemade) {
+        // The cart then tells the customer which products cost more than in this order.
+        for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       }
-      // The cart then tells the customer which products cost more than in this order.
-      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       if (this.isDisposed) return
+      if (!isRemade) return showError('Não foi possível refazer o pedido. Tente novamente.')
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')
       if (hasDiscount) showDiscountRemoved()
     })
-}
-
-function trackPurchase({ orderId, listProducts }: FinishOrderModel) {
-  const items = listProducts.map(({ productId, title: name, image, value: price }) => ({
-    id: String(productId),
-    name,
-    image,
-    price,
-  }))
-  InsiderEvents.buy(orderId, items)
 }
 
 /** Codes of tracking steps that only a paid order reaches. */
@@ -138,6 +130,7 @@ const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
   const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
   if (reachedSteps.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
+  // After the payment, an order reaches further steps. So look at all of them.
   const isPaid = reachedSteps.some(({ title, code }) => title === 'Pagamento aprovado' || codesAfterPayment.includes(code))
   return isPaid ? 'APROVADO' : undefined
 }

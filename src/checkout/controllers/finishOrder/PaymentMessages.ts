@@ -12,7 +12,7 @@ export class PaymentMessages extends ChangeNotifier {
   /** How many of the channel's messages have been checked. */
   #checkedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
-  /** The customer's other orders that messages were about. */
+  /** The numbers of the customer's other orders. Messages about them don't count, even if they were accepted before. */
   #otherOrderIds = new Set<string>()
   readonly #stopListening: () => void
 
@@ -27,7 +27,6 @@ export class PaymentMessages extends ChangeNotifier {
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
-    // A message may have been accepted before its number turned out to be that of another order.
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
@@ -45,27 +44,30 @@ export class PaymentMessages extends ChangeNotifier {
     for (const message of newMessages) void this.#classifyMessage(message)
   }
 
-  /**
-   * Accepts a message unless its number is that of another order of the customer. If the customer's orders can't be loaded,
-   * ignores messages with another number.
-   */
+  /** Accepts a message unless its number is that of another order of the customer. */
   async #classifyMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const hasOtherNumber = !!orderId && orderId !== this.orderId
-    const isOtherOrder = hasOtherNumber && (isOrderSavedOnPhone(orderId) || (await this.#isOrderOfCustomer(orderId)))
-    // The customer's orders couldn't be loaded.
-    if (isOtherOrder === undefined) return
-    if (isOtherOrder) this.#otherOrderIds.add(orderId)
-    else this.#acceptedMessages.add(message)
-    this.notifyListeners()
-  }
-
-  /** Returns undefined if the customer's orders can't be loaded. */
-  async #isOrderOfCustomer(orderId: string) {
+    if (!hasOtherNumber) return this.#acceptMessage(message)
+    if (isOrderSavedOnPhone(orderId)) return this.#ignoreOrder(orderId)
     const includesCompanies = true
     const firstPage = 1
     const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
-    return orders?.some(({ id }) => String(id) === orderId)
+    // The orders couldn't be loaded, so it is unclear what the message is about. Don't accept it.
+    if (!orders) return
+    const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
+    if (isOtherOrder) this.#ignoreOrder(orderId)
+    else this.#acceptMessage(message)
+  }
+
+  #acceptMessage(message: PayloadStatusWebSocketModel) {
+    this.#acceptedMessages.add(message)
+    this.notifyListeners()
+  }
+
+  #ignoreOrder(orderId: string) {
+    this.#otherOrderIds.add(orderId)
+    this.notifyListeners()
   }
 }
 

@@ -52,7 +52,7 @@ export class PixController extends ChangeNotifier {
 
   async #loadCode() {
     const { order } = this
-    // A code that arrives later is only looked for. For other orders, `loadBilletOrPix` also creates a missing code.
+    // If the code may arrive later, only look for it. For other orders, `loadBilletOrPix` also creates a missing code.
     if (isBilletOrPixDelayed(order)) order.infoPix = toPayableCharge(await getPix(order.orderId))
     else await loadBilletOrPix(order)
   }

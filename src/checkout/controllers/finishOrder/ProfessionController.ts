@@ -40,7 +40,7 @@ export class ProfessionController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  sendIfChosen = async () => {
+  sendProfessionIfChosen = async () => {
     const { chosenProfession } = this
     this.isSelectionMissing = !chosenProfession
     this.notifyListeners()
@@ -50,10 +50,10 @@ export class ProfessionController extends ChangeNotifier {
   async #sendProfession(chosen: ProfessionModel) {
     const { idClient } = this.order.orderInfoClient
     const profession = this.isOtherChosen ? { id: '', profissao: this.typedProfession.trim() } : chosen
-    const job = this.#buildJob(profession)
+    const request = this.#buildProfessionRequest(profession)
     const { isDone, message } = await sendAndVerify({
       queue: `profession ${idClient}`,
-      send: () => ClientRepository.saveJob(job),
+      send: () => ClientRepository.saveJob(request),
       // Only customers without a profession are asked, so any profession in their record is the one that was sent.
       isApplied: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
       failureText: 'Falha ao enviar profissão',
@@ -65,7 +65,7 @@ export class ProfessionController extends ChangeNotifier {
     if (user) user.profession = profession
   }
 
-  #buildJob({ id, profissao }: ProfessionModel) {
+  #buildProfessionRequest({ id, profissao }: ProfessionModel) {
     const { order, isOtherChosen } = this
     // The service expects either the id of a profession from its list, or the typed text.
     return {

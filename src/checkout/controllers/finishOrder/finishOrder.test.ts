@@ -345,10 +345,10 @@ describe('profession', () => {
   test('nothing is sent without a choice; one from the list brings the reward, and isn’t asked for again', async () => {
     const controller = new ProfessionController(await placeOrder('PX', drill))
     await vi.waitFor(() => expect(controller.professions.length).toBeGreaterThan(1))
-    await controller.sendIfChosen()
+    await controller.sendProfessionIfChosen()
     expect([controller.isSelectionMissing, notices]).toEqual([true, []])
     controller.chooseProfession(controller.professions[1])
-    await controller.sendIfChosen()
+    await controller.sendProfessionIfChosen()
     expect(notices).toEqual([expect.stringContaining('Parabéns')])
     expect(scope.userController.user!.profession).toBe(controller.professions[1])
   })
@@ -359,14 +359,14 @@ describe('profession', () => {
     controller.chooseProfession(controller.professions[0])
     controller.setTypedProfession(' Luthier ')
     sandbox.drop('/cliente/profissao')
-    await Promise.all([controller.sendIfChosen(), controller.sendIfChosen()])
+    await Promise.all([controller.sendProfessionIfChosen(), controller.sendProfessionIfChosen()])
     expect([controller.isOtherChosen, controller.typedProfession, notices]).toEqual([
       true,
       ' Luthier ',
       ['Falha ao enviar profissão'],
     ])
     sandbox.lose('/cliente/profissao')
-    await controller.sendIfChosen()
+    await controller.sendProfessionIfChosen()
     expect([record.profissao?.profissao, notices.at(-1)]).toEqual(['Luthier', expect.stringContaining('Parabéns')])
   })
 })

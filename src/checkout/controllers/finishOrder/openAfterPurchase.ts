@@ -1,6 +1,6 @@
 import { push, replaceAll } from '#/routes/stack'
 
-// Both functions close all pages of the finished purchase, so that the customer can't go back to them.
+// Both functions close all pages of the finished purchase. If the customer goes back from the new page, they get to the home.
 
 export function goToOrder(orderCode: string) {
   void replaceAll('HomePage')

@@ -1,4 +1,5 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { roundToCents } from '#/core/utils/money'
 import type { CheckoutController } from '../CheckoutController'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { toDeliveryParams } from './deliveryChoice'
@@ -12,7 +13,7 @@ const voucherAccepted = 'Voucher adicionado com sucesso.'
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
     checkout.voucherCode = code
-    const total = Math.round(checkout.totalValueDeadline * 100) / 100 // without fractions of a cent
+    const total = roundToCents(checkout.totalValueDeadline)
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
     if (reply === voucherAccepted) checkout.hasVoucherOrCoupon = true
     return reply

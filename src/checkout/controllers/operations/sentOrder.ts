@@ -6,6 +6,7 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
+import { toInsiderProduct } from './toInsiderProduct'
 
 /**
  * What the customer's order list tells about a sent order.
@@ -57,8 +58,7 @@ function savePlacedOrderAndTrackPurchase(checkout: CheckoutController, { checkou
 }
 
 function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
-  for (const { productId, title: name, image, value: price } of resumeOrderModel?.items ?? [])
-    InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
+  for (const item of resumeOrderModel?.items ?? []) InsiderEvents.itemPurchased(orderId, toInsiderProduct(item))
 }
 
 /** Without this, the next start of the app tells the customer again that the order was placed. */

@@ -9,6 +9,7 @@ import { describeFailure } from '#/core/models/Result'
 import { showError } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { roundToCents } from '#/core/utils/money'
 import { replace, replaceAll, stack } from '#/routes/stack'
 import { ignoreTapsBriefly } from '#/routes/strayTaps'
 import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
@@ -31,7 +32,7 @@ export class OrderSummaryController extends ChangeNotifier {
   /** How many numbers of the prize draw the customer gets for this order. */
   luckyNumber = 0
   /** Receives the bank's messages about payments. It opens just before the order is sent, except for a billet. */
-  #channel: PayloadServiceSocket | undefined
+  #paymentChannel: PayloadServiceSocket | undefined
   #paymentMessages: PaymentMessages | undefined
   /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
@@ -55,28 +56,28 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
     if (checkout.pickupUnavailable) void goBackToStep('delivery')
-    void this.#checkInvoiceData(checkout)
+    void this.#reloadAndCheckInvoiceData(checkout)
   }
 
-  /** The recipient of the invoice may have been changed on another phone. */
-  async #checkInvoiceData(checkout: CheckoutController) {
+  /** Loads the customer's record, which contains the invoice data. They may have been changed on another phone. */
+  async #reloadAndCheckInvoiceData(checkout: CheckoutController) {
     await loadCustomerRecord()
-    const hasInvoiceChanged = this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice
-    if (!this.isOrdering && hasInvoiceChanged) this.#handleChangedStep('review')
+    const { invoice } = captureShownOrder(checkout)
+    const hasInvoiceChanged = invoice !== this.#shownOrder?.invoice
+    if (hasInvoiceChanged && !this.isOrdering) this.#goBackToChangedStep('review')
   }
 
   get #isOnTop() {
     return stack.top?.id === this.page
   }
 
-  /** Opens the step that the customer has to do again. If that is the review, they only have to read the new invoice data. */
-  #handleChangedStep(step: PurchaseStep) {
+  /** Opens the step that the customer has to do again. The review is open already, so for that step only a notice appears. */
+  #goBackToChangedStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
       // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
-    // If the step is the review, which is open already, only a notice appears.
     if (this.#isOnTop) void goBackToStep(step)
   }
 
@@ -87,9 +88,9 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
-    const totalBeforeDiscounts = paymentTotalValue + Math.max(0, appliedDiscountValue)
-    const roundedTotal = Math.round(totalBeforeDiscounts * 100) / 100
-    this.luckyNumber = await CheckoutRepository.getLuckyNumber(roundedTotal).catch(() => 0)
+    // The service may send a negative discount, which doesn't count.
+    const totalBeforeDiscounts = roundToCents(paymentTotalValue + Math.max(0, appliedDiscountValue))
+    this.luckyNumber = await CheckoutRepository.getLuckyNumber(totalBeforeDiscounts).catch(() => 0)
     this.notifyListeners()
   }
 
@@ -103,7 +104,7 @@ export class OrderSummaryController extends ChangeNotifier {
       const totals = await loadTotals(checkout, 'REV').catch(() => undefined)
       if (!totals || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
-      if (step) this.#handleChangedStep(step)
+      if (step) this.#goBackToChangedStep(step)
     })
   }
 
@@ -120,7 +121,7 @@ export class OrderSummaryController extends ChangeNotifier {
       try {
         await this.#placeOrderAndOpenResult()
       } catch (error) {
-        this.#closeChannel()
+        this.#closePaymentChannel()
         // The customer can safely try again, because the next try first looks whether this order has arrived.
         const text = describeFailure(await diagnoseError(error), 'Não foi possível finalizar a compra. Tente novamente')
         showError(text)
@@ -136,21 +137,21 @@ export class OrderSummaryController extends ChangeNotifier {
     if (checkCurrentDate()) return
 
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
-    if (checkout.paymentType !== 'B') this.#openChannel(user.idClient)
+    if (checkout.paymentType !== 'B') this.#openPaymentChannel(user.idClient)
     this.#orderedCartId = checkout.checkoutId
     const [replyOrStep, order] = await finishOrder(checkout, user, this.#shownOrder)
     const isPlaced = order?.returnOrder === 'sucesso'
     if (isPlaced) return this.#openResultOrWaitForBank(order)
-    this.#closeChannel()
-    if (order) return this.#showUnsuccessfulOrder(replyOrStep, order)
+    this.#closePaymentChannel()
     // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
-    this.#handleChangedStep(replyOrStep)
+    if (!order) return this.#goBackToChangedStep(replyOrStep)
+    await this.#showUnsuccessfulOrder(order, replyOrStep || undefined)
   }
 
-  #openChannel(customer: number) {
-    this.#channel = new PayloadServiceSocket(customer)
+  #openPaymentChannel(customer: number) {
+    this.#paymentChannel = new PayloadServiceSocket(customer)
     // The order doesn't wait for the connection.
-    void this.#channel.connect()
+    void this.#paymentChannel.connect()
   }
 
   /** If the order is paid by card, waits for the bank's answer before the result opens. */
@@ -159,8 +160,9 @@ export class OrderSummaryController extends ChangeNotifier {
     await loadBilletOrPix(order)
     this.#placedOrder = order
     // `PaymentMessages` takes over the channel, and closes it at the end.
-    if (this.#channel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#channel)
-    this.#channel = undefined
+    if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#paymentChannel)
+    this.#paymentChannel = undefined
+    // If the page has closed meanwhile, nobody would see it wait.
     const mustWaitForBank = order.payment === 'C' && !this.isDisposed
     if (mustWaitForBank) this.#waitForBank()
     else this.openResultAndResetCheckout()
@@ -174,13 +176,14 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#openResultOnceAnswered()
   }
 
-  /** Shows why the order was refused, or that it is still being confirmed. `reply` is 0 if the service hasn't replied. */
-  async #showUnsuccessfulOrder(reply: OrderReply | 0, order: FinishOrderModel) {
-    const isCustomerInactive = reply && reply.message === 'Cliente está inativo'
-    if (isCustomerInactive) return signOutAndShowReason(reply.message)
-    const areProductsRefused = reply && reply.message === 'Alguns produtos irregulares.'
-    if (!areProductsRefused) return this.#openResultPage(order)
-    const { message, value: changedProducts } = reply
+  /** Shows why the order wasn't placed, or that it is still being confirmed. Without an answer, there is no `reply`. */
+  async #showUnsuccessfulOrder(order: FinishOrderModel, reply?: OrderReply) {
+    if (reply?.message === 'Cliente está inativo') return signOutAndShowReason(reply.message)
+    if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProducts(reply)
+    this.#openResultPage(order)
+  }
+
+  #showChangedProducts({ message, value: changedProducts }: OrderReply) {
     if (changedProducts && this.#isOnTop) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
     } else showError(message)
@@ -198,6 +201,7 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#placedOrder = undefined
     this.isWaitingForBank = false
     this.notifyListeners()
+    // The result page takes over the bank's messages.
     this.#openResultPage(order, this.#paymentMessages)
     this.#paymentMessages = undefined
     const { checkoutController: checkout } = scope
@@ -205,16 +209,16 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isSameCart) checkout.reseteAll()
   }
 
-  /** Closes all pages, also those that the customer has opened meanwhile, and opens the result. Closes none after a sign-out. */
+  /** Replaces all pages with the result, also those that the customer has opened meanwhile. After a sign-out, all pages stay. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
     const hasSignedOut = scope.userController.user?.idClient !== this.customer
     if (hasSignedOut) return paymentMessages?.dispose()
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
   }
 
-  #closeChannel() {
-    void this.#channel?.disconnect()
-    this.#channel = undefined
+  #closePaymentChannel() {
+    void this.#paymentChannel?.disconnect()
+    this.#paymentChannel = undefined
   }
 }
 

@@ -23,11 +23,12 @@ export class ProductsOrderController extends ChangeNotifier {
     this.message = this.canContinue ? describeNewPrices(changes) : describeSoldOutProducts(changes)
   }
 
+  /** Adapts the cart to the shop's current stock and prices, and goes back to it. */
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const havePricesChanged = this.canContinue
-        await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
+        const mustUpdatePrices = this.canContinue
+        await updateProductsCartFinishOrder(scope.checkoutController, mustUpdatePrices)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')
       }
@@ -48,7 +49,7 @@ export class ProductsOrderController extends ChangeNotifier {
 }
 
 const describeNewPrices = (changes: ChangedProductsModel) =>
-  `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${listChanges(changes)} abaixo.`
+  `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${describeChanges(changes)} abaixo.`
 
 function describeSoldOutProducts({ stock, exclusiveStock }: ChangedProductsModel) {
   const count = stock.length + exclusiveStock.length
@@ -58,7 +59,7 @@ function describeSoldOutProducts({ stock, exclusiveStock }: ChangedProductsModel
 }
 
 /** Returns for example "valores, estoque nos produtos e finalização das campanhas". A single change is "valores no produto". */
-function listChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
+function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
   const changes: string[] = []
   if (price.length) changes.push('valores')
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')

@@ -3,19 +3,20 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
 
-/** Returns true if the billet or PIX code may arrive later, because other shops sell some products. Not meant for cards. */
+/** Returns true if the billet or PIX code doesn't come with the order but later, because other shops sell some products. */
 export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
-  const isDelayedForOtherShops = payment === 'B' ? bitMktplaceBoleto : bitMktplacePix
-  return hasProductsOfOtherShops && isDelayedForOtherShops
+  if (payment === 'B') return hasProductsOfOtherShops && bitMktplaceBoleto
+  if (payment === 'PX') return hasProductsOfOtherShops && bitMktplacePix
+  return false
 }
 
 /** Writes the billet or the PIX code into the order. If it can't be loaded, the fields stay empty. */
 export async function loadBilletOrPix(order: FinishOrderModel) {
   if (isBilletOrPixDelayed(order)) return
   if (order.payment === 'B') await loadBillet(order)
-  if (order.payment === 'PX') await loadPix(order)
+  if (order.payment === 'PX') await loadOrCreatePix(order)
 }
 
 async function loadBillet(order: FinishOrderModel) {
@@ -23,7 +24,7 @@ async function loadBillet(order: FinishOrderModel) {
   Object.assign(order, readBillet(billet))
 }
 
-async function loadPix(order: FinishOrderModel) {
+async function loadOrCreatePix(order: FinishOrderModel) {
   const { orderId, orderInfoClient, isNew } = order
   order.isNew = false
   // Right after the order, there can't be a charge yet. Later there can: an earlier call may have created one although its answer
@@ -46,7 +47,7 @@ function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBille
   // `bank` is the bank's number. Each bank has its own names for the fields.
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
   if (bank === '033') {
-    const title = object('value', value => read(value).object('titulo', read))
+    const title = object('value', read)?.object('titulo', read)
     return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
   }
   return { bank, digitalLine: '', billetExpiration: '' }

@@ -50,13 +50,14 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
       this.errorMessage = ''
-      const reply = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
-      const isAnswerMissing = reply === undefined
+      const message = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
+      const isAnswerMissing = message === undefined
       // Don't send the code again: the totals show whether it is in use.
       if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
-      if (!checkout.hasVoucherOrCoupon) {
+      const isApplied = checkout.hasVoucherOrCoupon
+      if (!isApplied) {
         checkout.voucherCode = ''
-        this.errorMessage = reply || (await getNoReplyMessage())
+        this.errorMessage = message || (await getNoReplyMessage())
         return
       }
       checkout.isVoucher = !!voucher
@@ -66,8 +67,9 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     })
 
   #findVoucher(code: string) {
+    const { value: vouchers } = this
     const typedCode = code.trim().toUpperCase()
-    return this.value?.find(({ valleyId }) => valleyId.toUpperCase() === typedCode)
+    return vouchers?.find(({ valleyId }) => valleyId.toUpperCase() === typedCode)
   }
 }
 

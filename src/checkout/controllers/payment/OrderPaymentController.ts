@@ -58,10 +58,9 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      const mustWait = this.isLoading || this.#hasLostExpress
-      // This load restores the express delivery.
+      // This load removes the payment by billet, so that the service offers the express delivery again.
       if (this.#hasLostExpress) void this.load()
-      const canContinue = !mustWait || (await this.#waitForTotals())
+      const canContinue = !this.isLoading || (await this.#waitForTotals())
       if (canContinue) await work(...args)
     }
   }
@@ -79,8 +78,8 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // As long as the service has a payment by billet, it allows no express delivery. With the screen 'opcoes-pagamento', the app
-    // removes the payment before it loads the totals.
+    // As long as the service has a payment by billet, it allows no express delivery. The screen 'opcoes-pagamento' makes
+    // `loadTotalsForDelivery` remove that payment first.
     const mustRemoveBillet = this.#hasLostExpress
     const screen = mustRemoveBillet ? 'opcoes-pagamento' : 'resumeOrder'
     try {
@@ -108,7 +107,7 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
   payByBillet = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
-    const ordinaryOption = resume && findOrdinaryOption(resume.deliveryOptions)
+    const ordinaryOption = resume && findOptionWithoutExpress(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinaryOption) {
       const isAgreed = await confirmOrdinaryDelivery(ordinaryOption)
       if (!isAgreed) return
@@ -127,11 +126,11 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (step) void goBackToStep(step)
-    else await checkout.runWithFlag('loading', () => this.#removePaymentAndOpenReview())
+    else await checkout.runWithFlag('loading', () => this.#payByVoucherAndOpenReview())
   })
 
-  /** Removes a payment that was saved before the voucher, because it would also be charged. */
-  async #removePaymentAndOpenReview() {
+  /** First removes a payment that was saved before the voucher, because it would also be charged. */
+  async #payByVoucherAndOpenReview() {
     const { checkoutController: checkout } = scope
     const page = stack.top?.id
     const isRemoved = await removePayment(checkout)
@@ -140,8 +139,8 @@ export class OrderPaymentController extends ChangeNotifier {
     // 'sent' means that this purchase has sent a payment. Even if the service hasn't answered, it may have saved the payment.
     const mayPaymentBeLeft = !isRemoved && checkout.paymentToRemove === 'sent'
     if (mayPaymentBeLeft) {
-      // Stop the customer only once, because the service may also fail if there is nothing to remove. With 'possible', the next
-      // tap continues even after a failure.
+      // The removal may have failed just because there is no payment. So stop the customer only once: with 'possible', their next
+      // tap continues even if the removal fails again.
       checkout.paymentToRemove = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
@@ -175,8 +174,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
     return this.#changeDiscountAndShowNotice({
-      change: () => sendCouponRemoval(checkout),
-      isDone: () => !checkout.hasVoucherOrCoupon,
+      send: () => sendCouponRemoval(checkout),
+      isApplied: () => !checkout.hasVoucherOrCoupon,
       successText: `${name} removido com sucesso`,
     })
   }
@@ -201,40 +200,39 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const willUsePoints = !checkout.usesPoints
     return this.#changeDiscountAndShowNotice({
-      change: () => setPointsPayment(checkout, willUsePoints),
-      isDone: () => checkout.usesPoints === willUsePoints,
+      send: () => setPointsPayment(checkout, willUsePoints),
+      isApplied: () => checkout.usesPoints === willUsePoints,
       successText: `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`,
       isNoticeRed: !willUsePoints,
     })
   }
 
-  async #changeDiscountAndShowNotice({ change, isDone, successText, isNoticeRed = false }: DiscountChange) {
-    const { checkoutController: checkout } = scope
-    const isOtherChangeRunning = checkout.loading
+  async #changeDiscountAndShowNotice(change: DiscountChange) {
+    const { successText, isNoticeRed = false } = change
+    const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#changeDiscount(change))
+    const isOtherChangeRunning = !outcome
     if (isOtherChangeRunning) return
-    const refusal = await checkout.runWithFlag('loading', () => this.#changeDiscountAndGetRefusal(change, isDone))
     // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
     if (checkCurrentDate()) return
-    if (refusal) showError(refusal)
-    else OurSnackbar.snackBarOf(isNoticeRed, successText)
+    if (outcome.isDone) OurSnackbar.snackBarOf(isNoticeRed, successText)
+    else showError(outcome.errorText)
   }
 
-  /** Returns a text for the customer, or undefined if the change was made. */
-  async #changeDiscountAndGetRefusal(change: DiscountChange['change'], isDone: DiscountChange['isDone']) {
-    const reply = await change().catch(() => undefined)
-    const isAnswerMissing = reply === undefined
+  async #changeDiscount({ send, isApplied }: DiscountChange) {
+    const message = await send().catch(() => undefined)
+    const isAnswerMissing = message === undefined
     // Don't send the change again: the totals show whether it was made.
     if (isAnswerMissing) await this.#loadTotals()
-    if (isDone()) return undefined
-    return reply || getNoReplyMessage()
+    if (isApplied()) return { isDone: true, errorText: '' }
+    return { isDone: false, errorText: message || (await getNoReplyMessage()) }
   }
 }
 
 interface DiscountChange {
-  /** Sends the change. Returns the service's reply, which says why if it refuses. */
-  change: () => Promise<string>
+  /** Returns the service's message, which says why if it refuses. */
+  send: () => Promise<string>
   /** Returns true if the totals include the change. */
-  isDone: () => boolean
+  isApplied: () => boolean
   successText: string
   /** True if the notice with the `successText` is red, like an error. */
   isNoticeRed?: boolean
@@ -246,13 +244,16 @@ function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: Delivery
   return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
 
-/** Returns the ordinary delivery, or else any other that isn't the express one. */
-function findOrdinaryOption(options: DeliveryOptionsResumeOrderModel[]) {
+/** Returns the ordinary delivery or, if there is none, the alternative one. */
+function findOptionWithoutExpress(options: DeliveryOptionsResumeOrderModel[]) {
   const withoutExpress = options.filter(option => !option.optionZuno)
   return withoutExpress.find(option => !option.isAlternativeOption) ?? withoutExpress.at(-1)
 }
 
-/** Returns the dialog's key for why points can't be used. "Kudora usados" means that a coupon is in use. */
+/**
+ * Returns the key of the dialog's text that says why points can't be used. Undefined if they can. In spite of its name,
+ * "Kudora usados" says that a coupon is in use.
+ */
 function getPointsError(balance: number, couponValue: number) {
   if (balance < minimumPoints) return 'Kudora insuficientes'
   if (couponValue > 0) return 'Kudora usados'

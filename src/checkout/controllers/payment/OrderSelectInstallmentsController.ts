@@ -15,8 +15,8 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     return findPlan(this.#installmentCount)
   }
 
-  selectPlan = (count: number) => {
-    this.#installmentCount = count
+  selectPlan = (installmentCount: number) => {
+    this.#installmentCount = installmentCount
     this.notifyListeners()
   }
 

@@ -19,6 +19,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Saves the payment and opens the order review. */
   setPayment = async () => {
     const { card, cvv } = this
     // The plan's amounts may have changed since the customer chose it.

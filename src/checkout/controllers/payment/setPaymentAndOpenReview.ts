@@ -33,18 +33,14 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   // order review checks that.
   if (type !== 'C' && checkCurrentDate()) return false
   if (refusal) {
-    showRefusal(checkout, refusal)
+    // If a voucher now covers the whole order, the customer can continue only from the payment step.
+    if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
+    showError(toRefusalMessage(refusal))
     return false
   }
   popUntil('Paymentpage')
   openReviewOrInvoiceForm()
   return true
-}
-
-function showRefusal(checkout: CheckoutController, refusal: string) {
-  // If a voucher now covers the whole order, the customer can continue only from the payment step.
-  if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
-  showError(toRefusalMessage(refusal))
 }
 
 /** Opens the order review. A person without a CPF first has to enter the data for their invoice. */
@@ -63,8 +59,8 @@ interface PaymentFailure {
 }
 
 /**
- * Returns an empty object if the payment is saved and the order still costs what the customer has seen. Returns undefined if a
- * voucher leaves nothing to pay.
+ * Returns an empty object if the payment is saved and the order still costs what the customer has seen. Otherwise returns why the
+ * customer can't continue. Returns undefined if a voucher leaves nothing to pay.
  */
 async function setPaymentAndCheckTotals(
   checkout: CheckoutController,
@@ -82,8 +78,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change.
-  // But if a voucher covers the lower total, nothing is left to pay by billet.
+  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change. But if
+  // a voucher now covers the whole total, nothing is left to pay by billet.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
@@ -97,12 +93,15 @@ async function setPaymentAndCheckTotals(
 /** Returns undefined if the order costs what the customer has seen. */
 function getPriceChangeMessage(
   shown: ResumeOrderModel | undefined,
-  { totalValue: cash, totalValueDeadline: deadline }: ResumeOrderModel,
+  { totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel,
 ) {
-  const isAsShown = cash === shown?.totalValue && deadline === shown.totalValueDeadline
+  const isAsShown = cashPrice === shown?.totalValue && priceInInstalments === shown.totalValueDeadline
   if (isAsShown) return
-  const deadlineText = cash === deadline ? '' : ` à vista ou ${formatMoney(deadline)} a prazo`
-  return `O valor da compra mudou: agora é ${formatMoney(cash)}${deadlineText}. Confira antes de continuar.`
+  const priceText =
+    cashPrice === priceInInstalments
+      ? formatMoney(cashPrice)
+      : `${formatMoney(cashPrice)} à vista ou ${formatMoney(priceInInstalments)} a prazo`
+  return `O valor da compra mudou: agora é ${priceText}. Confira antes de continuar.`
 }
 
 export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutController) =>

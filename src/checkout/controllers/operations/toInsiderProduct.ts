@@ -1,0 +1,9 @@
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+
+/** Returns the fields of a product that `InsiderEvents` sends. */
+export const toInsiderProduct = ({ productId, title: name, image, value: price }: ItensProductResumeOrderModel) => ({
+  id: String(productId),
+  name,
+  image,
+  price,
+})
