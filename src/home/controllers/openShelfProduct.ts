@@ -28,6 +28,6 @@ export function trackAndOpenProduct(
     seller,
     sector: null,
   })
-  openProduct(product.codProduto, { card: toProductCardModel(product), mixpanelProduct })
+  openProduct(product.codProduto, { card: toProductCardModel(product), trackAs: mixpanelProduct })
   MixpanelManager.flush()
 }

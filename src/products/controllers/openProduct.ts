@@ -8,12 +8,12 @@ interface OpenProductOptions {
   /** What the page shows until the product is loaded. */
   card?: ProductCardModel
   /** If set, the tap is tracked with these properties. */
-  mixpanelProduct?: MixpanelProduct
+  trackAs?: MixpanelProduct
 }
 
-export function openProduct(productId: number, { card, mixpanelProduct }: OpenProductOptions = {}) {
+export function openProduct(productId: number, { card, trackAs }: OpenProductOptions = {}) {
   if (!productId) return
-  if (mixpanelProduct) MixpanelManager.track('ProductClick', mixpanelProduct)
+  if (trackAs) MixpanelManager.track('ProductClick', trackAs)
   void push('ProductDetailPage', { productId, card })
 }
 

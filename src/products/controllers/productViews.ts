@@ -8,5 +8,5 @@ interface ProductView {
   price: number
 }
 
-/** The product that was viewed last. The home listens, because its personal shelves depend on it. */
+/** The product that was viewed last. When this changes, the home page reloads the products that it recommends to the customer. */
 export const lastProductView = new ValueNotifier<ProductView | undefined>(undefined)

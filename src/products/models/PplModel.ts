@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
 
-/** An exclusive price. Only customers who open the product with its code get it. */
+/** An exclusive price. It has a code of its own, and only customers who open the product with that code get the price. */
 export const PplModel = {
   fromJson(json: unknown) {
     const { flag, text, decimal } = read(json)

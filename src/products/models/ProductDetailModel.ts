@@ -53,7 +53,7 @@ export const ProductDetailModel = {
       /** True if the page shows the list price as the former price even without a large discount. */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
-      percentage: cashPrice && decimal('porcentagem'),
+      percentage: cashPrice ? decimal('porcentagem') : 0,
       /** True if the product costs the same in interest-free instalments as in cash. */
       isPma: flag('bitPMA'),
       installmentAmount,

@@ -3,6 +3,7 @@ import { read } from '#/core/models/read'
 
 export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
 
+/** The keys that differ between the two services that recommend products. */
 const keysByOrigin = {
   inspiredByNavegation: {
     name: 'produto',
@@ -14,23 +15,24 @@ const keysByOrigin = {
   buyTogether: { name: 'nomeSku', image: 'imagem1', price: 'preco', category: 'categoria', categoryName: 'nome' },
 }
 
-/** A product that is recommended after another one was added to the cart. The JSON of the two `origin`s has different keys. */
+/** A product that is recommended after another one was added to the cart. */
 export const ProductsCartAnimationModel = {
   fromJson(origin: keyof typeof keysByOrigin, json: unknown) {
     const { integer, text, decimal, object } = read(json)
     const keys = keysByOrigin[origin]
+    const sellingPrice = decimal('preco')
     return {
       id: integer('id'),
       name: text(keys.name),
       image: buildPictureUrl(text(keys.image)),
       /** The cash price, or `sellingPrice` if there is no cash price. */
-      price: decimal(keys.price) || decimal('preco'),
+      price: decimal(keys.price) || sellingPrice,
       /** If this isn't empty, the customer must choose the voltage on the product's page. */
       volts: text('tensao'),
       category: object(keys.category, category => read(category).text(keys.categoryName)) ?? '',
       subCategory: object('subCategoria', subCategory => read(subCategory).text('subCategoria')) ?? '',
       brand: text('nomeMarca'),
-      sellingPrice: decimal('preco'),
+      sellingPrice,
     }
   },
 }

@@ -5,16 +5,20 @@ export type ReviewModel = ReturnType<typeof ReviewModel.fromJson>
 /** AG: waiting for approval. AP: approved. RE: rejected. */
 export type ReviewStatus = 'AG' | 'AP' | 'RE'
 
+export const isRejected = (status: ReviewStatus | undefined) => status === 'RE'
+
 /** The customer's own review of a product. The store approves or rejects the text and the video separately. */
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, has } = read(json)
-    // the service may also send the id as `id`, and the text as `avaliacao`
+    // some answers of the service have other keys
+    const idKey = has('codAvaliacao') ? 'codAvaliacao' : 'id'
+    const textKey = has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'
     return {
-      codAvaliacao: requiredInteger(has('codAvaliacao') ? 'codAvaliacao' : 'id'),
+      codAvaliacao: requiredInteger(idKey),
       nota: integer('nota'),
       titulo: text('titulo'),
-      textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
+      textoAvaliacao: text(textKey),
       urlVideo: text('urlVideo'),
       statusTexto: parseReviewStatus(text('statusTexto')),
       statusVideo: parseReviewStatus(text('statusVideo')),

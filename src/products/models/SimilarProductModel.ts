@@ -32,6 +32,7 @@ export const SimilarProductModel = {
     return {
       id: integer(keys.id),
       name: text(keys.name),
+      // a similar product without a `reference` may have a `model` instead
       model: text(has(keys.model) ? keys.model : 'model'),
       image: buildPictureUrl(text(keys.image)),
       /** The cash price, or `price` if there is no cash price. */

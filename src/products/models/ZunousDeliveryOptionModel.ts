@@ -13,6 +13,7 @@ export const ZunousDeliveryOptionModel = {
       calculatedShippingValue: decimal('calculatedShippingValue'),
       /** Orders that are paid before this time still leave today. */
       cutoffTimeDateTime: hhmmToDateTime(text('cutoffTime')),
+      // the earliest and the latest day are the same
       shippingMessage: new ShippingMessage(day, day, 'zuno'),
       /** Working days until the delivery. */
       time: integer('time', null),

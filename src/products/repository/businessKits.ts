@@ -8,15 +8,15 @@ import { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessG
 export const getGroupList = () =>
   toResult(get(Environment.urlFavorites, '/grupos'), answer => {
     const { has, list } = answer.read('results')
-    // an answer without a list is a failure
-    return has('value') ? list('value', BusinessGroup.fromJson) : undefined
+    if (!has('value')) return undefined // counts as a failure
+    return list('value', BusinessGroup.fromJson)
   })
 
 /** Returns one kind of business with its kits. */
 export const getGroupDetail = (id: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
     const value = answer.read('results').object('value', read)
-    if (!value) return
+    if (!value) return undefined // counts as a failure
     const [group] = value.list('group', BusinessGroup.fromJson)
     return group && { group, kits: value.list('lists', BusinessKit.fromJson) }
   })
@@ -27,16 +27,16 @@ export const productsListGroup = (kit: number) =>
     answer.parseList('results', BuildBusinessListProducts.fromDocument),
   )
 
-/** Returns the total price. Each product is a code and a quantity, such as "1001-2". Undefined if there is no price. */
-export async function getPriceTotalProducts(products: string[]) {
-  const answer = await post(Environment.urlProduct, '/projeto/monteseunegocio/preco', { products })
+/** Returns the total price of products, each with its quantity: "1001-2" is two units of 1001. Undefined if there is no price. */
+export async function getPriceTotalProducts(codesWithQuantities: string[]) {
+  const answer = await post(Environment.urlProduct, '/projeto/monteseunegocio/preco', { products: codesWithQuantities })
   if (!answer.isOk) return
   const { integer, decimal } = answer.read('results')
-  const installments = integer('quantidadeParcelas', null)
-  if (installments === null) return
+  const installmentCount = integer('quantidadeParcelas', null)
+  if (installmentCount === null) return
   // the keys contain the number of instalments: with ten of them, the price of each is "precoParcela10"
   const cash = decimal('precoParcela1', null)
-  const installment = decimal(`precoParcela${installments}`, null)
-  if (cash === null || installment === null) return
-  return { installments, installment, cash }
+  const installmentPrice = decimal(`precoParcela${installmentCount}`, null)
+  if (cash === null || installmentPrice === null) return
+  return { installmentCount, installmentPrice, cash }
 }

@@ -26,6 +26,7 @@ async function fetchRecommendedProducts(productIds: number[], clientId?: number)
     productId: productIds,
   })
   if (!answer.isOk) return []
+  // { results: { top: [{ displays: [{ recommendations: […] }] }] } }
   const [shelf] = answer.read('results').list('top', read)
   const [display] = shelf?.list('displays', read) ?? []
   return display?.list('recommendations', json => ProductsCartAnimationModel.fromJson('inspiredByNavegation', json)) ?? []

@@ -23,13 +23,14 @@ interface Listing {
 /** Returns one page with the products of a sub-category, or of one of its sectors. */
 export function fetchProductsCategory(listing: Listing & { categoryId: number; sector?: number | null }) {
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
-  // the service expects exactly these addresses, even the `?&`
+  // A sector's address needs no category. The service expects exactly these addresses, even the `?&`.
   const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
   return fetchProducts(`${start}ordenacao=${ordination}${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
+/** Returns one page with the products of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
@@ -79,8 +80,8 @@ const fetchBrands = (address: string) =>
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.parseList('results', read)
-    if (!subCategories) return
-    // the service sends the code as a number or as a text
+    if (!subCategories) return undefined // counts as a failure
+    // `code` returns text, because the service sends the code as a number or as a text
     const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
     return subCategory?.list('setores', SectorModel.fromJson) ?? []
   })

@@ -16,7 +16,7 @@ interface DetailOptions {
 
 /** Returns a product. Its price per unit depends on `quantity`. Null if the store no longer sells the product. */
 export const fetchProductDetail = (productId: number, { pplCode, partner, quantity = 1 }: DetailOptions = {}) =>
-  fetchRecord(path`/produto/${productId}`, ProductDetailModel.fromJson, {
+  fetchRecordOrNull(path`/produto/${productId}`, ProductDetailModel.fromJson, {
     qtd: quantity,
     ppl: pplCode || null,
     parceiro: partner || null,
@@ -24,26 +24,27 @@ export const fetchProductDetail = (productId: number, { pplCode, partner, quanti
 
 /** Returns what the store still knows about a product that it no longer sells. Null if it knows nothing. */
 export const getUnavailableProduct = (productId: number) =>
-  fetchRecord(path`/produto/${productId}/indisponivel`, ProductUnavailableModel.fromJson)
+  fetchRecordOrNull(path`/produto/${productId}/indisponivel`, ProductUnavailableModel.fromJson)
 
-/** Returns one record. Null if the service has none or refuses it. It is a failure only if the service can't answer. */
-async function fetchRecord<T>(
+/** The value is null if the service has no such record or refuses it. The result is a failure only if the service can't answer. */
+async function fetchRecordOrNull<T>(
   address: string,
   fromJson: (json: unknown) => T,
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
+  const noRecord = null
   const request = get(Environment.urlProduct, address, { query })
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
   const isRefused = result.failure?.reason === 'refused'
-  return isRefused ? { value: null } : result
+  return isRefused ? { value: noRecord } : result
 }
 
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`), answer =>
-    answer.parseList('results', json => SimilarProductModel.fromJson(json)),
+    answer.parseList('results', SimilarProductModel.fromJson),
   )
 
-/** Returns the first product offered together with this one, or the first two of three or more. Empty if there is no offer. */
+/** Returns the products offered together with this one: two if the service sends at least three, otherwise only the first. */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []

@@ -12,10 +12,10 @@ export const getProductRatings = (productId: number, filter: RatingFilter, page:
     createPageParser(ProductRatingModel.fromJson),
   )
 
-/** Returns a page of ten products that the customer has bought, with their reviews. With `codproduto`, only that product. */
-export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
+/** Returns a page of ten products that the customer has bought, with their reviews. With `productId`, only that product. */
+export const getMyRatings = (clientId: number, { page, productId }: { page: number; productId?: number }) =>
   toResult(
-    get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
+    get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto: productId } }),
     createPageParser(PurchasedProductModel.fromJson),
   )
 

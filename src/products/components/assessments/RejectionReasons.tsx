@@ -1,7 +1,7 @@
 import { MessageSquareWarning, VideoOff } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { SafeHtml } from '#/core/components/SafeHtml'
-import type { ReviewModel } from '#/products/models/ReviewModel'
+import { isRejected, type ReviewModel } from '#/products/models/ReviewModel'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 import styles from './assessments.module.css'
@@ -16,12 +16,12 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
     {
       title: 'MOTIVOS DO TEXTO',
       Icon: MessageSquareWarning,
-      reasons: statusTexto === 'RE' ? parseRejectionReasons(motivoReprovacaoTexto) : [],
+      reasons: isRejected(statusTexto) ? parseRejectionReasons(motivoReprovacaoTexto) : [],
     },
     {
       title: 'MOTIVOS DO VÍDEO',
       Icon: VideoOff,
-      reasons: statusVideo === 'RE' ? parseRejectionReasons(motivoReprovacaoVideo) : [],
+      reasons: isRejected(statusVideo) ? parseRejectionReasons(motivoReprovacaoVideo) : [],
     },
   ]
   return (
@@ -46,4 +46,5 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
   )
 }
 
+/** "<ul><li>Curto</li><li>Ofensivo</li></ul>" becomes `['Curto', 'Ofensivo']`. */
 const parseRejectionReasons = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)

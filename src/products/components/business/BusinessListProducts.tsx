@@ -37,9 +37,9 @@ export function BusinessListProducts({ controller }: Props) {
 }
 
 function Categories({ controller }: Props) {
-  const { listProducts } = controller
+  const { listProducts: categories } = controller
   const [openCategories, setOpenCategories] = useState<number[]>([])
-  const panels = listProducts.map(({ idCategory, nameCategory, products }) => ({
+  const panels = categories.map(({ idCategory, nameCategory, products }) => ({
     header: `${nameCategory} (${products.length})`,
     isOpen: openCategories.includes(idCategory),
     body: products.map(product => (
@@ -48,7 +48,7 @@ function Categories({ controller }: Props) {
   }))
 
   function toggleCategory(position: number) {
-    const { idCategory } = listProducts[position]!
+    const { idCategory } = categories[position]!
     const isOpen = openCategories.includes(idCategory)
     setOpenCategories(isOpen ? openCategories.filter(id => id !== idCategory) : [...openCategories, idCategory])
   }
@@ -73,14 +73,14 @@ function Totals({ controller }: Props) {
   )
 }
 
-function TotalPrice({ controller: { price, isLoadingPrice, getPriceTotalProducts } }: Props) {
+function TotalPrice({ controller: { price, isLoadingPrice, getPriceTotalProducts: reloadPrice } }: Props) {
   if (price) {
     return (
       <p>
         <b>VALOR TOTAL: {formatMoney(price.cash)}</b>
-        ou {formatMoney(price.installments * price.installment)} em
+        ou {formatMoney(price.installmentCount * price.installmentPrice)} em
         <br />
-        {price.installments} x {formatMoney(price.installment)} no cartão
+        {price.installmentCount} x {formatMoney(price.installmentPrice)} no cartão
       </p>
     )
   }
@@ -88,7 +88,7 @@ function TotalPrice({ controller: { price, isLoadingPrice, getPriceTotalProducts
   return (
     <p>
       Valor indisponível
-      <button type="button" onClick={() => void getPriceTotalProducts()}>
+      <button type="button" onClick={() => void reloadPrice()}>
         Recarregar
       </button>
     </p>

@@ -16,7 +16,7 @@ type Props = {
 
 /** The card of a product in a list. `from` names the list, and decides which prices and buttons the card has. */
 export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
-  const [isConfirming, setConfirming] = useState(false)
+  const [isConfirmationShown, setConfirmationShown] = useState(false)
   const isMounted = useRef(true)
 
   // A new filter or search may remove the card while its product is being added. `addToCart` must then know that at once, but the
@@ -33,7 +33,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     const isAdded = await addToCartOrOpenProduct(product)
     if (!isAdded) return
     const isCardVisible = isMounted.current && openPageId === stack.top?.id
-    if (isCardVisible) setConfirming(true)
+    if (isCardVisible) setConfirmationShown(true)
     else showInfo('Adicionado ao carrinho')
   }
 
@@ -45,7 +45,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
         seeMoreStyle={from === 'seeMore'}
         onAddToCart={from === 'search' || from === 'seller' ? addToCart : undefined}
       />
-      {isConfirming && <LoadingAddToCart onEnd={() => setConfirming(false)} />}
+      {isConfirmationShown && <LoadingAddToCart onEnd={() => setConfirmationShown(false)} />}
     </>
   )
 })

@@ -12,7 +12,7 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** Shows the prices in the layout of the home's shelves. */
+  /** Lays out the prices as in the product rows of the home page. */
   seeMoreStyle?: boolean
   /** Left out for a card without the button. */
   onAddToCart?: () => Promise<void>

@@ -20,7 +20,9 @@ type Props = {
   isSelected: boolean
 }
 
-/** A product in a favourite list. A tap opens its page or, while products are being selected, selects it. */
+const labels = { copy: 'Duplicar produto', move: 'Mover produto', remove: 'Remover' }
+
+/** A product in a favourite list. A tap opens its page or, while products are being selected, selects or deselects it. */
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
@@ -29,16 +31,17 @@ export const FavoriteProductsTile = memo((props: Props) => {
   const isSoldOut = stock <= 0
 
   function openOrSelectProduct() {
-    if (isSelecting) controller.checkProducts(product)
+    const { checkProducts: toggleSelected } = controller
+    if (isSelecting) toggleSelected(product)
     else void push('ProductDetailPage', { productId: product.productId })
   }
 
   async function showMenuAndRunChoice() {
-    const [copy, move, remove] = ['Duplicar produto', 'Mover produto', 'Remover']
-    const option = await openDialog('OptionsSheet', { title, options: isOwner ? [copy, move, remove] : [copy] })
-    if (option === copy) await controller.copyProductList(product)
-    if (option === move) await controller.moveProductList(product)
-    if (option === remove) await controller.deleteProductFavorite(product)
+    const options = isOwner ? [labels.copy, labels.move, labels.remove] : [labels.copy]
+    const chosenLabel = await openDialog('OptionsSheet', { title, options })
+    if (chosenLabel === labels.copy) await controller.copyProductList(product)
+    if (chosenLabel === labels.move) await controller.moveProductList(product)
+    if (chosenLabel === labels.remove) await controller.deleteProductFavorite(product)
   }
 
   return (

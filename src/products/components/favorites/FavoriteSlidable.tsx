@@ -8,6 +8,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem } from '#/core/components/SlideItem'
 import type { FavoriteListsController } from '#/products/controllers/favorites/FavoriteListsController'
+import { shareListLink } from '#/products/controllers/favorites/shareListLink'
 import { openDialog } from '#/routes/dialogs'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
@@ -65,20 +66,18 @@ export const FavoriteSlidable = ({ list, controller }: Props) => (
   </SlideItem>
 )
 
-async function showMenuAndRunChoice(
-  list: FavoritesListModel,
-  { shareListLink, confirmAndDeleteList, renameList }: FavoriteListsController,
-) {
-  const [share, remove, rename] = ['Compartilhar', 'Remover', 'Renomear']
+const labels = { share: 'Compartilhar', remove: 'Remover', rename: 'Renomear' }
+
+async function showMenuAndRunChoice(list: FavoritesListModel, { confirmAndDeleteList, renameList }: FavoriteListsController) {
   const canShare = Data.appConfig.wishList.shareWishList && list.public
   const options: string[] = []
-  if (canShare) options.push(share)
-  if (!list.defaultList) options.push(remove)
-  options.push(rename)
-  const option = await openDialog('OptionsSheet', { title: list.nameList, options })
-  if (option === share) await shareListLink(list)
-  if (option === remove) await confirmAndDeleteList(list)
-  if (option === rename) await renameList(list)
+  if (canShare) options.push(labels.share)
+  if (!list.defaultList) options.push(labels.remove)
+  options.push(labels.rename)
+  const chosenLabel = await openDialog('OptionsSheet', { title: list.nameList, options })
+  if (chosenLabel === labels.share) await shareListLink(list.idList)
+  if (chosenLabel === labels.remove) await confirmAndDeleteList(list)
+  if (chosenLabel === labels.rename) await renameList(list)
 }
 
 /** How many pictures fit beside the text that counts the remaining products, such as "5 Itens". */

@@ -73,30 +73,23 @@ function ProductList({ controller, isOwner }: Props) {
   )
 }
 
-function getListActions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
-  const cart = {
-    icon: <ShoppingCart size={24} />,
-    label: 'Adicionar no carrinho',
-    onClick: () => checkOptionProductFavorite('cart'),
-  }
+function getListActions(controller: ListProductsController, isOwner: boolean): BarAction[] {
+  const { renameList, checkOptionProductFavorite: startSelection } = controller
+  const cart = { icon: <ShoppingCart size={24} />, label: 'Adicionar no carrinho', onClick: () => startSelection('cart') }
   if (!isOwner) return [cart]
   return [
     { icon: <Pencil size={24} />, label: 'Renomear', onClick: renameList },
     cart,
-    { icon: <Trash2 size={24} />, label: 'Remover Itens', onClick: () => checkOptionProductFavorite('remove') },
+    { icon: <Trash2 size={24} />, label: 'Remover Itens', onClick: () => startSelection('remove') },
   ]
 }
 
-function getSelectionActions({
-  mode,
-  selectedItems,
-  checkOptionProductFavorite,
-  removeOrAddSelected,
-}: ListProductsController): BarAction[] {
+function getSelectionActions(controller: ListProductsController): BarAction[] {
+  const { mode, selectedItems, endSelection, removeOrAddSelected } = controller
   const isRemoving = mode === 'remove'
   const colour = isRemoving ? 'danger' : 'success'
   return [
-    { icon: <X size={24} />, label: 'Cancelar', onClick: () => checkOptionProductFavorite(undefined) },
+    { icon: <X size={24} />, label: 'Cancelar', onClick: endSelection },
     {
       icon: isRemoving ? <Trash2 size={24} /> : <ShoppingCart size={24} />,
       label: isRemoving ? 'Remover selecionados' : 'Adicionar selecionados',
@@ -107,7 +100,7 @@ function getSelectionActions({
 }
 
 function Header({ controller }: Pick<Props, 'controller'>) {
-  const { products = [], mode, selectAll, selectAllProducts } = controller
+  const { products = [], mode, selectAll: areAllSelected, selectAllProducts: setAllSelected } = controller
   const singular = mode ? 'Produto' : 'produto'
   return (
     <header className={styles.header}>
@@ -118,7 +111,7 @@ function Header({ controller }: Pick<Props, 'controller'>) {
         </small>
       </h2>
       {mode ? (
-        <CheckRow isChecked={selectAll} onChange={selectAllProducts}>
+        <CheckRow isChecked={areAllSelected} onChange={setAllSelected}>
           Selecionar todos
         </CheckRow>
       ) : (

@@ -85,8 +85,8 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // The new key remounts this after each page. After a page with few products, the end of the list is still near the
-          // screen, and only a new observer reports that again.
+          // `LoadingMore` notices only once that it is near the screen. After a page with few products it is still near, so the new
+          // key remounts it, and it checks again.
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}

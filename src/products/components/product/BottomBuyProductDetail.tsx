@@ -22,9 +22,9 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
   function trackBuyTap() {
-    const { addProductInsiderToCart } = InsiderEvents
-    if (product) addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
-    else if (card) addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
+    const { addProductInsiderToCart: trackProduct } = InsiderEvents
+    if (product) trackProduct(product.images[0] ?? '', product.title, String(product.productId), product.value)
+    else if (card) trackProduct(card.image, card.name, String(card.code), card.billetPrice)
   }
 
   return (

@@ -20,7 +20,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       openProduct(product.id)
       return showVoltageNotice()
     }
-    return addCartShowcase(product).then(setAdded)
+    return addCartShowcase(product).then(isInCart => setAdded(isInCart))
   }
 
   return (
@@ -28,7 +28,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       <button
         type="button"
         className={styles.product}
-        onClick={() => openProduct(product.id, { mixpanelProduct: toMixpanelRecommendation(product) })}
+        onClick={() => openProduct(product.id, { trackAs: toMixpanelRecommendation(product) })}
       >
         <span className={styles.picture}>
           <ProductImage src={product.image} alt="" />

@@ -1,9 +1,8 @@
 import { Check } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
-import { setQuantityAndLoadPrice } from '#/products/controllers/product/changeQuantity'
+import { setQuantityAndLoadPrice, showLimitDialog } from '#/products/controllers/product/changeQuantity'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { openDialog } from '#/routes/dialogs'
 import { Block } from './Block'
 import styles from './Discounts.module.css'
 
@@ -12,11 +11,8 @@ export function Discounts({ controller }: { controller: ProductDetailController 
   const { product, quantity, allowedQuantity } = controller
 
   function selectQuantity(newQuantity: number) {
-    if (newQuantity > allowedQuantity) {
-      void openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
-    } else if (newQuantity !== quantity) {
-      void setQuantityAndLoadPrice(controller, newQuantity)
-    }
+    if (newQuantity > allowedQuantity) void showLimitDialog()
+    else if (newQuantity !== quantity) void setQuantityAndLoadPrice(controller, newQuantity)
   }
 
   return (

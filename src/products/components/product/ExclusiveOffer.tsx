@@ -21,8 +21,9 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   )
 }
 
-/** Returns the end in milliseconds, or NaN if it is unknown. An outlet offer without an end counts as ended, so its end is 0. */
+/** Returns the end in milliseconds, or NaN if it is unknown. */
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
+  // an outlet offer without an end counts as one that ended long ago
   if (isOutlet && !validity) return 0
   return parseBrazilianDateTime(validity)
 }

@@ -28,14 +28,14 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
   function rememberShownImage(index: number) {
-    // only the seal depends on this, so don't redraw the gallery if there is no seal
+    // only the seal, a badge on the last photo, depends on this: without one, don't redraw the gallery
     if (seal) setShownImage(index)
   }
 
   function openPicture(initialIndex: number) {
     // until the product is loaded, `images` contains only the card's picture
-    if (!product?.images.length || isDiscontinued) return
-    void push('GalleryPhotoPage', { images, initialIndex })
+    const hasPhotos = !!product?.images.length
+    if (hasPhotos && !isDiscontinued) void push('GalleryPhotoPage', { images, initialIndex })
   }
 
   return (

@@ -1,5 +1,7 @@
 /** At scale 1 the photo just fits its frame. The customer can make it a little smaller. */
 const minScale = 0.8
+/** At the largest scale, the photo covers its frame with 10 % to spare. */
+const maxCoverage = 1.1
 const doubleTap = { scale: 2, maxInterval: 300 }
 
 /** Lets the customer enlarge and move the photo inside the frame with their fingers. Returns a function that stops this. */
@@ -47,7 +49,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
-    // the photo first follows the fingers, and then grows or shrinks with the distance between them
+    // the photo first follows the fingers, then grows or shrinks with the distance between them (always 1 for a single finger)
     applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
     zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
@@ -82,7 +84,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
 const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
-/** Returns the scale at which the photo covers the frame with 10 % to spare, or 1 until the photo is loaded. */
+/** Returns the largest scale that is allowed. Until the photo is loaded, this is 1. */
 function getMaxScale(frame: HTMLElement) {
   // if the photo can't be loaded, there is a square picture instead
   const photo = frame.querySelector('img') ?? { naturalWidth: 1, naturalHeight: 1 }
@@ -92,7 +94,7 @@ function getMaxScale(frame: HTMLElement) {
   const fitRatio = Math.min(widthRatio, heightRatio)
   const coverRatio = Math.max(widthRatio, heightRatio)
   // divided by `fitRatio`, because scale 1 is the size at which the photo fits its frame
-  return (1.1 * coverRatio) / fitRatio
+  return (maxCoverage * coverRatio) / fitRatio
 }
 
 /** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
@@ -104,7 +106,7 @@ function limitPosition(position: number, frameSize: number, scale: number) {
   return clamp(position, freeSpace, 0)
 }
 
-/** Returns the point between the fingers, relative to the frame, and the distance between them. */
+/** Returns the point between the fingers, relative to the frame, and the distance between them. For one finger, that is 1. */
 function measureTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
   const first = touches[0]!
@@ -112,7 +114,7 @@ function measureTouches(frame: HTMLElement, touches: TouchList) {
   return {
     x: (first.clientX + second.clientX) / 2 - left,
     y: (first.clientY + second.clientY) / 2 - top,
-    // with one finger the distance is 0, by which `onTouchMove` couldn't divide
+    // 1 instead of 0, by which `onTouchMove` couldn't divide
     distance: Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) || 1,
   }
 }

@@ -2,7 +2,7 @@ import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 
 /** Promotions of more than 10 % end at midnight, and the page counts down to it. */
-const endsAtMidnight = (discount: number) => discount > 10
+const isDiscountEndingToday = (discountPercent: number) => discountPercent > 10
 
 /** The data at the top of the product page. It comes from the tapped card until the product is loaded. */
 export type ProductPageFields = ReturnType<typeof productToPageFields>
@@ -19,7 +19,7 @@ export function productToPageFields(product: ProductDetailModel) {
     nameBrand,
     freeShipping: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping,
-    endsToday: isInStock && endsAtMidnight(discountPromotion) && !ppl.isOutlet,
+    endsToday: isInStock && isDiscountEndingToday(discountPromotion) && !ppl.isOutlet,
     /** Tells the customer why they can't buy the product. Empty unless it is sold out. */
     unavailableText: isSoldOut ? `Que pena! Produto ${soldOutReason}` : '',
   }
@@ -30,14 +30,14 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
   const freeShippingText = card.freteGratis ?? 'FRETE GRÁTIS'
   return {
     title: card.name,
-    /** The card has no reference. This invisible one takes as much space as most. */
+    /** An invisible placeholder, because the card has no reference number. It is as long as most of them, and keeps their space. */
     reference: '00000000',
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
     freeShipping: card.inStock && hasFreeShipping ? freeShippingText : '',
     isExpress: card.expressDelivery && !hasFreeShipping,
-    endsToday: card.inStock && endsAtMidnight(Number(card.discount)),
+    endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)),
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }
 }

@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
 import type { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
-import type { ReviewModel, ReviewStatus } from '#/products/models/ReviewModel'
+import { isRejected, type ReviewModel, type ReviewStatus } from '#/products/models/ReviewModel'
 import { getMyRatings, insertRating, updateRating } from '#/products/repository/ratings'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { sendAndVerify } from '#/user/repository/outcome'
@@ -32,9 +32,9 @@ export class AssessmentController extends ChangeNotifier {
     super()
     this.draft = toReviewDraft(purchase.avaliacao)
     const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = purchase.avaliacao ?? {}
-    const isRejected = statusTexto === 'RE' || statusVideo === 'RE'
+    const isAnyPartRejected = isRejected(statusTexto) || isRejected(statusVideo)
     const hasReasons = !!motivoReprovacaoTexto || !!motivoReprovacaoVideo
-    this.mustReadReasons = isRejected && hasReasons
+    this.mustReadReasons = isAnyPartRejected && hasReasons
   }
 
   get isTextLocked() {
@@ -56,10 +56,11 @@ export class AssessmentController extends ChangeNotifier {
 
   unlockReview() {
     this.mustReadReasons = false
-    this.isReplacingVideo = this.purchase.avaliacao?.statusVideo === 'RE'
+    this.isReplacingVideo = isRejected(this.purchase.avaliacao?.statusVideo)
     this.notifyListeners()
   }
 
+  /** Validates the review, and sends it if there are no errors. */
   buttonAction = () =>
     this.runWithFlag('isSending', async () => {
       const { video } = this.draft
@@ -81,6 +82,7 @@ export class AssessmentController extends ChangeNotifier {
     const notice = prepareCustomerNotice()
     const { isDone, message, savedReview } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
+    // if the store has refused single fields, the page already shows the errors there
     else if (!this.#hasErrors) notice.showError(message)
 
     if (!savedReview) return
@@ -89,14 +91,14 @@ export class AssessmentController extends ChangeNotifier {
     if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
-  /** Sends the review. `savedReview` is what the store has now. Undefined if that is unchanged or can't be loaded. */
+  /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** The review as the store has it now: from the answer to `send` or, if that is missing or a refusal, from `isApplied`. */
+    /** The review that the store has now. If the store accepts the draft, `send` sets this, otherwise `isApplied` does. */
     let savedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
       send: async () => {
-        const answer = await this.#insertOrUpdateReview(oldReview?.codAvaliacao)
+        const answer = await this.#insertOrUpdateReview(draft, oldReview?.codAvaliacao)
         if (!answer) return
         this.#addServiceErrors(answer.validations)
         savedReview = answer.review
@@ -113,7 +115,7 @@ export class AssessmentController extends ChangeNotifier {
 
   /** Returns the review that the store has now. Undefined if it is still the old one, or if the store doesn't answer. */
   async #fetchChangedReview(oldReview: ReviewModel | undefined) {
-    const { value } = await getMyRatings(this.user.idClient, 1, this.purchase.codProduto)
+    const { value } = await getMyRatings(this.user.idClient, { page: 1, productId: this.purchase.codProduto })
     const latestReview = value?.results[0]?.avaliacao
     const hasChanged = !!latestReview && !isEqual(latestReview, oldReview)
     return hasChanged ? latestReview : undefined
@@ -133,13 +135,12 @@ export class AssessmentController extends ChangeNotifier {
     }
   }
 
-  #insertOrUpdateReview(id?: number) {
-    const { stars, title, text, video } = this.draft
+  #insertOrUpdateReview({ stars, title, text, video }: ReviewDraft, oldReviewId: number | undefined) {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
     // An existing review keeps its stars. The two requests need different types for the customer, and for a missing video.
-    if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
+    if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
@@ -147,6 +148,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingVideo = false
     this.draft = toReviewDraft(review)
+    // redraws the lists of purchases
     this.ratings.notifyListeners()
   }
 }

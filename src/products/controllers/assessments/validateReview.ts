@@ -18,19 +18,21 @@ interface ReviewRules {
 
 const requiredText = 'este campo é requerido'
 
-/** Returns the error text of each field. A review needs stars, and either a title with a text or a video. It may have both. */
+/** Returns the error text of each field. A review needs stars and at least one of two parts: a title with a text, or a video. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
   // the customer must send texts or a video, but a locked part can't be sent again
   const sendsTexts = !!(title || text) && !isTextLocked
   const sendsVideo = !!video && !isVideoLocked
   const isVideoMissing = !sendsTexts && !video.trim()
+  // with a video, the texts may be left out, but a title needs a text, and a text needs a title
+  const isTitleRequired = !sendsVideo || !!text
+  const isTextRequired = !sendsVideo || !!title
   const videoError = isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    // a title needs a text, and a text needs a title
-    title: validateText(title, { isRequired: !sendsVideo || !!text, min: 3, max: 100 }),
-    text: validateText(text, { isRequired: !sendsVideo || !!title, min: minReviewLength, max: 3000 }),
+    title: validateText(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
+    text: validateText(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
     video: isVideoMissing ? requiredText : videoError,
   }
 }

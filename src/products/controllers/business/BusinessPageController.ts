@@ -1,17 +1,13 @@
-import { scope } from '#/appConfig/scope'
 import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { Loader } from '#/core/Loader'
 import type { ListEntry } from '#/core/models/CartProductModel'
 import type { Failure } from '#/core/models/Result'
-import { showError, showInfo } from '#/core/OurSnackbar'
-import { Environment } from '#/core/settings'
-import { shareOrCopy } from '#/platform/share'
+import { showError } from '#/core/OurSnackbar'
 import type { BuildBusinessListProducts, BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
 import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 import * as ProductRepository from '#/products/repository/ProductRepository'
-import { push } from '#/routes/stack'
-import { shareList } from '#/user/repository/favorites'
-import { showCartRefusal } from '../product/addUnitsToCart'
+import { addEntriesToCart } from '../favorites/addListToCart'
+import { shareListLink } from '../favorites/shareListLink'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
@@ -33,7 +29,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   constructor(
     readonly id: number,
-    /** The code of the selected kit, by default the group's first one. Undefined if the group has no kits. */
+    /** The code of the selected kit, by default the first one. Undefined if the group has none: then nothing can be bought. */
     public kit?: number,
   ) {
     super(async () => {
@@ -110,29 +106,22 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.#updateProductsAndPrice(products => products.filter(product => product.idProduct !== idProduct))
   }
 
-  /** Changes the products of every category, and removes empty categories. `getPriceTotalProducts` then redraws the page. */
+  /** Changes the products of every category, and removes empty categories. Then loads the new price. */
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     const categories = this.listProducts.map(category => ({ ...category, products: change(category.products) }))
     this.listProducts = categories.filter(({ products }) => products.length > 0)
+    // this also redraws the page
     void this.getPriceTotalProducts()
   }
 
+  /** Adds the products of the selected kit to the cart. */
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
       const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toCartEntry)
-      const isAdded = await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)
-      if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
-      const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
-      showInfo('Lista adicionada', { action })
+      await addEntriesToCart(this.kit!, entries)
     })
 
-  shareKit = () =>
-    this.runWithFlag('isSharing', async () => {
-      const path = this.kit ? await shareList(this.kit).catch(() => undefined) : undefined
-      if (!path) return showError('Falha ao compartilhar lista')
-      const pathWithoutSlash = path.replace(/^\//, '')
-      await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
-    })
+  shareKit = () => this.runWithFlag('isSharing', () => shareListLink(this.kit!))
 }
 
 const toCartEntry = ({ codItem, idProduct, qtdSelected, name, billetPrice }: BuildBusinessProduct): ListEntry => ({

@@ -6,5 +6,5 @@ export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
   // reports the tap to the recommendation service
   if (code) void productChaordics(code, idSku ?? undefined)
-  openProduct(code, { card, mixpanelProduct: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
+  openProduct(code, { card, trackAs: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

@@ -4,13 +4,11 @@ import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import { Loader } from '#/core/Loader'
 import { showError, showInfo } from '#/core/OurSnackbar'
-import { Environment } from '#/core/settings'
-import { shareOrCopy } from '#/platform/share'
 import { createListInDialog, showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
+import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite } from '#/user/repository/favorites'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
 import { removeAfterConfirmation } from './removeAfterConfirmation'
@@ -24,8 +22,11 @@ interface Preview {
   totalProducts: number
 }
 
-/** How long a removal can be undone, in milliseconds. The notice with the button disappears a little earlier. */
-const undoTime = 2400
+/** How long the notice with the button "Desfazer" is shown, in seconds. */
+const undoNoticeSeconds = 2
+/** Milliseconds until a list is removed. It is longer than the notice, so that a tap at the last moment still counts. */
+const removalDelay = undoNoticeSeconds * 1000 + 400
+const firstPage = 1
 /** Products per page. At this size, one page contains the whole list. */
 const maxListSize = 1000
 /** How many products a preview loads. */
@@ -68,16 +69,16 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     return this.value?.filter(({ idList }) => !listsBeingRemoved.has(idList)) ?? []
   }
 
-  /** Turns a mode on. If it is on already, turns it off. */
-  checkOptionList = (mode: ListMode | undefined) => {
+  /** Lets the customer pick lists to add to the cart, or to remove. The same `mode` again ends this. */
+  checkOptionList = (mode: ListMode) => {
     const isAlreadyOn = mode === this.mode
     this.mode = isAlreadyOn ? undefined : mode
     this.notifyListeners()
   }
 
   createListAndReload = async () => {
-    // ends the mode in which the customer adds lists to the cart, or removes them
-    this.checkOptionList(undefined)
+    this.mode = undefined
+    this.notifyListeners()
     // forget a name that was typed in an earlier dialog
     getFavoritesController().newListName = ''
     const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
@@ -93,17 +94,10 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     this.notifyListeners()
   }
 
-  shareListLink = async ({ idList }: FavoritesListModel) => {
-    const path = await shareList(idList)
-    if (!path) return showError('Falha ao compartilhar lista')
-    const pathWithoutSlash = path.replace(/^\//, '')
-    await shareOrCopy(`${Environment.storeWebAddress}/${pathWithoutSlash}`)
-  }
-
   /** Adds all products of a list to the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
     this.runWithFlag('isAddingToCart', async () => {
-      const { value: answer } = await productsListFavorite(idList, 1, maxListSize)
+      const { value: answer } = await productsListFavorite(idList, firstPage, maxListSize)
       // if somebody else has signed in meanwhile, the cart is theirs
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
@@ -112,8 +106,8 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     })
 
   confirmAndDeleteList = async (list: FavoritesListModel) => {
-    const isRemoved = await removeAfterConfirmation('Remover', () => this.#removeList(list))
-    if (isRemoved) showInfo('A lista foi removida com sucesso!')
+    const outcome = await removeAfterConfirmation('Remover', () => this.#removeList(list))
+    if (outcome === 'removed') showInfo('A lista foi removida com sucesso!')
   }
 
   /** Hides a list at once, and removes it from the service unless the customer undoes that in time. */
@@ -124,7 +118,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     }
     listsBeingRemoved.add(idList)
     this.notifyListeners()
-    const undo = runUnlessUndone(undoTime, async () => {
+    const undo = runUnlessUndone(removalDelay, async () => {
       const isRemoved = await this.#removeList({ idList })
       if (!isRemoved) this.#showListAgain(idList)
     })
@@ -132,7 +126,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       const isInTime = undo()
       if (isInTime) this.#showListAgain(idList)
     }
-    showInfo('Lista removida', { seconds: 2, action: { label: 'Desfazer', run: undoAndShowList } })
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoAndShowList } })
   }
 
   #showListAgain(idList: number) {
@@ -151,7 +145,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   #loadPreviews(lists: FavoritesListModel[]) {
     const isNewest = this.#startPreviewRequests()
     const loadPreview = async ({ idList }: FavoritesListModel) => {
-      const { value: preview } = await productsListFavorite(idList, 1, previewSize)
+      const { value: preview } = await productsListFavorite(idList, firstPage, previewSize)
       if (!preview || !isNewest()) return
       this.previews.set(idList, preview)
       this.notifyListeners()

@@ -36,12 +36,12 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Loads the list. The next time, loads as many pages as before, so that the customer keeps their scroll position. */
   load = async () => {
     const pageCount = this.page
-    const answer = await this.loadFirstPage(page => {
-      const isFirstRequest = page === 1
-      return isFirstRequest ? this.#fetchProducts(1, pageCount * pageSize) : this.#fetchNextProducts(page)
-    })
-    if (!answer) return
-    // the first request has loaded all `pageCount` pages at once
+    const fetchShownPages = () => this.#fetchProducts(1, pageCount * pageSize)
+    // `loadMore` uses this too, for the pages after them
+    const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
+    const firstPage = await this.loadFirstPage(fetchPage)
+    if (!firstPage) return
+    // this first page contains the products of all `pageCount` pages
     this.page = pageCount
     this.notifyListeners()
   }
@@ -62,7 +62,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.notifyListeners()
   }
 
-  #endSelection = () => this.checkOptionProductFavorite(undefined)
+  endSelection = () => this.checkOptionProductFavorite(undefined)
 
   /** A product that is sold out can be removed, but not added to the cart. */
   canSelect = ({ stock }: FavoriteProductModel) => {
@@ -76,6 +76,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return selectable.length > 0 && selectable.every(({ codItem }) => this.selectedItems.includes(codItem))
   }
 
+  /** Selects all products that can be selected, or deselects them. */
   selectAllProducts = (areSelected: boolean) => {
     this.selectedItems = areSelected ? this.#selectableProducts.map(({ codItem }) => codItem) : []
     this.notifyListeners()
@@ -92,7 +93,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.notifyListeners()
   }
 
-  removeOrAddSelected = () => (this.mode === 'remove' ? this.#deleteSelectedProducts() : this.#addProductsCart())
+  removeOrAddSelected = () => (this.mode === 'remove' ? this.#removeSelectedProducts() : this.#addSelectedToCart())
 
   get #selectableProducts() {
     return this.products?.filter(this.canSelect) ?? []
@@ -102,46 +103,44 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return this.#selectableProducts.filter(({ codItem }) => this.selectedItems.includes(codItem))
   }
 
-  #addProductsCart = () =>
+  #addSelectedToCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      this.#endSelection()
+      // in any case, also if nothing was selected
+      this.endSelection()
     })
 
-  #deleteSelectedProducts = () =>
+  #removeSelectedProducts = () =>
     this.runWithFlag('isRemoving', async () => {
       const products = this.#selectedProducts
       if (!products.length) return showError('Selecione o(s) produto(s) que deseja remover')
       const areAllRemoved = await this.#removeProducts(products)
-      this.#endSelection()
+      this.endSelection()
       if (!areAllRemoved) return showError('Alguns produtos não foram removidos')
       showInfo(products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
 
   /** Removes a few products at a time, because hundreds of requests would time out. Returns whether all are gone. */
   async #removeProducts(products: FavoriteProductModel[]) {
-    let removedCount = 0
+    let areAllRemoved = true
     for (let start = 0; start < products.length; start += maxParallelRemovals) {
       const batch = products.slice(start, start + maxParallelRemovals)
-      const areRemoved = await Promise.all(batch.map(this.#removeProduct))
-      const successCount = areRemoved.filter(Boolean).length
-      // if none of them was removed, the service is probably down
-      if (!successCount) break
-      removedCount += successCount
+      const results = await Promise.all(batch.map(this.#removeProduct))
+      if (results.includes(false)) areAllRemoved = false
+      const isServiceProbablyDown = !results.includes(true)
+      if (isServiceProbablyDown) break
     }
-    return removedCount === products.length
+    return areAllRemoved
   }
 
   // Actions for one product
 
   deleteProductFavorite = async (product: FavoriteProductModel) => {
-    const isRemoved = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
-    const isCancelled = isRemoved === undefined
-    if (isCancelled) return
-    if (isRemoved) showInfo('Produto removido com sucesso')
-    else showError('Falha ao produto da lista')
+    const outcome = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
+    if (outcome === 'removed') showInfo('Produto removido com sucesso')
+    if (outcome === 'failed') showError('Falha ao produto da lista')
   }
 
   copyProductList = (product: FavoriteProductModel) =>
@@ -161,7 +160,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
-    if (isMoved) this.#hideRemovedProduct(product)
+    if (isMoved) this.#updateAfterRemoval(product)
   }
 
   /** Lets the customer choose another list, and copies or moves the product there. Returns whether it worked. */
@@ -170,6 +169,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const openPageId = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const lists = answer?.value ?? []
+    // a customer who has gone on to another page isn't asked there
     const hasLeftPage = stack.top?.id !== openPageId
     if (!lists.length || hasLeftPage) return showErrorAndReturnFalse(failureText)
     const targetList = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
@@ -181,7 +181,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   async #transferToList(product: FavoriteProductModel, targetList: number, transfer: Transfer) {
-    /** Set by `send`, which runs before `isApplied`. */
+    /** Set by `send`, for `isApplied`. */
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -193,7 +193,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
         if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
-        // The service refuses a copy if the target list already has the product. Its presence there then doesn't prove a copy.
+        // The service refuses a copy if the other list already contains the product. So after a refusal, the product in that list
+        // isn't this copy.
         return !isRefused && this.#isCopiedTo(targetList, product)
       },
       failureText: transfer.failureText,
@@ -229,13 +230,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return listIds && !listIds.includes(this.list.idList)
       },
     })
-    if (isDone) this.#hideRemovedProduct(product)
+    if (isDone) this.#updateAfterRemoval(product)
     return isDone
   }
 
-  #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
+  #updateAfterRemoval({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
-    // The phone may have saved the product as a guest's favourite, and would add it to the default list again.
+    // The phone may still have the product among a guest's favourites, which it later adds to the default list. So remove it there.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
@@ -243,12 +244,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (mustLoadRest) void this.load()
   }
 
-  /**
-   * Loads the next page. After a removal, the service moves all later products up, some of them to pages that were loaded before.
-   * So this starts with the first page that can contain a product that isn't shown yet.
-   */
+  /** Fetches the products of the next page, and those that removals have moved to earlier pages. */
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
+    // After a removal, the service moves all later products up, some of them to pages that were loaded before. So start with the
+    // first page that can contain a product that isn't shown yet.
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
     const requests = []
     for (let number = Math.min(page, firstIncompletePage); number <= page; number++) {
@@ -272,12 +272,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return { value: { products, maxPages } }
   }
 
-  /** Replaces unchanged products with the objects that are shown, so that their rows aren't drawn again: there may be hundreds. */
+  /** Replaces unchanged products with the objects that are shown. */
   #reuseShownProducts(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)
       const isUnchanged = JSON.stringify(shownProduct) === JSON.stringify(product)
+      // the row of the same object isn't drawn again, and there may be hundreds
       return shownProduct && isUnchanged ? shownProduct : product
     })
   }

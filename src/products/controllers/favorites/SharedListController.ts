@@ -34,11 +34,12 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   async #loadOwnership() {
     const isNewest = this.#startOwnerRequest()
     await scope.userController.waitForCustomer()
-    const ownLists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
+    const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     // after a failure `isOwner` keeps its value, so that the owner can still change the list
-    if (!isNewest() || ownLists?.failure) return
-    // `ownLists` is undefined for a guest, who owns no list
-    this.isOwner = !!ownLists?.value?.some(({ idList }) => idList === this.code)
+    if (!isNewest() || answer?.failure) return
+    // a guest gets no answer, and owns no list
+    const ownLists = answer?.value ?? []
+    this.isOwner = ownLists.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }
 }

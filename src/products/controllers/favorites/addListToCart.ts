@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import type { ListEntry } from '#/core/models/CartProductModel'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { push } from '#/routes/stack'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
@@ -10,7 +11,12 @@ export async function addListToCart(products: FavoriteProductModel[]) {
   if (!productsInStock.length) return showError('Não há produtos para adicionar no carrinho')
   // a favourite list isn't a kit
   const kitCode = null
-  const isAdded = await scope.checkoutController.addListProductsToCart(kitCode, productsInStock)
+  await addEntriesToCart(kitCode, productsInStock)
+}
+
+/** Adds entries of a kit or a favourite list to the cart. Shows a notice about the result. */
+export async function addEntriesToCart(kitCode: number | null, entries: ListEntry[]) {
+  const isAdded = await scope.checkoutController.addListProductsToCart(kitCode, entries)
   if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
   const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
   showInfo('Lista adicionada', { action })

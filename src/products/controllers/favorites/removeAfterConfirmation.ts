@@ -1,14 +1,17 @@
 import { openDialog } from '#/routes/dialogs'
 
-/** Asks the customer first. The dialog stays open while `remove` runs. Returns undefined if the customer cancels. */
-export async function removeAfterConfirmation(confirmLabel: string, remove: () => Promise<boolean>) {
-  let isRemoved: boolean | undefined
+type RemovalOutcome = 'removed' | 'failed' | 'cancelled'
+
+/** Asks the customer first. The dialog stays open while `remove` runs. */
+export async function removeAfterConfirmation(confirmLabel: string, remove: () => Promise<boolean>): Promise<RemovalOutcome> {
+  let outcome: RemovalOutcome = 'cancelled'
   await openDialog('AppAlertDialog', {
     title: 'Tem certeza que deseja remover?',
     confirmLabel,
     onConfirm: async () => {
-      isRemoved = await remove()
+      const isRemoved = await remove()
+      outcome = isRemoved ? 'removed' : 'failed'
     },
   })
-  return isRemoved
+  return outcome
 }

@@ -32,11 +32,11 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
     })
   }
 
-  /** Opens the page of a product, and counts the tap. */
   openProduct({ ppl }: PPLProductModel) {
+    // counts the tap
     void clickOnProductPPL(this.id, ppl, scope.userController.user?.idClient)
     // the service finds the product by the code of its exclusive price
-    const productId = 0
-    void push('ProductDetailPage', { productId, pplCode: ppl })
+    const unknownId = 0
+    void push('ProductDetailPage', { productId: unknownId, pplCode: ppl })
   }
 }

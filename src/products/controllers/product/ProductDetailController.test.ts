@@ -5,7 +5,7 @@ import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { changeBuyTogether } from './buyTogether'
 import { lessProduct, moreProduct, setQuantityAndLoadPrice } from './changeQuantity'
-import { createControllerAndLoadProduct, fetchProduct, loadPriceOrGetError } from './fetchProduct'
+import { createControllerAndLoadProduct, fetchProduct, reloadProductOrGetError } from './fetchProduct'
 import { loadProductPage, resetAppAndCollectNotices, signIn, waitForDialog } from './fixtures'
 import { shareProduct } from './shareProduct'
 
@@ -168,9 +168,9 @@ test('an answer is ignored if a newer one has arrived, or if the page has been c
   const page = await loadProductPage(disc)
   const release = sandbox.hold('qtd=2')
   page.quantity = 2
-  const slowLoad = loadPriceOrGetError(page)
+  const slowLoad = reloadProductOrGetError(page)
   page.quantity = 12
-  await loadPriceOrGetError(page)
+  await reloadProductOrGetError(page)
   const { product } = page
   await release()
   await slowLoad

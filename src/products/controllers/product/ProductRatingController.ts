@@ -49,12 +49,12 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next page, or the first one for a new filter. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
     const isNewFilter = filter !== this.filter
-    const canLoadMore = !this.isLoading && this.hasMoreProductRatings
-    if (!isNewFilter && !canLoadMore) return
     if (isNewFilter) {
       this.filter = filter
       this.productRatingsPage = 1
       this.productRatingsTotalPages = 1
+    } else if (this.isLoading || !this.hasMoreProductRatings) {
+      return
     }
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
@@ -73,17 +73,18 @@ export class ProductRatingController extends ChangeNotifier {
     this.#setLoading(false)
   }
 
-  /** Loads the next page of the customer's purchases, or only the purchase of `productId`. */
+  /** Loads the next page of the customer's purchases into `myRatings`. With `productId`, loads only the purchase of that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages
     if (!user || !hasMorePages) return
     await this.runWithFlag('isLoading', async () => {
-      const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, this.myRatingsPage, productId)
+      const page = this.myRatingsPage
+      const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, { page, productId })
       this.failure = failure
       if (!answer) return
       this.myRatings = [...(this.myRatings ?? []), ...answer.results]
-      this.myRatingsPage++
+      this.myRatingsPage = page + 1
       this.myRatingsTotalPages = answer.totalPages
     })
   }

@@ -7,7 +7,7 @@ import { stockAlert } from '#/core/repository/stockAlert'
 /** The form in which a customer asks for an e-mail when a sold-out product is available again. */
 export class StockAlertController extends ChangeNotifier {
   receiveOffers = false
-  errorMessage = ''
+  errorMessage?: string
   isSaving = false
   #typed: { name?: string; email?: string } = {}
 
@@ -51,5 +51,5 @@ function validateFields(name: string, email: string) {
   if (!name && !email) return 'Preencha os campos!'
   if (!name) return 'Preencha o nome!'
   if (!email) return 'Preencha o e-mail!'
-  return validateEmail(email) ? '' : 'Informe um e-mail válido!'
+  if (!validateEmail(email)) return 'Informe um e-mail válido!'
 }

@@ -27,6 +27,7 @@ export async function addToCart(page: ProductDetailController, seenPrice?: numbe
 
 async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
+  // `showAddedToCart` later compares this with the page that is open then
   const openPageId = stack.top?.id
   if (!product) return false
 
@@ -40,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // From now on, `warrantyId` follows the cart, because the customer can change the warranty there too. If they have selected
-  // another one on the page meanwhile, that selection stays.
+  // Clear the page's selection, so that `warrantyId` is read from the cart, where the customer can change the warranty too. If they
+  // have selected another one on the page meanwhile, keep that.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

@@ -1,5 +1,5 @@
 import { showError } from '#/core/OurSnackbar'
-import { verifyVolts } from './addToCart'
+import { verifyVolts as confirmVoltageAndAddToCart } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
@@ -11,8 +11,8 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   if (hasLoadFailed) void fetchProduct(page)
   await waitUntilLoaded(page)
   if (!page.product) return showError('Falha ao adicionar produto no carrinho')
-  // `verifyVolts` also adds the product to the cart; if it is sold out, the page itself says so
-  if (page.isInStock) await verifyVolts(page, seenPrice)
+  // if the product is sold out, the page itself says so
+  if (page.isInStock) await confirmVoltageAndAddToCart(page, seenPrice)
 }
 
 function waitUntilLoaded(page: ProductDetailController) {

@@ -28,21 +28,22 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  /** Filled in by `buildCartLine`, because only that knows what the cart contains. */
-  const result = { quantity: 0, isLimited: false }
+  /** Set by `buildCartLine`, because only that knows what the cart contains. */
+  let result = { quantity: 0, isLimited: false }
 
-  /** Returns the product's new line, and fills in `result`. `cartLines` already includes all earlier changes. */
+  /** Returns the product's new line, and sets `result`. `cartLines` already includes all earlier changes. */
   function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
     const requestedQuantity = units + (oldLine?.quantity ?? 0)
-    result.isLimited = !!oldLine && requestedQuantity > limit
-    result.quantity = result.isLimited ? limit : requestedQuantity
+    const isLimited = !!oldLine && requestedQuantity > limit
+    const quantity = isLimited ? limit : requestedQuantity
+    result = { quantity, isLimited }
     const oldPriceCode = offerInCart?.hasEnded ? null : (oldLine?.ppl ?? null)
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
-      quantity: result.quantity,
+      quantity,
       idWarranty: options.idWarranty ?? oldLine?.idWarranty ?? 0,
       ppl: options.ppl || oldPriceCode,
     }
@@ -72,10 +73,10 @@ async function fetchOfferInCart({ productId }: Product) {
   if (!pplCode) return
   const request = fetchProductDetail(productId, { pplCode })
   const answer = await Promise.race([request, wait(maxOfferWait)])
-  const offer = answer?.value
-  if (!offer) return
-  if (!offer.ppl.active) return { hasEnded: true, limit: undefined }
-  // 0 means that the service has sent no limit: then the usual one counts
-  const limit = Math.trunc(offer.stockAllowedSale) || undefined
+  const product = answer?.value
+  if (!product) return
+  if (!product.ppl.active) return { hasEnded: true, limit: undefined }
+  // 0 means that the service has sent no limit for this price: then the product's normal limit applies
+  const limit = Math.trunc(product.stockAllowedSale) || undefined
   return { hasEnded: false, limit }
 }

@@ -5,7 +5,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
-import { loadPriceOrGetError } from './fetchProduct'
+import { reloadProductOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
@@ -15,7 +15,7 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
-  if (zipCode.length !== 8) return showFreightError(page, 'Digite os 8 números do CEP')
+  if (zipCode.length !== 8) return endCalculation(page, { errorText: 'Digite os 8 números do CEP' })
 
   const request = { zipCode, quantity }
   page.lastFreightRequest = request
@@ -25,8 +25,7 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   const isOutdated = page.lastFreightRequest !== request
   if (isOutdated) return
-  if (failure) showFreightError(page, getFreightErrorText(failure))
-  else showFreight(page, freight)
+  endCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
   const hasServiceDecided = !failure || failure.reason === 'refused'
   if (hasServiceDecided) trackFreightCalculation(product, quantity, freight)
 }
@@ -36,19 +35,14 @@ function getFreightErrorText(failure: Failure) {
   return failure.reason === 'refused' ? `${errorText} para este CEP` : describeFailure(failure, errorText)
 }
 
-function showFreight(page: ProductDetailController, freight: FreightDetailModel) {
+/** Shows the freight, or a text that tells the customer why there is none. */
+function endCalculation(page: ProductDetailController, result: { freight?: FreightDetailModel; errorText?: string }) {
+  const { freight, errorText = '' } = result
   page.isCalculatingShipping = false
   page.freightDetail = freight
-  page.freightError = ''
-  page.notifyListeners()
-}
-
-function showFreightError(page: ProductDetailController, errorText: string) {
-  page.isCalculatingShipping = false
-  page.freightDetail = undefined
   page.freightError = errorText
-  // `calculateShipping` ignores a repeated request, so forget this one: the customer may try again
-  page.lastFreightRequest = undefined
+  // `calculateShipping` ignores a repeated request, so forget a failed one: the customer may try again
+  if (errorText) page.lastFreightRequest = undefined
   page.notifyListeners()
 }
 
@@ -57,31 +51,30 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
   // `calculateShipping` ignores a request that was sent before, so forget it
   page.lastFreightRequest = undefined
-  await loadPriceOrGetError(page)
+  // if this fails, the old price stays, and only the freight is loaded again
+  await reloadProductOrGetError(page)
   // the customer may have asked for the freight meanwhile
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
-/**
- * `freight` is undefined if the product can't be delivered to the postal code. The event contains a normal delivery all the same,
- * with "Grátis" as its price. A normal delivery that really is free has the price 0.
- */
+/** `freight` is undefined if the product can't be delivered to the postal code. */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
-  const express = toMixpanelExpress(product, freight)
-  const normal = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
+  const expressDeliveries = toMixpanelExpressDeliveries(product, freight)
+  // The event always contains a normal delivery. Its price is "Grátis" if there is none, and 0 if it is free.
+  const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
   const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
   MixpanelManager.track('consult_shipping_product_page', {
     ...toMixpanelProductDetail(product),
     'CEP Consulta': freight?.zipCode,
-    'Formas de entrega': [...express, normal, ...pickups],
+    'Formas de entrega': [...expressDeliveries, normalDelivery, ...pickups],
     Quantidade: quantity,
   })
 }
 
-/** Returns a list for the event. It contains only the express delivery, or nothing if that isn't possible. */
-function toMixpanelExpress(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
+/** Returns a list with the express delivery. Empty if that isn't possible. */
+function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
   const express = freight?.zunousDeliveryOption
   if (!isExpressPossible || !express) return []

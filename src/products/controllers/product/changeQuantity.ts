@@ -1,33 +1,37 @@
 import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
-import { loadPriceOrGetError } from './fetchProduct'
+import { reloadProductOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** Shows a new quantity at once, then loads its price. While a price is loading, a tap only changes the quantity. */
+export const showLimitDialog = () =>
+  openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
+
+/** Shows a new quantity at once, then loads its price. If the customer taps again meanwhile, loads the newest price afterwards. */
 export async function setQuantityAndLoadPrice(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
-    // `loadPriceOrGetError` sets `pricedQuantity`
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
       const requestedQuantity = page.quantity
-      const errorText = await loadPriceOrGetError(page)
-      // after another tap, the next round loads the price for the newer quantity
-      const isOutdated = page.quantity !== requestedQuantity
-      if (errorText && !isOutdated) {
+      // this also sets `pricedQuantity`
+      const errorText = await reloadProductOrGetError(page)
+      const hasTappedAgain = page.quantity !== requestedQuantity
+      if (errorText && !hasTappedAgain) {
         showError(errorText)
+        // returns to the quantity of the old price, which also ends the loop
         page.quantity = page.pricedQuantity
       }
     }
   })
 }
 
+/** Adds one unit to the selected quantity, up to the limit. */
 export async function moreProduct(page: ProductDetailController) {
   const { quantity, allowedQuantity } = page
   if (quantity < allowedQuantity) return setQuantityAndLoadPrice(page, quantity + 1)
   // the limit may have become lower than the quantity
   void setQuantityAndLoadPrice(page, allowedQuantity)
-  await openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
+  await showLimitDialog()
 }
 
 export async function lessProduct(page: ProductDetailController) {

@@ -10,18 +10,17 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const openPageId = stack.top?.id
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
-  const mustChooseVoltage = !!controller.selectedVoltage
-  const hasLeftList = stack.top?.id !== openPageId
-  // a customer who has gone on to another page must not be interrupted by the page where they choose a voltage
-  const wouldInterrupt = mustChooseVoltage && hasLeftList
-  if (!controller.product || wouldInterrupt) {
-    showError('Falha ao adicionar produto no carrinho')
-    return false
-  }
-  if (mustChooseVoltage) {
+  const { product, selectedVoltage } = controller
+  const mustChooseVoltage = !!selectedVoltage
+  if (product && !mustChooseVoltage) return addToCart(controller, seenPrice)
+
+  // the customer chooses the voltage on the product's page, which must not open if they have gone on to another page
+  const isListStillOpen = stack.top?.id === openPageId
+  if (mustChooseVoltage && isListStillOpen) {
     openProduct(productId)
     showVoltageNotice()
-    return false
+  } else {
+    showError('Falha ao adicionar produto no carrinho')
   }
-  return addToCart(controller, seenPrice)
+  return false
 }

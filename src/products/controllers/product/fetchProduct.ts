@@ -26,24 +26,26 @@ export async function fetchProduct(page: ProductDetailController) {
   page.notifyListeners()
   const { value: product, failure } = await fetchDetail(page)
   const isNoLongerSold = product === null
-  const unavailable = isNoLongerSold ? await fetchUnavailableWithSimilar(page.productId) : undefined
+  const unavailableResult = isNoLongerSold ? await fetchUnavailableWithSimilar(page.productId) : undefined
   if (!isNewest() || page.isDisposed) return
   page.isLoading = false
-  page.failure = failure ?? unavailable?.failure
-  if (!page.failure) page.unavailable = unavailable?.value ?? undefined
+  page.failure = failure ?? unavailableResult?.failure
+  if (!page.failure) page.unavailable = unavailableResult?.value ?? undefined
   if (product) setProductAndLoadRelated(page, product, { pricedQuantity: 1 })
   page.notifyListeners()
 }
 
-/** Loads the price for the selected quantity. If that fails, keeps the old price and returns an error text for the customer. */
-export async function loadPriceOrGetError(page: ProductDetailController) {
+/** Loads the product with the price for the selected quantity. If that fails, keeps the old price and returns an error text. */
+export async function reloadProductOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
   if (!isNewest() || page.isDisposed) return
   if (!product) {
-    // Without a failure, the store no longer sells the product. The service's own message isn't for customers, so leave it out.
-    return describeFailure({ reason: failure?.reason ?? 'refused' }, 'Não foi possível atualizar o preço')
+    // if there is no failure either, the store no longer sells the product
+    const reason = failure?.reason ?? 'refused'
+    // leave out the failure's message: it is the service's own text, and isn't written for customers
+    return describeFailure({ reason }, 'Não foi possível atualizar o preço')
   }
   setProductAndLoadRelated(page, product, { pricedQuantity: quantity })
   page.notifyListeners()
@@ -52,36 +54,35 @@ export async function loadPriceOrGetError(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Puts a loaded product on the page, and loads what belongs to it. `pricedQuantity` is the quantity that its price is for. */
+/** Shows a loaded product on the page, then loads what the page offers besides it. Its price is for `pricedQuantity` units. */
 function setProductAndLoadRelated(
   page: ProductDetailController,
   product: ProductDetailModel,
   { pricedQuantity }: { pricedQuantity: number },
 ) {
-  const { active: isOfferActive, errorMessage } = product.ppl
   // when an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid
-  const hasOfferChanged = page.product?.ppl.active !== isOfferActive
+  const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
   page.product = product
   page.productId = product.productId
   page.pricedQuantity = pricedQuantity
   if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
-  const isOfferRefused = !isOfferActive && errorMessage
-  if (isOfferRefused) {
-    page.pplCode = null
-    showError(errorMessage)
-  }
+  removeRefusedOffer(page, product.ppl)
   // first the requests that the customer waits for, then those that report the view
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
-  publishAndTrackView(product)
-}
-
-/** Tells the home and the analytics services that the product was viewed. */
-function publishAndTrackView(product: ProductDetailModel) {
-  publishView(product).catch(() => undefined)
+  setLastProductView(product).catch(() => undefined)
   trackProductView(product)
 }
 
-async function publishView({ productId, value: price }: ProductDetailModel) {
+/** If the store refuses the exclusive price, removes its code from the page and tells the customer why. */
+function removeRefusedOffer(page: ProductDetailController, { active, errorMessage }: ProductDetailModel['ppl']) {
+  const isRefused = !active && errorMessage
+  if (!isRefused) return
+  page.pplCode = null
+  showError(errorMessage)
+}
+
+/** Tells the home page that the product was viewed. */
+async function setLastProductView({ productId, value: price }: ProductDetailModel) {
   const user = await scope.userController.waitForCustomer()
   lastProductView.value = { user, productId, price }
 }
@@ -93,10 +94,10 @@ async function fetchUnavailableWithSimilar(productId: number): Promise<Result<Pr
   if (!productUnavailable) return { value: null }
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return similar
+  // with too few products to offer, the page only says that this one wasn't found
+  if (similar.value.length < minSimilarProducts) return { value: null }
   const [mostSimilar, ...others] = similar.value
-  const hasEnough = similar.value.length >= minSimilarProducts
-  if (!mostSimilar || !hasEnough) return { value: null }
-  return { value: { productUnavailable, similarProduct: mostSimilar, similarProducts: others } }
+  return { value: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } }
 }
 
 /** Loads what the page offers besides the product. If a request fails, the rest of the page still works. */
@@ -127,15 +128,16 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
   }
 }
 
-/** Sets the products that are offered instead of a sold-out one. The page shows `outOfLineSimilar` above `similarProducts`. */
+/** Sets the products that are offered instead of a sold-out one: `outOfLineSimilar`, and below it `similarProducts`. */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
   } else if (product.outOfLine) {
-    // for a discontinued product, the store itself has set `outOfLineSimilar`, so all similar products follow below
+    // the store has already chosen `outOfLineSimilar`, the successor of a discontinued product
     product.similarProducts = similar
   } else {
     const [mostSimilar, ...others] = similar
+    // the page shows it in the same place as a successor
     product.outOfLineSimilar = mostSimilar
     product.similarProducts = others
   }

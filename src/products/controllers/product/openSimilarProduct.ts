@@ -8,7 +8,7 @@ export const openSimilarProduct = (similar: SimilarProductModel) => openProduct(
 export const trackAndOpenSimilarProduct = (similar: SimilarProductModel) =>
   openProduct(similar.id, {
     card: toProductCard(similar),
-    mixpanelProduct: toMixpanelProduct({
+    trackAs: toMixpanelProduct({
       code: similar.id,
       name: similar.name,
       brand: similar.brandName,

@@ -49,6 +49,16 @@ export function trackProductView(product: ProductDetailModel) {
   MixpanelManager.flush()
 }
 
+export const trackShare = (productId: number) =>
+  MixpanelManager.track('share_item_click', {
+    'Canal de Venda': 'APP',
+    Device: 'APP',
+    'Checkout ID': String(scope.checkoutController.checkoutId ?? ''),
+    'Codigo do produto': String(productId),
+    'Tipo Pessoa': scope.userController.user?.typePerson,
+    Origem: 'Whatsapp',
+  })
+
 export function trackAddToCart(product: ProductDetailModel, quantity: number) {
   MixpanelManager.track('AddToCart', {
     ...toMixpanelProductDetail(product),

@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { path } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { MixpanelManager } from '#/platform/MixpanelManager'
 import { shareOrCopy } from '#/platform/share'
 import type { ProductDetailController } from './ProductDetailController'
+import { trackShare } from './productTracking'
 
 /** Shares a link to the product. The link of an affiliate ends in their code, because they earn money with it. */
 export async function shareProduct({ product, pplCode }: ProductDetailController) {
@@ -15,13 +15,6 @@ export async function shareProduct({ product, pplCode }: ProductDetailController
     ? path`/ppl/${pplCode}`
     : path`/produto/${productId}/${categoryId}/${subCategoryId}/${slug}`
   const affiliatePath = user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''
-  MixpanelManager.track('share_item_click', {
-    'Canal de Venda': 'APP',
-    Device: 'APP',
-    'Checkout ID': String(scope.checkoutController.checkoutId ?? ''),
-    'Codigo do produto': String(productId),
-    'Tipo Pessoa': user?.typePerson,
-    Origem: 'Whatsapp',
-  })
+  trackShare(productId)
   await shareOrCopy(Environment.storeWebAddress + productPath + affiliatePath)
 }

@@ -10,6 +10,7 @@ export async function showAddedToCart(page: ProductDetailController, openPageId:
   const { product } = page
   const hasLeftPage = openPageId !== stack.top?.id
   if (!product || hasLeftPage) return showInfo('Adicionado ao carrinho')
+  // not awaited, because the sheet opens before they arrive
   const recommendations = fetchCartRecommendations()
   await page.runWithFlag('isCartSheetOpen', () => openDialog('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }

@@ -6,7 +6,7 @@ export function parseGuaranteeOrder(json: unknown) {
   const { requiredInteger, text, decimal } = read(json)
   return {
     orderCode: String(requiredInteger('codPedido')),
-    /** For example "10/05/2026 14:30:00". */
+    /** For example "31/05/2026 14:30:00". */
     date: text('dataPedido'),
     /** The price of all its extended warranties. */
     total: decimal('totalGarantia'),

@@ -113,7 +113,7 @@ export function AffiliateHotSitePage() {
   )
 }
 
-/** Shows the YouTube video or the picture at `address`. The store can change the address. */
+/** Shows the YouTube video or the picture at `address`. The store decides which one it is. */
 function Media({ address }: { address: string }) {
   if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />

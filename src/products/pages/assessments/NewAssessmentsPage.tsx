@@ -11,7 +11,7 @@ import styles from '#/products/components/assessments/assessments.module.css'
 import { PurchasedProduct } from '#/products/components/assessments/PurchasedProduct'
 import { Stars } from '#/products/components/product/more/Stars'
 import { AssessmentController } from '#/products/controllers/assessments/AssessmentController'
-import type { ReviewStatus } from '#/products/models/ReviewModel'
+import { isRejected, type ReviewStatus } from '#/products/models/ReviewModel'
 import { openDialog } from '#/routes/dialogs'
 import { useBackHandler } from '#/routes/useBackHandler'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
@@ -107,12 +107,12 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 function SendButton({ controller }: { controller: AssessmentController }) {
   const { purchase, mustReadReasons, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
-  // after a rejection the customer writes a new version, so the button looks as for a new review
-  const isNewVersion = review?.statusTexto === 'RE' && !mustReadReasons
+  // once the customer has read why their text was rejected, the button looks the same as for a first review
+  const isNewVersion = isRejected(review?.statusTexto) && !mustReadReasons
   const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
-  async function sendReviewOrShowReasons() {
+  async function sendReviewOrShowRejection() {
     closeKeyboard()
     if (!mustReadReasons || !review) return validateAndSend()
     const wantsToRewrite = await openDialog('RejectionReasons', { review })
@@ -124,7 +124,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       className={styles.button}
       data-status={status}
       disabled={isTextLocked && isVideoLocked}
-      onClick={sendReviewOrShowReasons}
+      onClick={sendReviewOrShowRejection}
     >
       {mustReadReasons ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>

@@ -32,7 +32,8 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
     const outcome = await sendForm()
     if (!outcome) return
     const isFailed = outcome === 'failed'
-    if (stack.top?.id !== page) {
+    const hasLeftPage = stack.top?.id !== page
+    if (hasLeftPage) {
       const { title } = callRequestTexts[outcome]
       if (outcome === 'sent') notice.showInfo(title)
       else notice.showError(title)

@@ -57,9 +57,9 @@ function Lists({ customer }: { customer: number }) {
   )
 }
 
-function getBarActions({ mode, createListAndReload, checkOptionList }: FavoriteListsController): BarAction[] {
+function getBarActions({ mode, createListAndReload, checkOptionList: toggleMode }: FavoriteListsController): BarAction[] {
   function createModeButton(buttonMode: ListMode, icon: ReactNode, label: string): BarAction {
-    const onClick = () => checkOptionList(buttonMode)
+    const onClick = () => toggleMode(buttonMode)
     if (mode === buttonMode) return { icon: <X size={24} />, label: 'Cancelar', colour: 'red', onClick }
     return { icon, label, onClick }
   }

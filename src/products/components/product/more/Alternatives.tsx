@@ -13,7 +13,7 @@ type Props = {
   onOpenSimilar: (similar: SimilarProductModel) => void
 }
 
-/** The products that the store recommends instead of one that can't be bought: the best match, then a row of others. */
+/** The products that the store recommends instead of one that can't be bought: first a big one, then a row of others. */
 export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
   <>
     {similarProduct && <MainAlternative similarProduct={similarProduct} />}
@@ -22,7 +22,7 @@ export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }:
   </>
 )
 
-/** The best match. While its button is out of sight, a bar at the bottom of the page shows the product too. */
+/** The product that the store recommends most. While its button is out of sight, a bar at the bottom of the page shows it too. */
 function MainAlternative({ similarProduct }: { similarProduct: SimilarProductModel }) {
   const button = useRef<HTMLDivElement>(null)
   const [page, setPage] = useState<Element | null>(null)

@@ -27,18 +27,18 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 
   function submitZipCode() {
     setSubmitted(true)
-    if (isComplete) focusAnswer()
+    if (isComplete) focusAnswerArea()
     // for an incomplete postal code, this sends no request, but only sets the error text below the field
     return calculateShipping(controller, zipCode)
   }
 
-  /** Closes the phone's keyboard, and lets screen readers read out the answer. */
-  function focusAnswer() {
+  /** Closes the phone's keyboard, and lets screen readers read out the answer when it arrives. */
+  function focusAnswerArea() {
     answer.current?.focus({ preventScroll: true })
   }
 
   function refreshFreight() {
-    focusAnswer()
+    focusAnswerArea()
     return calculateShipping(controller)
   }
 
