@@ -9,7 +9,7 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
-import { markOrderAsSeen } from '../operations/sentOrder'
+import { markOrderAsTold } from '../operations/sentOrder'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
@@ -38,7 +38,7 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
-    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
+    if (!this.#isPaidLater) setTimeout(this.#markAsTold, seenDelay)
     if (order.returnOrder === 'sucesso') trackPurchase(order)
   }
 
@@ -50,11 +50,11 @@ export class FinishOrderController extends ChangeNotifier {
     return isPaidLater[this.order.payment]
   }
 
-  #markAsSeen = () => markOrderAsSeen(scope.checkoutController, this.order.orderId)
+  #markAsTold = () => markOrderAsTold(scope.checkoutController, this.order.orderId)
 
   override dispose() {
     // The constructor marks the other orders.
-    if (this.#isPaidLater) this.#markAsSeen()
+    if (this.#isPaidLater) this.#markAsTold()
     this.paymentMessages?.dispose()
     super.dispose()
   }

@@ -138,11 +138,11 @@ export class OrderPaymentController extends ChangeNotifier {
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
     // 'sent' means that this purchase has sent a payment. Even if the service hasn't answered, it may have saved the payment.
-    const mayPaymentBeLeft = !isRemoved && checkout.paymentToRemove === 'sent'
+    const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
     if (mayPaymentBeLeft) {
       // Stop the customer only once, because the service may also fail if there is nothing to remove. With 'possible', the next
       // tap continues even after a failure.
-      checkout.paymentToRemove = 'possible'
+      checkout.paymentAtService = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
     const paymentByVoucher: Payment = { type: 'CP', cards: [] }
