@@ -14,7 +14,7 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { deleteCustomerData, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
+import { deleteCustomerDataFromPhone, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLines = () => import('./operations/lines')
@@ -23,7 +23,7 @@ const importSavedCart = () => import('./operations/savedCart')
 const importPartner = () => import('./operations/partner')
 const importDiscounts = () => import('./operations/discounts')
 const importPastOrder = () => import('./operations/pastOrder')
-const importLeftOrders = () => import('./operations/switchSentOrder')
+const importSwitchSentOrder = () => import('./operations/switchSentOrder')
 const importCartOwner = () => import('./operations/cartOwner')
 
 /** Two carts have the same key if they have the same products and quantities. */
@@ -92,7 +92,7 @@ export class CheckoutController extends ChangeNotifier {
    * - "possible": the service may have a payment from before, for example from an earlier run of the app.
    * - "none": the service has no payment, or a payment is being sent right now and must not be removed.
    */
-  paymentToRemove: 'none' | 'possible' | 'sent' = 'none'
+  paymentAtService: 'none' | 'possible' | 'sent' = 'none'
   /** Increases after each change of the cart. An answer to a request from an earlier version may be outdated. */
   cartVersion = 0
   /** False while the app has to ask the service for the cart's products: after a start, or if the answer to a change got lost. */
@@ -116,12 +116,13 @@ export class CheckoutController extends ChangeNotifier {
   /** Assigns the cart before the customer's record is loaded, so that the delivery step opens sooner. */
   #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
-    const hasChanged = customerSigningIn !== this.#previousCustomerSigningIn
+    // This runs at every change of the `userController`.
+    if (customerSigningIn === this.#previousCustomerSigningIn) return
     this.#previousCustomerSigningIn = customerSigningIn
-    if (!hasChanged || !customerSigningIn) return
+    if (!customerSigningIn) return
     // If this fails, the delivery step assigns the cart.
     importCartOwner()
-      .then(({ assignCart }) => assignCart(this, customerSigningIn))
+      .then(({ assignCartToCustomer }) => assignCartToCustomer(this, customerSigningIn))
       .catch(() => undefined)
   }
 
@@ -131,14 +132,13 @@ export class CheckoutController extends ChangeNotifier {
     if (customer === this.#previousCustomer) return
     const wasSignedIn = this.#previousCustomer !== undefined
     this.#previousCustomer = customer
-    // At a sign-in too, in case the removal at the sign-out has failed.
-    const mustRemoveDiscount = this.cart.hasDiscount
     if (wasSignedIn) {
       resetForNextCustomer(this)
-      deleteCustomerData(this)
+      deleteCustomerDataFromPhone(this)
     }
-    if (mustRemoveDiscount) this.#removeDiscounts().catch(() => undefined)
-    this.#switchAndResolveSentOrder(customer).catch(() => undefined)
+    // Do this at a sign-in too, because the removal at the sign-out may have failed.
+    if (this.cart.hasDiscount) this.#removeDiscounts().catch(() => undefined)
+    this.#restoreOrderOfCustomer(customer).catch(() => undefined)
   }
 
   async #removeDiscounts() {
@@ -146,17 +146,11 @@ export class CheckoutController extends ChangeNotifier {
     await removeDiscountsOfCustomer(this)
   }
 
-  /** Puts away the unconfirmed order of a customer who signs out. When they sign in again, tells them what became of it. */
-  async #switchAndResolveSentOrder(customer: number | undefined) {
+  /** Stores a signed-out customer's unconfirmed order. When they sign in again, restores it and tells them what became of it. */
+  async #restoreOrderOfCustomer(customer: number | undefined) {
     await durableStorage.restore()
-    const order = storedOrder.get()
-    const belongsToOther = !!order && order.customer !== customer
-    // After a quick sign-out and sign-in, the sign-out may put the customer's unconfirmed order away only after this check. So go
-    // on even if the order is theirs, to restore it.
-    const mayBePutAwayLater = order?.orderId === ''
-    const hasOrdersPutAway = !!ordersOfSignedOutCustomers.get()
-    if (!belongsToOther && !mayBePutAwayLater && !hasOrdersPutAway) return
-    const { switchSentOrder } = await importLeftOrders()
+    if (!mayNeedOrderSwitch(customer)) return
+    const { switchSentOrder } = await importSwitchSentOrder()
     const isOrderRestored = switchSentOrder(this, customer)
     if (!isOrderRestored) return
     const { resolvePendingOrder } = await importPendingOrder()
@@ -215,7 +209,8 @@ export class CheckoutController extends ChangeNotifier {
     if (!order) return null
     const { code, isSignInResolved } = scope.userController ?? {}
     const isCustomerUnknown = code === undefined && !isSignInResolved
-    return isCustomerUnknown || order.customer === code ? order : null
+    const mayBeTheirs = isCustomerUnknown || order.customer === code
+    return mayBeTheirs ? order : null
   }
 
   set sentOrder(order) {
@@ -256,16 +251,16 @@ export class CheckoutController extends ChangeNotifier {
   get paymentTotalValue() {
     const isPaidByCard = this.paymentCards.length > 0
     if (isPaidByCard) return this.paymentCards.reduce((sum, card) => sum + card.total, 0)
-    return this.#payableOrder?.totalValue ?? 0
+    return this.#totalsToPay?.totalValue ?? 0
   }
 
   /** The discount for the chosen payment. It is no instalment, in spite of the name. */
   get paymentInstallmentValue() {
-    return this.paymentCards.at(-1)?.discountParc ?? this.#payableOrder?.discountValue ?? 0
+    return this.paymentCards.at(-1)?.discountParc ?? this.#totalsToPay?.discountValue ?? 0
   }
 
   /** Undefined without a payment, and if a voucher covers the whole order, because nothing is left to pay then. */
-  get #payableOrder() {
+  get #totalsToPay() {
     const isCoveredByVoucher = this.payment?.type === 'CP'
     return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
   }
@@ -296,9 +291,9 @@ export class CheckoutController extends ChangeNotifier {
 
   /** How much a coupon, a voucher or points take off the total. */
   get appliedDiscountValue() {
-    const resume = this.resumeOrderModel
-    if (resume?.isUsesPoints) return parseMoney(resume.quantityTotalValuePointsBalanceOrder)
-    return resume?.valueCouponValueDeadline ?? 0
+    if (!this.resumeOrderModel) return 0
+    const { isUsesPoints, quantityTotalValuePointsBalanceOrder: pointsDiscount } = this.resumeOrderModel
+    return isUsesPoints ? parseMoney(pointsDiscount) : this.resumeOrderModel.valueCouponValueDeadline
   }
 
   get pickupSelected() {
@@ -348,7 +343,7 @@ export class CheckoutController extends ChangeNotifier {
 
   /**
    * Returns whether the cart now has the product in this quantity. It never throws. To add units to those in the cart, pass a
-   * function: it gets the lines after all earlier changes.
+   * function: it receives the current lines, and returns the product with its new total quantity.
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
     const linesModule = await importLines().catch(() => undefined)
@@ -371,25 +366,26 @@ export class CheckoutController extends ChangeNotifier {
     return pastOrderModule.remakeOrder(this, orderId, clientId)
   }
 
-  /** Restores the cart that was last used on this phone. */
+  /** Restores the cart that was last used on this phone. If the customer has started a new one, adds the old products to it. */
   async recoverCart(customer: UserModel | undefined) {
-    const { restoreAndMergeCart } = await importSavedCart()
-    return restoreAndMergeCart(this, customer)
+    const { restorePhoneCartAndMergeSavedCart } = await importSavedCart()
+    return restorePhoneCartAndMergeSavedCart(this, customer)
   }
 
   /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
     const openedLink = Data.recoverProductId
     const partner = parsePartnerLink(openedLink)
-    const hasPartner = partner.length > 0
-    if (hasPartner) this.setAndSavePartnerLink(partner)
+    if (partner) this.setAndSavePartnerLink(partner)
   }
 
   /** Remembers the partner who led the customer here. The partner earns on orders within an agreed time. */
   setAndSavePartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
-    // In spite of its name, this saves the new partner.
-    void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
+    const customer = scope.userController?.user
+    importPartner()
+      .then(({ saveOrRestorePartner }) => saveOrRestorePartner(this, customer))
+      .catch(() => undefined)
   }
 
   /** Saves the partner of a new link at the service. Without a new link, restores the partner of an earlier visit. */
@@ -403,4 +399,15 @@ export class CheckoutController extends ChangeNotifier {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
     if (!isCartBeingOrdered) resetCheckout(this)
   }
+}
+
+/** Returns false if `switchSentOrder` certainly has nothing to do, so that its module needn't be loaded. */
+function mayNeedOrderSwitch(customer: number | undefined) {
+  if (ordersOfSignedOutCustomers.get()) return true
+  const order = storedOrder.get()
+  if (!order) return false
+  const belongsToOther = order.customer !== customer
+  // After a quick sign-out and sign-in, the sign-out may only now store the customer's own order, which must then be restored.
+  const isUnconfirmed = order.orderId === ''
+  return belongsToOther || isUnconfirmed
 }

@@ -9,8 +9,8 @@ export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
   if (!isExpressChosen || !cutOff) return false
-  const millisecondsLeft = cutOff.getTime() - Date.now()
-  if (millisecondsLeft >= 1000) return false
+  const secondsLeft = Math.floor((cutOff.getTime() - Date.now()) / 1000)
+  if (secondsLeft > 0) return false
   void showCutOffDialog(goBackToDelivery)
   return true
 }
@@ -30,9 +30,10 @@ export function watchExpressCutOff(reload: () => unknown) {
   // Compare times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
     const missedCutOff = findMissedCutOff()
+    if (!missedCutOff) return
     // Each answer of the service brings a new `Date` object, so the same object means the same offer.
     const wasAnnounced = missedCutOff === announcedCutOff
-    if (!missedCutOff || wasAnnounced) return
+    if (wasAnnounced) return
     announcedCutOff = missedCutOff
     void showCutOffDialog(reload)
   }, 1000)

@@ -21,13 +21,13 @@ const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSum
 
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
-  if (isStoreUnavailable) return showStoreUnavailable()
+  if (isStoreUnavailable) return showStoreUnavailableAndGoBack()
   showError(message)
   if (step === 'delivery') goBackToDelivery()
   else popUntil(pageByStep[step])
 }
 
-async function showStoreUnavailable() {
+async function showStoreUnavailableAndGoBack() {
   const { cartProducts } = scope.checkoutController
   const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })
   if (isConfirmed) goBackToDelivery()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { phoneCart, savedCartId } from '#/checkout/repository/phoneCart'
+import { phoneCart, SentOrder, savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
@@ -20,7 +20,7 @@ import {
   signInAna,
   washer,
 } from './fixtures'
-import { assignCart, wasCartJustAssigned } from './operations/cartOwner'
+import { assignCartToCustomer, wasCartJustAssigned } from './operations/cartOwner'
 import { isDeliveryOnServer } from './operations/deliveryChoice'
 import { removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
@@ -130,7 +130,7 @@ test.each([
   ['not for another customer', 1003, undefined, [false, false]],
   ['not for another cart', ana.idClient, () => checkout.reseteAll(), [false, false]],
 ])('the delivery step can rely on the cart’s assignment at the sign-in, but %s', async (_, customer, change, expected) => {
-  assignCart(checkout, ana.idClient)
+  assignCartToCustomer(checkout, ana.idClient)
   change?.()
   expect([await wasCartJustAssigned(checkout, customer), await wasCartJustAssigned(checkout, customer)]).toEqual(expected)
 })
@@ -176,6 +176,20 @@ describe('a customer signs out', () => {
     await release()
     await paying
     expect([checkout.payment, checkout.isPaymentValid]).toEqual([undefined, false])
+  })
+
+  test('while the products of their order are loading: the next customer doesn’t get them', async () => {
+    signInAna()
+    checkout = await createCheckoutWithPayment(drill)
+    sentOrder.set(SentOrder.fromJson({ customer: ana.idClient, checkoutId: checkout.checkoutId }))
+    const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
+    const release = sandbox.hold('screen=recuperaCarrinho')
+    refreshLinesInBackground(checkout)
+    await vi.waitFor(() => expect(fetchSpy).toHaveBeenCalled())
+    signOut()
+    await release()
+    await vi.waitFor(() => expect([checkout.areLinesConfirmed, sentOrder.get()]).toEqual([true, null]))
+    expect([checkout.checkoutId, getProducts()]).toEqual([null, []])
   })
 
   test('right after a start: the phone keeps the products, but not the customer’s code', async () => {

@@ -403,7 +403,7 @@ describe('an order is lost, and the order list is empty', () => {
     '%s, although the customer had orders: the cart only comes back after a day',
     async (_, status, body) => {
       const purchase = await lose(() => sandbox.answer(listPath, status, body))
-      expect(await advanceClockUntilDone(resolvePendingOrder(purchase.checkout))).toBe('unknown')
+      expect(await advanceClockUntilDone(resolvePendingOrder(purchase.checkout))).toBe('pending')
       expect(purchase.checkout.isConfirmingOrder).toBe(true)
       vi.setSystemTime(Date.now() + 25 * 60 * 60 * 1000)
       await expectCartBack(purchase, 'Confira em Meus Pedidos')

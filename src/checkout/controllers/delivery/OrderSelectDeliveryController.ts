@@ -15,7 +15,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { wasCartJustAssigned } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
-import { clearDelivery } from '../operations/reset'
+import { clearShippingAndPickup } from '../operations/reset'
 import { getResumeOrder, loadTotalsForDelivery, restoreTotalsForDelivery, toCartLine } from '../operations/resume'
 import {
   getDestinations,
@@ -103,7 +103,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
     this.#recipient = undefined
-    clearDelivery(checkout)
+    clearShippingAndPickup(checkout)
     this.isLoading = true
     this.notifyListeners()
     try {
@@ -126,7 +126,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #clearOptionsAndShowFailure(error: unknown) {
     const { checkoutController: checkout } = scope
     // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
-    clearDelivery(checkout)
+    clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) {
       // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.

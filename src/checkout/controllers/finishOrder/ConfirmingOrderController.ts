@@ -20,10 +20,10 @@ export class ConfirmingOrderController extends ChangeNotifier {
   checkOrderAndOpenResult = () =>
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
-      const outcome = await resolvePendingOrder(checkout).catch(() => 'unknown')
+      const outcome = await resolvePendingOrder(checkout).catch(() => 'pending')
       // If another page is open above this one, the next check after the customer's return opens the result.
       const isPageOnTop = stack.top?.id === this.#page
-      if (outcome === 'unknown' || !isPageOnTop) return
+      if (outcome === 'pending' || !isPageOnTop) return
       // `outcome` is undefined if the cart's page has already found out what became of the order. So read the order's number:
       // only a placed order has one.
       const orderId = checkout.sentOrder?.orderId

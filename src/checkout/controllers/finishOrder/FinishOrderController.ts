@@ -9,7 +9,7 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
-import { markOrderAsSeen } from '../operations/sentOrder'
+import { markOrderAsTold } from '../operations/sentOrder'
 import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
@@ -39,7 +39,7 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
-    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
+    if (!this.#isPaidLater) setTimeout(this.#markAsTold, seenDelay)
     const isPlaced = order.returnOrder === 'sucesso'
     if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
@@ -52,11 +52,11 @@ export class FinishOrderController extends ChangeNotifier {
     return isPaidLater[this.order.payment]
   }
 
-  #markAsSeen = () => markOrderAsSeen(scope.checkoutController, this.order.orderId)
+  #markAsTold = () => markOrderAsTold(scope.checkoutController, this.order.orderId)
 
   override dispose() {
     // Other orders were marked soon after the page had opened.
-    if (this.#isPaidLater) this.#markAsSeen()
+    if (this.#isPaidLater) this.#markAsTold()
     this.paymentMessages?.dispose()
     super.dispose()
   }

@@ -20,7 +20,7 @@ const deliveryFlags = {
 /** What the customer has chosen at the delivery step, and for which products. Only "Continuar" and a sign-out change this. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products that the delivery step showed, as `toLinesKey` returns them. The cart may have had others already. */
+  /** The products that the delivery step showed, as `toLinesKey` returns them. The cart may have changed since. */
   readonly linesKey: string
   /** The code of the customer, or of the company for which they buy. */
   readonly buyer: number
@@ -53,11 +53,9 @@ export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
 
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
-  const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
+  const { isPickup, isAlternativeOption: isAlternative, saveOptionZuno: isExpress } = toDeliveryParams(choice)
   return (
-    resume.isPickupChecked === isPickup &&
-    resume.isZunoDelivery === saveOptionZuno &&
-    resume.isAlternativeOption === isAlternativeOption
+    resume.isPickupChecked === isPickup && resume.isZunoDelivery === isExpress && resume.isAlternativeOption === isAlternative
   )
 }
 
@@ -81,12 +79,13 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'
-  const isSameCart = choice.checkoutId === checkoutId && choice.linesKey === toLinesKey(cart)
-  if (!isSameCart) return 'cart'
+  const isCartUnchanged = choice.checkoutId === checkoutId && choice.linesKey === toLinesKey(cart)
+  if (!isCartUnchanged) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
   if (hasOtherBuyer) return 'delivery'
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
-  const isAddressNeeded = !getPickupStore(choice) || !user.isPerson
-  const hasAddressChanged = !isSameDestination(choice.destination, getDestinations(user).main)
-  return isAddressNeeded && hasAddressChanged ? 'delivery' : undefined
+  const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
+  if (isPickupByPerson) return
+  const isAddressUnchanged = isSameDestination(choice.destination, getDestinations(user).main)
+  return isAddressUnchanged ? undefined : 'delivery'
 }

@@ -18,24 +18,25 @@ const hasAnyDiscount = (order: ResumeOrderModel | null) => !!order?.isUsesPoints
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, order: ResumeOrderModel) {
   const isRemoved = wasDiscountRemovedElsewhere(checkout, order)
   updateDiscountCode(checkout, order)
-  if (isRemoved) showDiscountRemoved()
+  // The payment step shows its own notice after saving a payment or a discount.
+  const isPaymentStepSaving = checkout.loading
+  if (isRemoved && !isPaymentStepSaving) showDiscountRemoved()
 }
 
 /** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
 function wasDiscountRemovedElsewhere(checkout: CheckoutController, order: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(order)
-  // When the app removes a discount, it resets these fields.
-  const wasRemovedByApp = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
-  // The payment step shows its own notice after saving a payment or a discount.
-  const isPaymentStepSaving = checkout.loading
-  return isDiscountGone && !wasRemovedByApp && !isPaymentStepSaving
+  // If the app itself had removed the discount, it would have reset these fields.
+  const isDiscountExpected = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
+  return isDiscountGone && isDiscountExpected
 }
 
 function updateDiscountCode(checkout: CheckoutController, order: ResumeOrderModel) {
-  const hadCode = hasDiscountCode(checkout.resumeOrderModel)
-  const hasCode = hasDiscountCode(order)
-  const isReplacedByPoints = order.isUsesPoints
-  if (hasCode) checkout.hasVoucherOrCoupon = true
-  // The cart may have a code that has never lowered the total. Such a code stays.
-  else if (hadCode || isReplacedByPoints) clearDiscountCode(checkout)
+  if (hasDiscountCode(order)) {
+    checkout.hasVoucherOrCoupon = true
+    return
+  }
+  // Keep a code that has never lowered the total, because the cart may still have it.
+  const isCodeGone = hasDiscountCode(checkout.resumeOrderModel) || order.isUsesPoints
+  if (isCodeGone) clearDiscountCode(checkout)
 }

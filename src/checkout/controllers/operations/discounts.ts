@@ -12,6 +12,7 @@ const voucherAccepted = 'Voucher adicionado com sucesso.'
 /** Applies a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
+    // Set this before the request, because the code may be in use even if the answer gets lost.
     checkout.voucherCode = code
     const total = roundToCents(checkout.totalValueDeadline)
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
@@ -23,7 +24,7 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
   // The service also refuses if the code was gone already. So the new totals decide, unless the service gave no readable answer.
-  const isRemoved = !isFailureReply(reply) && !hasDiscountCode(checkout.totalsForDelivery)
+  const isRemoved = !isFailureText(reply) && !hasDiscountCode(checkout.totalsForDelivery)
   if (isRemoved) clearDiscountCode(checkout)
   return reply
 }
@@ -50,20 +51,20 @@ const changeDiscountAndLoadTotals = (
   })
 
 /** To remove a discount, the service requires a postal code, but doesn't use it. */
-const anyAddress = { zipCode: '0000000' }
+const placeholderAddress = { zipCode: '0000000' }
 
-function sendRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
+function sendDiscountRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
   // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
   if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
-  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, anyAddress))
+  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, placeholderAddress))
   return Promise.all(replies)
 }
 
 function removePoints(checkoutId: number) {
   const usesPoints = false
-  return CheckoutRepository.setPoints(checkoutId, usesPoints, anyAddress)
+  return CheckoutRepository.setPoints(checkoutId, usesPoints, placeholderAddress)
 }
 
 /** Returns false if the cart had no discount, or if it may still have one. */
@@ -71,11 +72,11 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
   if (checkoutId === null || !mayHaveDiscount) return false
-  // Most callers have set this before, but not "Simule o Frete".
+  // The payment was accepted for the total with the discount.
   checkout.isPaymentValid = false
-  const replies = await sendRemovals(checkout, checkoutId)
+  const replies = await sendDiscountRemovals(checkout, checkoutId)
   const hasOtherCart = checkout.checkoutId !== checkoutId
-  if (hasOtherCart || replies.some(isFailureReply)) return false
+  if (hasOtherCart || replies.some(isFailureText)) return false
   clearDiscountCode(checkout)
   // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
@@ -98,4 +99,4 @@ export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
 /** If the service gives no readable answer, `CheckoutRepository` returns a text such as "Falha ao remover vale". */
-const isFailureReply = (reply: string) => reply.startsWith('Falha')
+const isFailureText = (reply: string) => reply.startsWith('Falha')

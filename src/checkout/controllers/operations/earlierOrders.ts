@@ -11,10 +11,11 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const orders = await CheckoutRepository.fetchLatestOrders(clientId)
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
-  // If the service has no orders of this customer, `orders` is null.
-  const orderIds = orders?.map(order => order.orderId) ?? []
-  // Later, an order that is missing from this list counts as the new one. So don't save an empty list if the customer had orders.
-  const isListWrong = !orderIds.length && !!getSavedOrderIds(clientId)?.length
+  const hasNoOrders = orders === null
+  const orderIds = hasNoOrders ? [] : orders.map(order => order.orderId)
+  // Later, an order that isn't in this list is taken for the new one. So don't save an empty list if the customer had orders.
+  const hadOrders = !!getSavedOrderIds(clientId)?.length
+  const isListWrong = hadOrders && !orderIds.length
   if (isListWrong) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }

@@ -12,11 +12,11 @@ import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { changeCartAndInvalidatePayment } from './removePayment'
-import { clearDelivery, emptyCart } from './reset'
+import { clearShippingAndPickup, emptyCart } from './reset'
 import { reloadCart } from './resume'
-import { restoreAndMergeCart, restorePhoneCart } from './savedCart'
-import { replaceCartIfOrdered } from './sentOrder'
-import { fetchCartWithoutSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
+import { restorePhoneCart, restorePhoneCartAndMergeSavedCart } from './savedCart'
+import { resetCheckoutIfOrdered } from './sentOrder'
+import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
 /** How long the first product waits for the last cart to be restored, in milliseconds. */
@@ -27,18 +27,21 @@ const maxCartCheckWait = 5000
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
 export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
-  ensureCartAndAdd(checkout, async checkoutId => {
+  addToCart(checkout, async checkoutId => {
+    // A function receives the lines only now, when all earlier changes are in the cart.
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
+    // Analytics also counts products that the service then refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
-    const isSaved = await saveProduct(checkout, checkoutId, product)
+    const isSaved = await saveLine(checkout, checkoutId, product)
     if (isSaved) setCartLine(checkout, product)
     return isSaved
   })
 
 /** Returns whether the service's cart now has the product in this quantity. */
-function saveProduct(checkout: CheckoutController, checkoutId: number, product: CartProductModel) {
-  const send = hasProduct(checkout, product) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-  return confirmProductsAdded(checkout, [product], catchRefusal(checkout, send(checkoutId, product)))
+function saveLine(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
+  const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
+  const request = catchRefusal(checkout, send(checkoutId, line))
+  return confirmLinesSaved(checkout, [line], request)
 }
 
 function setCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -65,45 +68,48 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/** Returns whether the products were added. If the service's answer gets lost, looks for the products in its cart. */
-async function confirmProductsAdded(checkout: CheckoutController, products: CartProductModel[], answer: Promise<boolean>) {
-  const isAdded = await answer.catch(error => {
-    // `addAndReplaceGoneCart` then adds the products to a new cart.
+/** Returns whether the service has saved the lines. If its answer gets lost, looks for them in its cart. */
+async function confirmLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+  try {
+    return await request
+  } catch (error) {
+    // `addOrRetryInNewCart` then adds the products to a new cart.
     if (error instanceof CartGone) throw error
-    return undefined
-  })
-  const isAnswerLost = isAdded === undefined
-  return isAnswerLost ? loadCartAndFindProducts(checkout, products) : isAdded
+    return loadCartAndCheckLines(checkout, lines)
+  }
 }
 
-async function loadCartAndFindProducts(checkout: CheckoutController, products: CartProductModel[]) {
-  const cart = await Promise.race([fetchCartWithoutSoldOut(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
+/** Returns whether the service's cart has all these products in these quantities. */
+async function loadCartAndCheckLines(checkout: CheckoutController, lines: CartProductModel[]) {
+  const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
+  const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
   if (!cart) {
     refreshLinesInBackground(checkout)
     return false
   }
   checkout.cart = cart
-  return products.every(({ idProduct, quantity }) =>
+  return lines.every(({ idProduct, quantity }) =>
     cart.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
   )
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
-  ensureCartAndAdd(checkout, async checkoutId => {
+  addToCart(checkout, async checkoutId => {
     const products = entries.map(({ product }) => product)
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
-    const isAdded = await confirmProductsAdded(checkout, newLines, sendEntries(checkoutId, listCode, entries))
+    const request = sendListEntries(checkoutId, listCode, entries)
+    const isAdded = await confirmLinesSaved(checkout, newLines, request)
     if (!isAdded) {
       await throwIfCartGone(checkoutId)
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await setLinesAndLoadQuantities(checkout, checkoutId, newLines)
+    await setListLinesAndLoadQuantities(checkout, checkoutId, newLines)
     return true
   })
 
-function sendEntries(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
+function sendListEntries(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
   const codes = entries.map(({ codItem }) => codItem)
   const quantities = entries.map(({ product }) => product.quantity)
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
@@ -112,33 +118,36 @@ function sendEntries(checkoutId: number, listCode: number | null, entries: ListE
 /** If the cart is gone, the service refuses to add a list, but doesn't say why. This request then throws `CartGone`. */
 const throwIfCartGone = (checkoutId: number) => CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
 
-/** If the cart already has the product, its line keeps the warranty, the price and the greater quantity. */
+/** If the cart already has the product, its line keeps the warranty and the price. Adding a list never lowers a quantity. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
+async function setListLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
   const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
   checkout.cartProducts = [...otherLines, ...newLines]
   // If a product was already in the cart, only the service knows how many units it has now.
-  const cart = await fetchCartWithoutSoldOut(checkoutId, 'favoritos').catch(() => undefined)
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'favoritos').catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
 
 /** Runs `add` for the current cart, or for a new cart. Returns whether the products were added, and never throws. */
-async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   // Wait for pending removals first, so that a product that is added again isn't removed.
   await checkout.pendingLineChanges
   if (checkout.checkoutId === null) await Promise.race([restoreLastCart(checkout), wait(maxRecoveryWait)])
   try {
     return await changeCartAndInvalidatePayment(checkout, async () => {
-      const isAdded = await addAndReplaceGoneCart(checkout, add)
-      if (isAdded) await updateCheckoutAfterAdding(checkout)
-      return isAdded
+      const isAdded = await addOrRetryInNewCart(checkout, add)
+      if (!isAdded) return false
+      syncSavedCart(checkout)
+      clearShippingAndPickup(checkout)
+      await removeDiscountsAndShowNotice(checkout)
+      return true
     })
   } catch (error) {
     if (error instanceof Refused) checkout.refusalMessage = error.message
@@ -148,13 +157,7 @@ async function ensureCartAndAdd(checkout: CheckoutController, add: (checkoutId: 
   }
 }
 
-async function updateCheckoutAfterAdding(checkout: CheckoutController) {
-  syncSavedCart(checkout)
-  clearDelivery(checkout)
-  await removeDiscountsAndShowNotice(checkout)
-}
-
-async function addAndReplaceGoneCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   const checkoutId = await ensureCart(checkout)
   try {
     return await add(checkoutId)
@@ -166,7 +169,7 @@ async function addAndReplaceGoneCart(checkout: CheckoutController, add: (checkou
   }
 }
 
-/** Saves a new quantity or warranty. Returns false if the service refuses it. */
+/** Saves the quantity and the warranty that `item` has now. Returns false if the service refuses them. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const changedLine = { idProduct: item.productId, quantity: item.quantity, idWarranty: item.warrantyId, ppl: item.hashPpl }
@@ -183,7 +186,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    // Analytics also counts removals that the service refuses.
+    // Unlike `eventCart`, this also counts removals that the service refuses.
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
@@ -197,7 +200,8 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 
 /** Returns the number of the current cart, of the cart that is saved on the phone, or of a new cart. */
 async function ensureCart(checkout: CheckoutController) {
-  await replaceCartIfOrdered(checkout)
+  // Both of these may change the `checkoutId`.
+  await resetCheckoutIfOrdered(checkout)
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
@@ -209,12 +213,12 @@ async function ensureCart(checkout: CheckoutController) {
 
 async function restoreLastCart(checkout: CheckoutController) {
   const customer = await scope.userController?.waitForCustomer()
-  await restoreAndMergeCart(checkout, customer).catch(() => undefined)
+  await restorePhoneCartAndMergeSavedCart(checkout, customer).catch(() => undefined)
 }
 
 const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
   changeCartAndInvalidatePayment(checkout, async () => {
-    await replaceCartIfOrdered(checkout)
+    await resetCheckoutIfOrdered(checkout)
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)
@@ -222,7 +226,7 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
       refreshLinesInBackground(checkout)
       throw error
     } finally {
-      // `shippingSimulated` stays, because the simulated freight was calculated again after the change.
+      // Unlike `clearShippingAndPickup`, keep the simulated freight, because it was calculated again after the change.
       checkout.shippingCalculated = false
       checkout.establishmentPickup = null
       checkout.notifyListeners()

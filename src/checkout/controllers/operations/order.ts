@@ -19,7 +19,7 @@ import {
   captureShownOrder,
   findStepToRedoBeforeOrder,
   maxOptionalWait,
-  refreshOrderData,
+  refreshTotalsAndCustomer,
   restoreDeliveryOnServer,
   type ShownOrder,
 } from './shownOrder'
@@ -30,8 +30,8 @@ import {
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Without a reply, "absent" means that the order certainly wasn't placed, and "unknown" that it may have been placed. */
-type ReplyOrOutcome = OrderReply | 'absent' | 'unknown'
+/** Without a reply, "absent" means that the order certainly wasn't placed, and "unconfirmed" that it may have been placed. */
+type ReplyOrOutcome = OrderReply | 'absent' | 'unconfirmed'
 
 const stepAfterSignOut = 'cart'
 
@@ -46,6 +46,7 @@ export async function finishOrder(
   shown = captureShownOrder(checkout),
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
+  // Send nothing: the customer first has to choose a delivery.
   if (!deliveryChoice) return ['delivery']
   // A second tap gets the result of the first tap.
   if (!checkout.orderInProgress) {
@@ -62,13 +63,14 @@ export async function finishOrder(
 function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
   const { code: customer } = userController
-  return new Promise<FinishOrderResult>((resolve, reject) => {
+  const signOut = new Promise<FinishOrderResult>(resolve => {
     const stopListening = userController.addListener(() => {
       const hasSignedOut = userController.code !== customer
       if (hasSignedOut) resolve([stepAfterSignOut])
     })
-    order.finally(stopListening).then(resolve, reject)
+    order.finally(stopListening).catch(() => undefined)
   })
+  return Promise.race([order, signOut])
 }
 
 async function findOrSendOrder(
@@ -79,7 +81,7 @@ async function findOrSendOrder(
 ): Promise<FinishOrderResult> {
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierOutcome = wasSentBefore ? await findOrderAndBuildReply(checkout) : 'absent'
+  const earlierOutcome = wasSentBefore ? await findReplyOrOutcome(checkout) : 'absent'
   if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
   return checkAndSendOrder(checkout, user, choice, shown)
 }
@@ -91,27 +93,27 @@ async function checkAndSendOrder(
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
   const { checkoutId, buyer: clientId } = choice
-  const findOutdatedStep = () => {
+  const findStepToRedo = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
     return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
   }
 
-  let step = findOutdatedStep()
+  let step = findStepToRedo()
   if (step) return [step]
   // Without a network, don't save the order as sent, because the customer would wait for its confirmation in vain.
   if (navigator.onLine === false) throw new NoAnswer()
   const [partner, earlierOrders] = await Promise.all([
     findPartnerToCredit(checkout, user),
     fetchEarlierOrderIds(clientId),
-    refreshOrderData(checkout, choice, user),
+    refreshTotalsAndCustomer(checkout, choice, user),
   ])
   await restoreDeliveryOnServer(checkout, choice)
-  step = findOutdatedStep()
+  step = findStepToRedo()
   if (step) return [step]
   const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
   // If the phone closes the app after this, the next start still knows about the order.
   await durableStorage.waitUntilWritten()
-  step = findOutdatedStep()
+  step = findStepToRedo()
   if (step) {
     discardUnsentOrder(checkout, order)
     return [step]
@@ -129,10 +131,11 @@ function toFinishOrderResult(
   const buildOrder = (texts: ResultTexts, placedOrder?: OrderReply) =>
     buildFinishOrderModel(checkout, choice, user, texts, placedOrder)
   const noReply = 0
-  if (reply === 'unknown') return [noReply, buildOrder(confirmingTexts)]
+  if (reply === 'unconfirmed') return [noReply, buildOrder(confirmingTexts)]
   if (reply === 'absent') return [noReply, buildOrder(refusedTexts)]
-  if (!reply.response) return [reply, buildOrder(refusedTexts)]
-  // If the app finds the order only after a later tap, the checkout may be empty by then.
+  const isRefused = !reply.response
+  if (isRefused) return [reply, buildOrder(refusedTexts)]
+  // If the app finds the order only when the customer taps "Finalizar Compra" again, the checkout may have no payment any more.
   const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
   return [reply, buildOrder({ returnOrder: 'sucesso', ...texts }, reply)]
 }
@@ -143,13 +146,15 @@ function saveOrderBeforeSending(
   ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
 ) {
   const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
+  // The order list may show any of these as the order's total.
+  const totals = [paymentTotalValue, totalValue, totalValueDeadline]
   const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
+  if (totalOfInstallments) totals.push(totalOfInstallments)
   const sentAt = Date.now()
   const order: SentOrder = {
     ...ids,
     lines: checkout.cartProducts,
-    // The order list may show any of these as the order's total.
-    totals: [paymentTotalValue, totalValue, totalValueDeadline, totalOfInstallments || paymentTotalValue],
+    totals,
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration,
     orderId: '',
@@ -160,7 +165,7 @@ function saveOrderBeforeSending(
 }
 
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // After a sign-out, the order stays on the phone, because the next sign-in restores the products from it.
+  // After a sign-out, the checkout has neither of them. Keep the order then: the next sign-in restores the products from it.
   const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillCurrent) setSentOrder(checkout, null)
 }
@@ -190,16 +195,15 @@ async function sendAndVerifyOrder(
   }
   // Leave the order alone if it has been found meanwhile, for example after the customer has signed out and in again.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findOrderAndBuildReply(checkout)
+  return findReplyOrOutcome(checkout)
 }
 
 /** If the customer's order list has the order, returns the reply that the service would have given. */
-async function findOrderAndBuildReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+async function findReplyOrOutcome(checkout: CheckoutController): Promise<ReplyOrOutcome> {
   if (!checkout.sentOrder) return 'absent'
   const deadline = performance.now() + maxConfirmationWait
   const outcome = await findOrderOutcome(checkout, deadline)
-  if (outcome === 'absent') return outcome
-  if (outcome !== 'placed') return 'unknown'
+  if (outcome !== 'placed') return outcome === 'absent' ? 'absent' : 'unconfirmed'
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
@@ -213,12 +217,11 @@ async function findPartnerToCredit(
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  // Only the day of the click counts, not its time.
+  // The time counts from the start of the day of the click.
   const clickDay = parseServerDate(clickedAt)
   if (!clickDay) return
-  const minutesSinceClick = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
-  const isInTime = minutesSinceClick <= maxMinutes
-  return isInTime ? [code, clickedAt] : undefined
+  const minutesSinceClickDay = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
+  return minutesSinceClickDay <= maxMinutes ? [code, clickedAt] : undefined
 }
 
 type ResultTexts = Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>

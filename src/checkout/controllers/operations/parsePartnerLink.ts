@@ -10,10 +10,11 @@ const partnerCodePositions: Record<string, number> = {
   Sector_Parceiro_Afiliado: 5,
 }
 
-export function parsePartnerLink(link: string[]): [] | [code: string, clickedAt: string] {
-  const [kind = ''] = link
-  const position = partnerCodePositions[kind]
-  if (!position) return []
-  const [code, clickedAt] = link.slice(position)
-  return code && clickedAt ? [code, clickedAt] : []
+/** Returns undefined if the link has no partner. */
+export function parsePartnerLink(linkParts: string[]): [code: string, clickedAt: string] | undefined {
+  const [kind = ''] = linkParts
+  const codePosition = partnerCodePositions[kind]
+  if (codePosition === undefined) return
+  const [code, clickedAt] = linkParts.slice(codePosition)
+  return code && clickedAt ? [code, clickedAt] : undefined
 }

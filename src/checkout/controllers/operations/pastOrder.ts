@@ -8,8 +8,8 @@ import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { resetCheckout } from './reset'
 import { toCartLine } from './resume'
-import { replaceCartIfOrdered } from './sentOrder'
-import { fetchCartWithoutSoldOut, switchToCart } from './serverCart'
+import { resetCheckoutIfOrdered } from './sentOrder'
+import { fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Replaces the cart with the products of a past order. After a failure, returns false, and the old cart stays. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
@@ -18,7 +18,8 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
   preloadPage('CartPage').catch(() => undefined)
   return checkout
     .withCartLock(async () => {
-      await replaceCartIfOrdered(checkout)
+      // This throws while an order of the current cart isn't confirmed. The cart must then stay.
+      await resetCheckoutIfOrdered(checkout)
       const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       if (newCartId === null) return false
       const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
@@ -44,29 +45,30 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
     const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
-    const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
-    await Promise.all(items.map(item => adjustToStock(checkoutId, item).catch(() => undefined)))
+    const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseItem))
+    await Promise.all(items.map(item => adjustPriceOrQuantity(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
-    const cart = await fetchCartWithoutSoldOut(checkoutId, 'recuperaCarrinho', clientId)
+    const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
     checkout.cartProducts = cart?.lines ?? []
     checkout.notifyListeners()
   })
 
-/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes the product. */
-async function adjustToStock(checkoutId: number, item: unknown) {
-  const { integer, flag, code } = read(item)
-  const idProduct = integer('idProduct')
+function parseItem(json: unknown) {
+  const { integer, flag, code } = read(json)
   const quantity = integer('quantity')
+  const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
   const hasExclusivePrice = flag('precoPorLink')
-  // If the service doesn't tell the stock, the quantity stays.
+  // An exclusive price has its own stock, and ends when that is sold out. If the service tells no stock, the quantity stays.
   const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
-  // An exclusive price has its own stock, and ends when that is sold out.
   // Despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid.
   const hasPriceEnded = hasExclusivePrice && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
+  return { line, stock, hasPriceEnded }
+}
 
-  const line = { idProduct, quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
+/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes the product. */
+async function adjustPriceOrQuantity(checkoutId: number, { line, stock, hasPriceEnded }: ReturnType<typeof parseItem>) {
   if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
-  if (stock < quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
+  if (stock < line.quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
 }
 
 const updateOrRemoveLine = (checkoutId: number, line: Parameters<typeof CheckoutRepository.updateProductToCart>[1]) =>

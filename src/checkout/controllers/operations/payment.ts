@@ -38,7 +38,8 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return
   await Promise.all(cards.map(loadCardBrand))
-  // Save the ids of the earlier orders now, because the service may be too slow when the order is sent.
+  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now, because the service
+  // may be too slow when the order is sent.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
@@ -80,21 +81,22 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
   // If two cards pay, the request's body tells for each card whether it is encrypted.
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   // Until the service answers, a request for the totals must not remove a payment, because it could remove this new payment.
-  checkout.paymentToRemove = 'none'
+  checkout.paymentAtService = 'none'
   const body = buildPaymentBody(type, cards, choice)
   return runInQueue('payment', () => CheckoutRepository.setPayment(body, choice.checkoutId, isEncrypted)).finally(() => {
-    checkout.paymentToRemove = 'sent'
+    checkout.paymentAtService = 'sent'
   })
 }
 
-/** The service's ids for the payment methods. Each card brand has its own id. "4" stands for an unknown brand. */
-const paymentIds: Record<PaymentMethod, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
+/** The service's ids for the payment methods. Each card brand has its own id, which `loadCardBrand` loads. */
+const paymentIds = { B: 12, PX: 33, CP: 13 }
+const unknownBrandId = '4'
 
 /** Sets the card's `flagCard` and `paymentId`, unless they are known. */
 export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
-  // Without an id, `toPlanFields` uses the id for unknown brands.
+  // The card can pay without an id: the `unknownBrandId` takes its place.
   if (!paymentId) return
   if (!brand) throw new Error('A payment without a brand')
   card.paymentId = paymentId
@@ -115,24 +117,24 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
   }
   if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
 
-  const currentSecond = String(new Date().getSeconds()).padStart(2, '0')
-  if (cards.length === 2)
-    return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes: cards.map(toPartialPayment) }
+  // With a card, the service expects the current second, as two digits.
+  const strS = String(new Date().getSeconds()).padStart(2, '0')
+  if (cards.length === 2) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPaymentOfOneCard) }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...toPlanFields(card), strS: currentSecond, ...toCardFields(card) }
+  return { type: 'CC', ...common, ...toInstallmentFields(card), strS, ...toCardFields(card) }
 }
 
 /** Returns the fields for one of two cards that pay an order together. */
-const toPartialPayment = (card: CreditCartModel) => ({
-  ...toPlanFields(card),
+const toPaymentOfOneCard = (card: CreditCartModel) => ({
+  ...toInstallmentFields(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,
   ...toCardFields(card),
-  descriptografarDadosDoCartao: card.encryptOnPayment,
+  descriptografarDadosDoCartao: card.encryptOnPayment, // the service decrypts what `toCardFields` has encrypted
 })
 
-const toPlanFields = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
-  paymentId: paymentId ?? paymentIds.C,
+const toInstallmentFields = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
+  paymentId: paymentId ?? unknownBrandId,
   installmentQuantity,
   installmentValue,
 })
@@ -150,7 +152,7 @@ function toCardFields(card: CreditCartModel) {
 }
 
 async function saveCards(cards: CreditCartModel[]) {
-  const cardsToSave = cards.filter(card => card.saveAfterPayment && card.flagCard)
+  const cardsToSave = cards.filter(({ saveAfterPayment, flagCard: brand }) => saveAfterPayment && brand)
   const { user } = scope.userController
   if (!user || !cardsToSave.length) return
   // Save the cards for the signed-in person, even if a company pays, because "Meus Cartões" loads the cards of this person.

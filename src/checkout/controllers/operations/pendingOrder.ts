@@ -5,14 +5,14 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
-import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsSeen } from './sentOrder'
-import { addMissingLines, fetchCartWithoutSoldOut, switchToCart } from './serverCart'
+import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsTold } from './sentOrder'
+import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
   // The lock waits for an order that is still being sent, because its reply says more than the order list.
   const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
-  // Right after a start, the products are only in the cart that the phone has saved. Put them into the checkout.
+  // The customer can order the cart again. Right after a start, it is only on the phone, so put it into the checkout.
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
@@ -20,12 +20,14 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
 /** Call this under the cart's lock. Also reports a placed order if the phone closed the app before the customer saw the result. */
 export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
   const order = checkout.sentOrder
-  const hasNews = !!order && !order.isTold && !isResultPageOpen(order)
-  if (!hasNews) return
+  if (!order) return
+  const doesCustomerKnow = order.isTold || isResultPageOpen(order)
+  if (doesCustomerKnow) return
   const outcome = await findOrderOutcome(checkout)
-  if (outcome === 'unknown') return outcome
+  if (outcome === 'pending') return outcome
   if (outcome === 'placed') {
-    showPlacedOrderAndResetCheckout(checkout, order)
+    // The search has saved the order's number in `checkout.sentOrder`.
+    showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
     return outcome
   }
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
@@ -35,11 +37,9 @@ export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController
   return 'absent'
 }
 
-function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, isToBePaid }: SentOrder) {
-  // Read the number from the checkout, because the `SentOrder` that was passed is from before the search.
-  const { orderId = '' } = checkout.sentOrder ?? {}
+function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, orderId, isToBePaid }: SentOrder) {
   showOrderPlaced(orderId, { isToBePaid })
-  markOrderAsSeen(checkout, orderId)
+  markOrderAsTold(checkout, orderId)
   const isCartOrdered = checkout.checkoutId === checkoutId
   if (isCartOrdered) resetCheckout(checkout)
 }
@@ -47,9 +47,10 @@ function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkou
 function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
-    // After a reload, a page has no `memoryOnly`, and the result page doesn't show its order any more.
-    const isResultShown = name === 'FinishOrderPage' && !!memoryOnly
-    return isResultShown && 'orderId' in params && params.orderId === orderId
+    const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
+    // After a reload, the result page doesn't show its order any more.
+    const wasReloaded = !memoryOnly
+    return isPageOfOrder && !wasReloaded
   })
 }
 
@@ -75,22 +76,22 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   // An earlier version of the app may have saved the order without its cart's number.
   if (!checkoutId) return addToCurrentCart(checkout, lines)
-  const currentCart = phoneCart.get()
-  const isCartStillThere = currentCart?.checkoutId === checkoutId
+  const cartOnPhone = phoneCart.get()
+  const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
 
-  // If the phone has lost the products, the service still has them.
-  const orderedCart: PhoneCart | undefined = lines.length
-    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
-    : await fetchCartWithoutSoldOut(checkoutId)
-  if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, currentCart)
+  const areProductsLost = !lines.length
+  const orderedCart: PhoneCart | undefined = areProductsLost
+    ? await fetchCartAndRemoveSoldOut(checkoutId) // the service still has them
+    : { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+  if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, cartOnPhone)
 }
 
-async function switchToCartOrAddLines(checkout: CheckoutController, orderedCart: PhoneCart, currentCart: PhoneCart | undefined) {
-  const hasOtherCart = !!currentCart && currentCart.checkoutId !== null
+async function switchToCartOrAddLines(checkout: CheckoutController, orderedCart: PhoneCart, cartOnPhone: PhoneCart | undefined) {
+  const hasOtherCart = !!cartOnPhone && cartOnPhone.checkoutId !== null
   if (!hasOtherCart) return switchToCart(checkout, orderedCart)
   // Right after a start, the checkout doesn't have the phone's cart yet.
-  if (checkout.checkoutId === null) switchToCart(checkout, currentCart)
+  if (checkout.checkoutId === null) switchToCart(checkout, cartOnPhone)
   await addMissingLines(checkout, orderedCart)
 }
 

@@ -13,7 +13,7 @@ export function removePayment(checkout: CheckoutController) {
     const hasCart = checkoutId !== null
     const isRemoved = hasCart ? await CheckoutRepository.deletePaymentFromCheckout(checkoutId) : true
     const isSameCart = checkout.checkoutId === checkoutId
-    if (isRemoved && isSameCart) checkout.paymentToRemove = 'none'
+    if (isRemoved && isSameCart) checkout.paymentAtService = 'none'
     return isRemoved
   })
 }

@@ -1,5 +1,12 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
-import { earlierOrders, type PhoneCart, phoneCart, placedOrders, savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
+import {
+  earlierOrders,
+  type PhoneCart,
+  phoneCart,
+  placedOrders,
+  savedCartId,
+  sentOrder as storedOrder,
+} from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 
@@ -7,14 +14,14 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
-  // Otherwise the next start would restore the partner whose link the customer has opened.
+  // Delete the partner at the service too. Otherwise the next start of the app would restore them.
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // 0 means that the cart of the saved-cart service isn't needed. Otherwise the app would still restore it.
+  // The saved-cart service may have an earlier cart. With 0, the app won't restore that one any more.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) savedCartId.set(0)
   clearTotalsAndChoices(checkout)
@@ -29,7 +36,7 @@ export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
 function clearTotalsAndChoices(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalsForDelivery = undefined
-  clearDelivery(checkout)
+  clearShippingAndPickup(checkout)
 
   checkout.voucherCode = null
   checkout.isVoucher = false
@@ -37,7 +44,7 @@ function clearTotalsAndChoices(checkout: CheckoutController) {
 
   checkout.payment = undefined
   checkout.isPaymentValid = false
-  checkout.paymentToRemove = 'none'
+  checkout.paymentAtService = 'none'
 }
 
 /** The products stay in the cart. */
@@ -47,7 +54,7 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
   // The service may still have a payment of this customer for the cart.
-  checkout.paymentToRemove = checkout.checkoutId === null ? 'none' : 'possible'
+  checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
@@ -56,33 +63,33 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.notifyListeners()
 }
 
-/** Deletes from the phone what belongs to a customer who has signed out. */
-export function deleteCustomerData(checkout: CheckoutController) {
-  deleteOrdersAndOrderedCart(checkout)
+/** Deletes what belongs to a customer who has signed out. */
+export function deleteCustomerDataFromPhone(checkout: CheckoutController) {
+  deleteConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)
 }
 
-function deleteOrdersAndOrderedCart(checkout: CheckoutController) {
-  const storedOrder = sentOrder.get()
-  const wasCartOrdered = storedOrder && phoneCart.get()?.checkoutId === storedOrder.checkoutId
+function deleteConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
+  const lastOrder = storedOrder.get()
+  const wasCartOrdered = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
   if (wasCartOrdered) replaceCart(checkout, emptyCart)
-  // An unconfirmed order stays. `switchSentOrder` keeps it until its customer signs in again.
-  const isOrderConfirmed = !!storedOrder?.orderId
+  // `switchSentOrder` keeps an unconfirmed order until its customer signs in again.
+  const isOrderConfirmed = !!lastOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
 }
 
 function removeCustomerFromCart(checkout: CheckoutController) {
-  const savedCart = phoneCart.get()
-  // Right after a start, the checkout's cart is still empty. Changing it would overwrite the saved cart.
-  const isCartNotRestored = savedCart && checkout.checkoutId === null
-  if (isCartNotRestored) phoneCart.set({ ...savedCart, customer: null })
-  else checkout.cart = { ...checkout.cart, customer: null }
+  const cartOnPhone = phoneCart.get()
+  // Right after a start, the checkout's cart is still empty. Changing it would overwrite the one on the phone.
+  const isCartRestored = checkout.checkoutId !== null
+  if (isCartRestored || !cartOnPhone) checkout.cart = { ...checkout.cart, customer: null }
+  else phoneCart.set({ ...cartOnPhone, customer: null })
 }
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */
-export function clearDelivery(checkout: CheckoutController) {
+export function clearShippingAndPickup(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false
   checkout.establishmentPickup = null

@@ -19,6 +19,8 @@ export type ResumeParams = Omit<ResumeRequest, 'checkoutId'> &
 
 /** On these screens, the customer only tries out what the freight to a postal code costs. */
 const screensWithSimulatedShipping: Screen[] = ['carrinho', 'ship']
+/** Tells the service that the totals are for the order review. */
+const reviewStep = 'REV'
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
@@ -27,7 +29,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
   // While an order is being placed, only the order review may load the totals. Other requests would replace the order's delivery.
-  const isRequestOfReview = params.step === 'REV'
+  const isRequestOfReview = params.step === reviewStep
   if (checkout.orderInProgress && !isRequestOfReview) return
   const isNewest = checkout.supersedeResumeRequests()
 
@@ -59,7 +61,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
   applyResume(checkout, resume, { ...params, isCartUnchanged })
-  // Another page may be waiting for the totals too, because this request has replaced its own.
+  // Another page may be waiting for the totals too, because this newer request has made its own outdated.
   checkout.notifyListeners()
   return resume
 }
@@ -74,11 +76,11 @@ function applyResume(
   setResumeAndShipping(checkout, resume, { isPickup, screen })
   if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   if (!resume.isCartIncluded) return
-  if (isCartUnchanged) updateCart(checkout, resume)
+  if (isCartUnchanged) setCartFromResume(checkout, resume)
   showPriceIncreasesAndNewSellers(earlierItems, resume.items)
 }
 
-function updateCart(checkout: CheckoutController, resume: ResumeOrderModel) {
+function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderModel) {
   checkout.cart = {
     ...checkout.cart,
     customer: resume.customerId,
@@ -89,9 +91,9 @@ function updateCart(checkout: CheckoutController, resume: ResumeOrderModel) {
 }
 
 /** Returns true if the service may have a payment, and the customer has gone back to the payment step or an earlier step. */
-function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Screen) {
+function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const isBeforePayment = stepsBeforePayment.includes(screen)
-  if (!isBeforePayment || paymentToRemove === 'none') return false
+  if (!isBeforePayment || paymentAtService === 'none') return false
   // If the customer has opened the cart from a step after the payment, they go back there, and still need the payment.
   const wasCartOpenedFromLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
   return !wasCartOpenedFromLaterStep
@@ -111,7 +113,7 @@ export async function reloadCart(checkout: CheckoutController) {
   })
 }
 
-/** Returns undefined in the same cases as `getResumeOrder`. */
+/** Returns undefined if a newer request has started, or if the cart was replaced or is being ordered. */
 export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
@@ -123,14 +125,18 @@ export async function loadTotalsForDelivery(
   const totals = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
   if (!totals) return
   checkout.totalsForDelivery = totals
-  // Set the store again, because adding a product clears it.
+  // Set the store again, because a change of the cart or the totals of another delivery may have cleared it.
   if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return totals
 }
 
-export const loadTotals = (checkout: CheckoutController, step?: string) =>
-  loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', step)
+export const loadTotals = (checkout: CheckoutController) =>
+  loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder')
+
+/** Like `loadTotals`. Only these totals can be loaded while an order is being placed. */
+export const loadTotalsForReview = (checkout: CheckoutController) =>
+  loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', reviewStep)
 
 /**
  * Shows the totals of the chosen delivery again if the payment step is open. Call this when another page closes, because that
@@ -158,6 +164,7 @@ function setResumeAndShipping(
   checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 
+  // If nobody delivers to the postal code, the freight is negative.
   const hasShipping = resume.customerShippingValue >= 0 && resume.isShippingCalculated
   const isSimulated = screensWithSimulatedShipping.includes(screen)
   checkout.shippingCalculated = hasShipping && !isSimulated

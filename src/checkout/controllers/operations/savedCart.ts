@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { phoneCart, savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
+import { type PhoneCart, phoneCart, savedCartId, sentOrder as storedOrder } from '#/checkout/repository/phoneCart'
 import type { UserModel } from '#/core/models/UserModel'
 import { durableStorage } from '#/platform/durableStorage'
 import { getPushToken } from '#/platform/push'
@@ -8,18 +8,23 @@ import type { CheckoutController } from '../CheckoutController'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
 import { resetCheckout } from './reset'
-import { addMissingLines, fetchCartWithoutSoldOut, refreshLinesInBackground, replaceCartIfGone, switchToCart } from './serverCart'
+import {
+  addMissingLines,
+  fetchCartAndRemoveSoldOut,
+  refreshLinesInBackground,
+  replaceCartIfGone,
+  switchToCart,
+} from './serverCart'
 
 /** Restores the cart from the phone. If the phone has no `savedCartId`, also asks the saved-cart service. Throws if that fails. */
-export async function restoreAndMergeCart(checkout: CheckoutController, customer: UserModel | undefined) {
+export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (hasAskedForSavedCart) return
-  if (!checkout.savedCartMerge) {
-    checkout.savedCartMerge = mergeSavedCart(checkout, customer).finally(() => {
-      checkout.savedCartMerge = undefined
-    })
-  }
+  // If several calls overlap, they share one merge.
+  checkout.savedCartMerge ??= mergeSavedCart(checkout, customer).finally(() => {
+    checkout.savedCartMerge = undefined
+  })
   await checkout.savedCartMerge
 }
 
@@ -27,9 +32,9 @@ export async function restoreAndMergeCart(checkout: CheckoutController, customer
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
-  await setAsideOrderOfOtherCustomer(checkout)
+  await storeOrderOfOtherCustomer(checkout)
   const orderOutcome = await showOrderOutcomeAndUpdateCart(checkout)
-  if (orderOutcome === 'unknown') throw new Error('The order is not confirmed yet')
+  if (orderOutcome === 'pending') throw new Error('The order is not confirmed yet')
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   // After an order, the app may have been closed before it emptied the cart.
@@ -37,18 +42,18 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   if (wasOrdered) return resetCheckout(checkout)
   // Don't check whose cart it is, because the next customer takes over the cart of this phone.
   switchToCart(checkout, cart)
-  // Since the start, the customer hasn't seen the total with a discount.
+  // Since the app started, the customer hasn't seen the total that includes the discount.
   void removeDiscountsAndShowNotice(checkout)
   refreshLinesInBackground(checkout)
 }
 
-/** Needed if the phone closed the app before the sign-out had put the order away. */
-async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
-  // `checkout.sentOrder` is null if the order belongs to another customer.
-  const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
+/** Stores another customer's order until they sign in again. The app may have been closed before their sign-out did so. */
+async function storeOrderOfOtherCustomer(checkout: CheckoutController) {
+  // `checkout.sentOrder` is null if the phone's latest order belongs to another customer.
+  const isOrderOfOther = !!storedOrder.get() && !checkout.sentOrder
   if (!isOrderOfOther) return
   const { code, isSignedOut } = scope.userController
-  // Until it is known who is signed in, the order may be theirs.
+  // Do nothing until it is known who is signed in, because the order may be theirs.
   const isCustomerKnown = code !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { switchSentOrder } = await import('./switchSentOrder')
@@ -62,14 +67,14 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   await checkout.withCartLock(async () => {
     const wasCartGivenUp = savedCartId.get() !== undefined
     if (wasCartGivenUp) return
-    const hasCart = () => checkout.checkoutId !== null
-    if (savedCart && hasCart()) await addMissingLines(checkout, savedCart)
-    // Set this after adding the products: if that fails, the next call tries again.
-    savedCartId.set(savedId)
-    if (savedCart && !hasCart()) {
+    const hasNewCart = checkout.checkoutId !== null
+    if (savedCart && hasNewCart) await addMissingLines(checkout, savedCart)
+    else if (savedCart) {
       switchToCart(checkout, savedCart)
       void removeDiscountsAndShowNotice(checkout)
     }
+    // Set this last: if adding the products fails, the next call tries again.
+    savedCartId.set(savedId)
   })
 }
 
@@ -77,14 +82,14 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, this returns undefined, and creates a new cart if the checkout has none.
-  const cart = await fetchCartWithoutSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
+  // If the saved cart is gone, this returns undefined. A checkout without a cart (null) then gets a new one.
+  const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
-  if (!cart || wasOrdered || belongsToOtherCustomer(customer, cart.customer)) return
+  if (!cart || wasOrdered || isOwnedByOtherPerson(cart, customer)) return
   return cart
 }
 
-function belongsToOtherCustomer(customer: UserModel | undefined, owner: number | null) {
+function isOwnedByOtherPerson({ customer: owner }: PhoneCart, customer: UserModel | undefined) {
   // A guest continues with any cart, and the buyers of a company share their carts.
   if (!customer?.isPerson) return false
   return owner !== null && owner !== customer.idClient

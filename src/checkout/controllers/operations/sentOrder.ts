@@ -13,38 +13,38 @@ import { toInsiderProduct } from './toInsiderProduct'
  *
  * - "placed": the order was certainly placed.
  * - "absent": the order certainly wasn't placed.
- * - "unknown": the order may still arrive, or the list can't be read. The cart must stay, and must not be ordered again.
+ * - "pending": the order may still arrive, or the list can't be read. The cart must stay, and must not be ordered again.
  * - "unclear": the app can't find out. The customer has to look at the list themselves.
  */
-type OrderOutcome = 'placed' | 'absent' | 'unknown' | 'unclear'
+type OrderOutcome = 'placed' | 'absent' | 'pending' | 'unclear'
 
 const pollInterval = 2000
 const day = 24 * 60 * 60 * 1000
 const maxPlacedOrders = 50
 
 /**
- * For the `sentAt` of each order, the time after which the order can't arrive at the service any more. It is a time of
+ * For the `sentAt` of each order, the time after which the order can't reach the service any more. It is a time of
  * `performance.now()`, because the phone's clock may be corrected meanwhile.
  */
-const arrivalDeadlines = new Map<number, number>()
+const sendingDeadlines = new Map<number, number>()
 
-function setArrivalDeadline({ sentAt, mayComeUntil }: SentOrder) {
+function setSendingDeadline({ sentAt, mayComeUntil }: SentOrder) {
   // If the phone's clock was set back, `mayComeUntil` may be hours away.
   const deadline = performance.now() + Math.min(mayComeUntil - Date.now(), maxOrderDuration)
-  arrivalDeadlines.set(sentAt, deadline)
+  sendingDeadlines.set(sentAt, deadline)
   return deadline
 }
 
-function isTooLateToArrive(order: SentOrder) {
+function canStillReachService(order: SentOrder) {
   // After a restart of the app, the deadline isn't set yet.
-  const deadline = arrivalDeadlines.get(order.sentAt) ?? setArrivalDeadline(order)
-  return performance.now() >= deadline
+  const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
+  return performance.now() < deadline
 }
 
 /** Saves the order, or deletes it with null. Once it has its number, also tracks the purchase. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
   const wasStoredOrderPlaced = !!checkout.sentOrder?.orderId
-  if (order) setArrivalDeadline(order)
+  if (order) setSendingDeadline(order)
   checkout.sentOrder = order
   const isNewlyPlaced = order?.orderId && !wasStoredOrderPlaced
   if (isNewlyPlaced) savePlacedOrderAndTrackPurchase(checkout, order)
@@ -62,43 +62,45 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
 }
 
 /** Without this, the next start of the app tells the customer again that the order was placed. */
-export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
+export function markOrderAsTold(checkout: CheckoutController, orderId: string) {
+  // While an order is being confirmed, it has no number yet.
+  if (!orderId) return
   const { sentOrder } = checkout
-  const isLastOrder = orderId !== '' && sentOrder?.orderId === orderId
-  if (isLastOrder) checkout.sentOrder = { ...sentOrder, isTold: true }
+  if (sentOrder?.orderId === orderId) checkout.sentOrder = { ...sentOrder, isTold: true }
 }
 
 /**
- * Searches the order list until the order is found or can't arrive any more. Returns "unknown" if the search lasts until `deadline`,
- * a time of `performance.now()`.
+ * Searches the order list until the order is found or can't arrive any more. Returns "pending" if the search lasts until
+ * `deadline`, a time of `performance.now()`.
  */
 export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
   const isPlaced = !!checkout.sentOrder?.orderId
   if (isPlaced) return 'placed'
-  // During the search, the cart's page shows that the order is being confirmed.
+  // The cart's page may not know yet that the order is being confirmed.
   checkout.notifyListeners()
-  const outcome = await pollOrderList(checkout, checkout.sentOrder!, deadline)
+  const outcome = await pollOrderOutcome(checkout, checkout.sentOrder!, deadline)
   checkout.notifyListeners()
   return outcome
 }
 
-async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
+async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    const outcome = await loadListAndSaveOutcome(checkout, order)
+    const outcome = await checkOrderListAndSaveOutcome(checkout, order)
     if (outcome) return outcome
-    if (performance.now() > deadline) return 'unknown'
+    if (performance.now() > deadline) return 'pending'
     await wait(pollInterval)
   }
 }
 
 /** Returns undefined if the order isn't in the list yet, but may still arrive. */
-async function loadListAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
+async function checkOrderListAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
   // Check this before the request, because the answer may lack an order that arrives during the request.
-  const canStillArrive = !isTooLateToArrive(order)
+  const mayArriveLater = canStillReachService(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const { sentOrder } = checkout
-  const hasSignedOut = sentOrder?.sentAt !== order.sentAt
-  if (hasSignedOut) return 'unknown'
+  // After a sign-out, the checkout has another order or none.
+  const isOtherOrder = sentOrder?.sentAt !== order.sentAt
+  if (isOtherOrder) return 'pending'
   const wasFoundByOtherSearch = sentOrder.orderId !== ''
   if (wasFoundByOtherSearch) return 'placed'
 
@@ -107,7 +109,7 @@ async function loadListAndSaveOutcome(checkout: CheckoutController, order: SentO
     setSentOrder(checkout, { ...order, orderId: String(orderId) })
     return 'placed'
   }
-  if (canStillArrive) return
+  if (mayArriveLater) return
   const outcome = decideOutcomeOfMissingOrder(orders, order)
   if (outcome === 'absent') setSentOrder(checkout, null)
   return outcome
@@ -127,8 +129,9 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   // Without this list, any match may be an earlier order.
   if (!earlierOrders) return
   const matches = findMatches(orders, order)
-  // If `earlierOrders` is empty, the service may have left out old orders by mistake. So accept only a recent match.
-  const match = earlierOrders.length ? matches[0] : matches.find(({ date }) => isRecent(date, order.sentAt))
+  // If `earlierOrders` is empty, the service may have left out old orders by mistake. So also compare the dates.
+  const mayIncludeOldOrders = earlierOrders.length === 0
+  const match = mayIncludeOldOrders ? matches.find(({ date }) => isDatePossible(date, order.sentAt)) : matches[0]
   return match?.orderId
 }
 
@@ -139,17 +142,22 @@ function decideOutcomeOfMissingOrder(orders: OrderList, order: SentOrder): Order
   // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
   // orders before, the app can't tell which.
   if (orders === null && hadNoOrders) return 'unclear'
-  const areEarlierOrdersMissing = !orders?.length && !!earlierOrders?.length
-  const isListUsable = !!orders && !areEarlierOrdersMissing
-  if (!isListUsable) {
+  if (!isListUsable(orders, order)) {
     // After a day, the customer may use the cart again, even if the order list still can't be read.
     const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
-    return isOlderThanDay ? 'unclear' : 'unknown'
+    return isOlderThanDay ? 'unclear' : 'pending'
   }
   const matches = findMatches(orders, order)
-  // If the app doesn't know the earlier orders, it can't rule them out. So count only recent matches.
-  const candidates = earlierOrders ? matches : matches.filter(({ date }) => isRecent(date, sentAt))
+  // If the app doesn't know the earlier orders, it can only rule them out by their dates.
+  const candidates = earlierOrders ? matches : matches.filter(({ date }) => isDatePossible(date, sentAt))
   return candidates.length ? 'unclear' : 'absent'
+}
+
+/** Returns false if the service hasn't answered with a list, or if the list is empty although the customer had orders. */
+function isListUsable(orders: OrderList, { earlierOrders }: SentOrder) {
+  if (!orders) return false
+  const hadOrders = !!earlierOrders?.length
+  return orders.length > 0 || !hadOrders
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */
@@ -164,7 +172,8 @@ function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { 
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-function isRecent(date: string, sentAt: number) {
+/** Returns false if an order with this date is certainly older than the one that was sent at `sentAt`. */
+function isDatePossible(date: string, sentAt: number) {
   const orderDay = parseServerDate(date)
   if (!orderDay) return true
   // Two days: one because `orderDay` has no time, and one because the phone's clock may be wrong.
@@ -172,12 +181,13 @@ function isRecent(date: string, sentAt: number) {
 }
 
 /** Call this before a change of the cart. Throws while it isn't known whether the cart was ordered. */
-export async function replaceCartIfOrdered(checkout: CheckoutController) {
+export async function resetCheckoutIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   const wasCartSent = sentOrder?.checkoutId === checkoutId
   if (!wasCartSent) return
   const outcome = await findOrderOutcome(checkout)
-  if (outcome === 'unknown') throw new Error('The order is not confirmed yet')
+  if (outcome === 'pending') throw new Error('The order is not confirmed yet')
   if (outcome === 'placed') resetCheckout(checkout)
+  // With "unclear" and "absent", the customer continues with the same cart.
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
 }

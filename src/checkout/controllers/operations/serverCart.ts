@@ -7,7 +7,7 @@ import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { readLinesAndRemoveSoldOut } from './readLinesAndRemoveSoldOut'
-import { clearDelivery, emptyCart, replaceCart } from './reset'
+import { clearShippingAndPickup, emptyCart, replaceCart } from './reset'
 import { syncSavedCart } from './syncSavedCart'
 
 const retryDelay = 10_000
@@ -16,27 +16,28 @@ const retryDelay = 10_000
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
   // Check this before and after the requests, because the customer may have another cart by then. While an order is pending, the
-  // products stay, because the cart may be gone only because it was ordered.
+  // cart may be gone because it was ordered, so its products stay until that is clear.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
     // Create the new cart first, to check that the service works. While it is down, a gateway answers 404 for every cart. This
     // request then fails too, and the products stay.
     const newCartId = await CheckoutRepository.createCart()
-    // If the service was down until now, it may still have the cart. The products then stay too.
-    if (goneCartId !== null) await throwIfCartIsBack(goneCartId)
+    // If the service has only just recovered, it may still have the old cart. This then throws, and the products stay too.
+    if (goneCartId !== null) await throwUnlessCartGone(goneCartId)
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-async function throwIfCartIsBack(checkoutId: number) {
+async function throwUnlessCartGone(checkoutId: number) {
   const answerOrError = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').catch(error => error)
-  // Only `CartGone` proves that the cart is gone.
-  if (!(answerOrError instanceof CartGone)) throw new Error('The cart is back')
+  // No other error proves that the cart is gone.
+  const isGone = answerOrError instanceof CartGone
+  if (!isGone) throw new Error('The cart is back')
 }
 
 /** Also removes sold-out products from the service's cart. Returns undefined if the cart is empty. */
-export async function fetchCartWithoutSoldOut(
+export async function fetchCartAndRemoveSoldOut(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
   clientId = 0,
@@ -59,8 +60,9 @@ export function refreshLinesInBackground(checkout: CheckoutController) {
 }
 
 async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
+  // `refreshLines` sets `areLinesConfirmed`, and so does any other answer that contains the lines.
   while (!checkout.areLinesConfirmed) {
-    // Wait first, because `refreshLines` would remove the delivery from an order's cart.
+    // Wait first, because `refreshLines` would remove the delivery from a cart that is being ordered.
     await waitForChangesAndOrders(checkout)
     const { checkoutId } = checkout
     if (checkoutId === null) {
@@ -80,16 +82,17 @@ const waitForChangesAndOrders = (checkout: CheckoutController) => checkout.withC
 
 async function refreshLines(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
-  const cart = await fetchCartWithoutSoldOut(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
   await checkout.withCartLock(async () => {
     const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
     if (wasChangedMeanwhile) return
     checkout.areLinesConfirmed = true
-    // If the cart was gone, `replaceCartIfGone` may have replaced it already.
+    // A sign-out or `replaceCartIfGone` may have put an empty cart in its place.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    // The cart is empty or gone. While an order is being confirmed, its products stay, because the customer may need them again.
-    else if (isStillInUse && !checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+    // An empty or missing cart loses its products, but not while its order is being confirmed: the customer may need them again.
+    const mustEmpty = !cart && !checkout.isConfirmingOrder
+    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    if (isStillInUse && mustEmpty) replaceCart(checkout, emptyCart)
     checkout.notifyListeners()
   })
 }
@@ -97,9 +100,9 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
   // The service may have a payment for this cart, for example from an earlier run of the app.
-  checkout.paymentToRemove = 'possible'
+  checkout.paymentAtService = 'possible'
   syncSavedCart(checkout)
-  clearDelivery(checkout)
+  clearShippingAndPickup(checkout)
   checkout.notifyListeners()
 }
 

@@ -13,7 +13,7 @@ import {
   type PurchaseStep,
   waitForOtherDeliveryRequests,
 } from './deliveryChoice'
-import { loadTotals } from './resume'
+import { loadTotalsForReview } from './resume'
 
 /** How long an order waits for data that it can do without, in milliseconds. */
 export const maxOptionalWait = 2000
@@ -53,25 +53,28 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
  * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the totals can't
  * be loaded and the service's cart may have another delivery than the chosen one.
  */
-export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  // The order can do without the new totals only if the service's cart has the chosen delivery already.
-  const areTotalsOptional = isDeliveryOnServer(choice)
-  const totals = loadTotals(checkout, 'REV')
-  await Promise.all([areTotalsOptional ? waitForOptional(totals, maxTotalsWait) : totals, refreshCustomerData(user)])
+export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
+  // The request for the totals also sends the chosen delivery. So it may fail only if the service's cart has that already.
+  const mayFail = isDeliveryOnServer(choice)
+  const request = loadTotalsForReview(checkout)
+  const totals = mayFail ? waitForOptional(request, maxTotalsWait) : request
+  await Promise.all([totals, refreshCustomerData(user)])
 }
 
+/** Loads the customer's addresses and invoice data, or their companies. */
 function refreshCustomerData(user: UserModel) {
-  const answers = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
-  return Promise.all(answers.map(answer => waitForOptional(answer, maxOptionalWait)))
+  const requests = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
+  return Promise.all(requests.map(request => waitForOptional(request, maxOptionalWait)))
 }
 
-const waitForOptional = (answer: Promise<unknown>, maxWait: number) =>
-  Promise.race([answer.catch(() => undefined), wait(maxWait)])
+/** Waits for an answer that the order can do without. */
+const waitForOptional = (request: Promise<unknown>, maxWait: number) =>
+  Promise.race([request.catch(() => undefined), wait(maxWait)])
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
   // The request for the totals also sends the chosen delivery.
-  if (!isDeliveryOnServer(choice)) await loadTotals(checkout, 'REV')
+  if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
 }
 
 /** Returns the first step whose result differs from what the customer has seen. Returns undefined if nothing has changed. */

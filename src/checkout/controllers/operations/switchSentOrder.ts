@@ -1,24 +1,26 @@
-import { ordersOfSignedOutCustomers, SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
+import { ordersOfSignedOutCustomers, SentOrder, sentOrder as storedOrder } from '#/checkout/repository/phoneCart'
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
-/** Puts away the order of a customer who has signed out. Returns true if it restores an earlier order of the current customer. */
+/**
+ * Stores the order of a customer who has signed out until they sign in again. Restores the stored order of the current customer,
+ * and returns false if they have none.
+ */
 export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
-  const lastOrder = sentOrder.get()
-  if (lastOrder?.customer === currentCustomer) return false
+  const previousOrder = storedOrder.get()
+  if (previousOrder?.customer === currentCustomer) return false
+  const keptOrders = readOrdersOfSignedOut()
+  const ownOrder = keptOrders.find(({ customer }) => customer === currentCustomer)
   // The phone keeps only the latest order of each customer.
-  const storedOrders = readStoredOrders().filter(({ customer }) => customer !== lastOrder?.customer)
-  if (lastOrder) storedOrders.push(lastOrder)
-
-  const ownOrder = storedOrders.find(({ customer }) => customer === currentCustomer)
-  storeOrders(storedOrders.filter(order => order !== ownOrder))
+  const otherOrders = keptOrders.filter(order => order !== ownOrder && order.customer !== previousOrder?.customer)
+  storeOrdersOfSignedOut(previousOrder ? [...otherOrders, previousOrder] : otherOrders)
   checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
   return !!ownOrder
 }
 
-function readStoredOrders() {
+function readOrdersOfSignedOut() {
   const encryptedOrders = ordersOfSignedOutCustomers.get()
   if (!encryptedOrders) return []
   try {
@@ -28,7 +30,7 @@ function readStoredOrders() {
   }
 }
 
-function storeOrders(orders: SentOrder[]) {
+function storeOrdersOfSignedOut(orders: SentOrder[]) {
   // Store '' instead of an encrypted empty list. `CheckoutController` then sees that there are no orders, and doesn't load this
   // module.
   ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')

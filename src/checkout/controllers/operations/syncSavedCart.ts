@@ -28,7 +28,7 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
     return
   }
   // If the phone has no `savedCartId`, the service may still have an earlier cart. Restore it first, because the next request
-  // overwrites it. If this replaces the phone's cart, another call follows.
+  // overwrites it. If that changes the phone's cart, `syncSavedCart` is called again for the new one.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId

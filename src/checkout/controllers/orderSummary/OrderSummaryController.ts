@@ -19,7 +19,7 @@ import { PaymentMessages } from '../finishOrder/PaymentMessages'
 import { goBackToStep } from '../goBackToStep'
 import type { PurchaseStep } from '../operations/deliveryChoice'
 import { finishOrder } from '../operations/order'
-import { loadTotals } from '../operations/resume'
+import { loadTotalsForReview } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
 import { loadBilletOrPix } from './loadBilletOrPix'
 
@@ -101,7 +101,7 @@ export class OrderSummaryController extends ChangeNotifier {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
       // Ignore a failure here, because everything is checked again before the order is sent.
-      const totals = await loadTotals(checkout, 'REV').catch(() => undefined)
+      const totals = await loadTotalsForReview(checkout).catch(() => undefined)
       if (!totals || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
       if (step) this.#goBackToChangedStep(step)

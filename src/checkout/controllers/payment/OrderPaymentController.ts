@@ -137,11 +137,11 @@ export class OrderPaymentController extends ChangeNotifier {
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
     // 'sent' means that this purchase has sent a payment. Even if the service hasn't answered, it may have saved the payment.
-    const mayPaymentBeLeft = !isRemoved && checkout.paymentToRemove === 'sent'
+    const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
     if (mayPaymentBeLeft) {
       // The removal may have failed just because there is no payment. So stop the customer only once: with 'possible', their next
       // tap continues even if the removal fails again.
-      checkout.paymentToRemove = 'possible'
+      checkout.paymentAtService = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
     const paymentByVoucher: Payment = { type: 'CP', cards: [] }

@@ -11,7 +11,7 @@ import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
 import { hasDiscountCode } from '../operations/discountState'
 import { setPayment } from '../operations/payment'
-import { loadTotals } from '../operations/resume'
+import { loadTotalsForReview } from '../operations/resume'
 
 /**
  * Saves the payment and opens the order review. Returns true if both worked. If the payment is refused, a notice says why.
@@ -72,7 +72,7 @@ async function setPaymentAndCheckTotals(
   const { response: isSaved, message, step } = await setPayment(checkout, type, cards)
   if (step) return { step }
   const refusal = (!isSaved && message) || 'Falha ao gravar pagamento, tente novamente'
-  const order = await loadTotals(checkout, 'REV').catch(() => undefined)
+  const order = await loadTotalsForReview(checkout).catch(() => undefined)
   if (!order) return { refusal }
 
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
