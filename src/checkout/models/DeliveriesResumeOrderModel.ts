@@ -6,8 +6,9 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
-/** One delivery of an order. `screen` chooses the words of its forecast, such as "Chegará amanhã". */
+/** One delivery of an order. */
 export const DeliveriesResumeOrderModel = {
+  /** `screen` chooses the words of the forecast, such as "Chegará amanhã". */
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
     const minDate = parseServerDate(text('dataMinimaEntrega'))
@@ -15,7 +16,7 @@ export const DeliveriesResumeOrderModel = {
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
-      /** Null unless the service sends the first and the last possible day. The same is true for `deliveryDate`. */
+      // these four are missing unless the service sends both the first and the last possible day
       deliveryForecast: message?.deliveryForecast ?? null,
       deliveryDate: message?.deliveryDate ?? null,
       minDate: message?.minDate,
@@ -28,7 +29,7 @@ export const DeliveriesResumeOrderModel = {
 }
 
 /** Throws if the deliveries have products, but none could be parsed. The cart would then seem to be empty. */
-export function throwIfUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
+export function throwIfProductsUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
   const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0
   if (isUnreadable) throw new InvalidFormatException('Produtos do carrinho ilegíveis')

@@ -51,7 +51,7 @@ export const FinishOrderModel = {
     /** The due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
-      const hasNoSeparators = /^\d{8}$/.test(text) // "30092026"
+      const hasNoSeparators = /^\d{8}$/.test(text) // "30092026" becomes "30/09/2026"
       if (hasNoSeparators) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
       if (text.length !== 10) return null
       const isYearFirst = text.includes('-') // "2026-09-30"

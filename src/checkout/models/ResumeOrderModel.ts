@@ -1,4 +1,4 @@
-import { DeliveriesResumeOrderModel, throwIfUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { DeliveriesResumeOrderModel, throwIfProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
@@ -22,7 +22,7 @@ export const ResumeOrderModel = {
     const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
-    throwIfUnreadable(list('entregas', asIs), items)
+    throwIfProductsUnreadable(list('entregas', asIs), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
     const deliveryOptions = sortOptions(keepOrderableOptions(options, deliveries))
 
@@ -95,19 +95,16 @@ export const ResumeOrderModel = {
 }
 
 /** Returns the longest plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
-function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: number; value: number; total: number }) {
-  // if the service sends no list of plans, the longest plan of its summary counts as free of interest
-  if (!plans.length) return longestPlan.count === 0 ? undefined : longestPlan
-  // if the service hasn't marked the plans without interest, their interest rate tells which they are
-  const plan = findLongestInterestFreePlan(plans) ?? plans.findLast(({ porcentagemJurosParcela }) => porcentagemJurosParcela <= 0)
-  if (!plan) return undefined
-  return { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
+function findInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
+  // if the service sends no list of plans, the plan in its summary counts as free of interest
+  if (!plans.length) return summaryPlan.count === 0 ? undefined : summaryPlan
+  const markedPlan = findLongestInterestFreePlan(plans)
+  // if the service hasn't marked any plan as free of interest, the interest rates tell which ones are
+  const plan = markedPlan ?? plans.findLast(({ porcentagemJurosParcela: interestRate }) => interestRate <= 0)
+  return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/**
- * An order can only ask for the express, the alternative or the ordinary option. This removes all others, because they would be
- * delivered and charged as the ordinary one. If it can't tell which option is the ordinary one, it keeps them all.
- */
+/** Removes the options that an order can't ask for. If it isn't clear which option is the ordinary one, keeps them all. */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
@@ -116,6 +113,7 @@ function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDe
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
   if (!ordinary) return options
+  // any other option would be delivered and charged as the ordinary one
   return options.filter(option => option === ordinary || isExpressOrAlternative(option))
 }
 
@@ -125,17 +123,14 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/** Puts priced options before free ones. Express delivery comes first among the priced ones and last among the free ones. */
+/** Returns the options in the sequence that the store wants. Two of the four groups are reversed. */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
-  const priced = options.filter(option => option.optionValue !== 0)
-  const free = options.filter(option => option.optionValue === 0)
-  const isExpress = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno
-  const isNotExpress = (option: DeliveryOptionsResumeOrderModel) => !option.optionZuno
-  // the store wants exactly this order, although it reverses two of the groups
+  const select = (group: { isFree: boolean; isExpress: boolean }) =>
+    options.filter(({ optionValue, optionZuno }) => (optionValue === 0) === group.isFree && optionZuno === group.isExpress)
   return [
-    ...priced.filter(isExpress).reverse(),
-    ...priced.filter(isNotExpress),
-    ...free.filter(isNotExpress).reverse(),
-    ...free.filter(isExpress),
+    ...select({ isFree: false, isExpress: true }).reverse(),
+    ...select({ isFree: false, isExpress: false }),
+    ...select({ isFree: true, isExpress: false }).reverse(),
+    ...select({ isFree: true, isExpress: true }),
   ]
 }

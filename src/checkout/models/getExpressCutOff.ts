@@ -1,10 +1,7 @@
 import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
-/**
- * Returns until when the customer can order with express delivery. Null if it is too late, or unknown. Adds the time left on the
- * service's clock to the phone's time, because the phone's clock and the service's time zone may be wrong.
- */
+/** Returns until when, by the phone's clock, the customer can order with express delivery. Null if it is too late, or unknown. */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)
   const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // "2026-03-02T13:00:00", without its time zone
@@ -13,5 +10,6 @@ export function getExpressCutOff(shippingData: unknown) {
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
   if (timeLeft <= 0) return null
+  // only the time left is reliable, because the phone's clock and the service's time zone may be wrong
   return new Date(Date.now() + timeLeft)
 }

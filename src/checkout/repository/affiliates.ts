@@ -2,11 +2,11 @@ import { read } from '#/core/models/read'
 import { del, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-const options = { token: 'aux' } as const
+const auxToken = { token: 'aux' } as const
 
 /** Returns the partners whose links the customer has followed, with the time of the last click. Empty after an error status. */
 export async function getAffiliates(customer: number) {
-  const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
+  const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, auxToken)
   if (!answer.isOk) return []
   return answer.parseWholeList(parseAffiliate) ?? []
 }
@@ -17,9 +17,9 @@ function parseAffiliate(json: unknown) {
 }
 
 export async function saveAffiliates(codAfiliado: string, customer: number) {
-  await post(Environment.urlAux, '/afiliados', { codCli: String(customer), codAfiliado }, options)
+  await post(Environment.urlAux, '/afiliados', { codCli: String(customer), codAfiliado }, auxToken)
 }
 
 export async function deleteAffiliates(customer: number) {
-  await del(Environment.urlAux, path`/afiliados/${customer}`, undefined, options)
+  await del(Environment.urlAux, path`/afiliados/${customer}`, undefined, auxToken)
 }

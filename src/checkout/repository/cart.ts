@@ -18,18 +18,22 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
 /** Also throws if the answer doesn't tell whether the cart was changed. The caller must then load the cart again. */
 function throwIfRefusedOrUnclear(answer: Answer) {
   if (answer.isUnclear) throw createStatusError(answer)
-  return throwIfRefused(answer)
+  throwIfRefused(answer)
 }
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` would take a 404 for a missing cart, but no cart exists yet
+  // `throwIfRefused` would say that the cart is gone, but this request only creates it
   if (answer.status === 404) throw createStatusError(answer)
   throwIfRefused(answer)
   return answer.read('results').requiredInteger('value')
 }
+
+const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
+
+// The next three functions return false if the service refuses without giving a reason.
 
 export async function addProductToCart(checkoutId: number, line: Line) {
   const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
@@ -37,29 +41,32 @@ export async function addProductToCart(checkoutId: number, line: Line) {
   if (!answer.isOk) return false
   const message = answer.read('results').text('message', null)
   if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
-  return message.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
+  return message.toUpperCase() === successMessage
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
 export async function updateProductToCart(checkoutId: number, line: Line) {
   const answer = await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
-  return throwIfRefusedOrUnclear(answer).isOk
+  throwIfRefusedOrUnclear(answer)
+  return answer.isOk
 }
 
 export async function removeProductOfCart(checkoutId: number, idSku: number) {
   const answer = await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })
-  return throwIfRefusedOrUnclear(answer).isOk
+  throwIfRefusedOrUnclear(answer)
+  return answer.isOk
 }
 
 /** Assigns the cart to a customer or a company. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
-  return throwIfRefused(answer).isOk
+  throwIfRefused(answer)
+  return answer.isOk
 }
 
 /** Adds the products of a favourite list or of a kit. Only a kit needs its number in `codLista`. */
 export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
-  const isKit = codLista !== null && quantidades.length > 0
+  const isKit = codLista !== null && quantidades.length > 0 // a favourite list contains the quantities itself
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isUnclear) throw createStatusError(answer)

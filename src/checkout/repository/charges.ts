@@ -17,7 +17,7 @@ export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isServiceFailing = !answer || answer.isUnclear || (answer.isOk && answer.json === undefined)
   if (isServiceFailing) return undefined
-  return readPixCharge(answer) ?? null
+  return readPixCharge(answer) ?? null // null: the order has no charge
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -28,12 +28,9 @@ type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
   const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
-  if (!answer || !fields) {
-    logBilletRequest({ codCliente, codPedido, billet: '', isSuccessful: false })
-    return []
-  }
-  logBilletRequest({ codCliente, codPedido, billet: JSON.stringify(fields), isSuccessful: true })
-  return [answer.read().code('codBanco'), fields]
+  const isCreated = !!answer && !!fields
+  logBilletRequest({ codCliente, codPedido, addressOrFields: isCreated ? JSON.stringify(fields) : '', isSuccessful: isCreated })
+  return isCreated ? [answer.read().code('codBanco'), fields] : []
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
@@ -41,11 +38,12 @@ export async function getBoleto(codCliente: number, codPedido: string) {
   const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(() => undefined)
   // the log gets the address without the access code, because that code opens every billet
-  logBilletRequest({ codCliente, codPedido, billet: address, isSuccessful: file !== undefined })
+  logBilletRequest({ codCliente, codPedido, addressOrFields: address, isSuccessful: file !== undefined })
   return file
 }
 
 async function downloadPdf(address: string) {
+  // the billet service prescribes all these headers, even a `Content-Type` for a request without content
   const headers = {
     authorization: `Bearer ${Environment.bearerToken}`,
     'User-Agent': 'Chrome/56.0.2924.87',
@@ -64,8 +62,9 @@ export async function getBoletoMarketplace(codCliente: number, codPedido: string
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
   const hasBillet = answer?.isOk === true
   const loggedAddress = `${Environment.urlBillet}/${codPedido}` // shorter than the requested one
-  logBilletRequest({ codCliente, codPedido, billet: loggedAddress, isSuccessful: hasBillet })
-  const isBilletMissing = answer?.status === 404 // a failure in the log, but the caller needs this answer too
+  logBilletRequest({ codCliente, codPedido, addressOrFields: loggedAddress, isSuccessful: hasBillet })
+  // for the log, a missing billet is a failure, but for the caller it is an answer
+  const isBilletMissing = answer?.status === 404
   return hasBillet || isBilletMissing ? asRecord(answer.json) : undefined
 }
 
@@ -73,12 +72,12 @@ interface BilletRequest {
   codCliente: number
   codPedido: string
   /** The address of the billet, or the fields of a new billet as JSON. Empty if it couldn't be created. */
-  billet: string
+  addressOrFields: string
   isSuccessful: boolean
 }
 
 /** Writes into the service's log whether a billet could be created or loaded. Nothing waits for this request. */
-function logBilletRequest({ codCliente, codPedido, billet, isSuccessful }: BilletRequest) {
-  const body = { codCliente: String(codCliente), urlBoleto: billet, pedido: codPedido, retorno: isSuccessful }
+function logBilletRequest({ codCliente, codPedido, addressOrFields, isSuccessful }: BilletRequest) {
+  const body = { codCliente: String(codCliente), urlBoleto: addressOrFields, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

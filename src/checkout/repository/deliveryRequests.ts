@@ -5,19 +5,19 @@ import type { Answer } from '#/core/repository/http'
  * closed, and an order would then get the wrong delivery. So the app tracks here which delivery the service's cart has.
  */
 
-/** The requests that are still running, each with the `getDeliveryKey` of its delivery. */
+/** The requests that are still running, each with the key of its delivery: see `getDeliveryKey`. */
 const pendingRequests = new Map<Promise<unknown>, string>()
-/** The key of the current delivery. A symbol while a request changes the delivery, undefined if it is unknown. */
+/** The key of the delivery that the service's cart has. A symbol while a request changes it, undefined if it is unknown. */
 let currentDelivery: string | symbol | undefined
 
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
-/** Sends a request that sets the delivery of the service's cart, and remembers whether it has worked. */
+/** Sends a request that sets the delivery of the service's cart. If it works, remembers this delivery as the current one. */
 export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
   const hadDelivery = isCurrentDelivery(delivery)
-  // a request that changes the delivery gets its own symbol, to notice at its end if another change has begun meanwhile
-  const mark = hadDelivery ? delivery : Symbol('changing')
-  currentDelivery = mark
+  // each change has its own symbol, so that it notices at its end if another change has begun
+  const ownMark = hadDelivery ? delivery : Symbol('changing')
+  currentDelivery = ownMark
   const request = send()
   pendingRequests.set(request, delivery)
   let isAccepted = false
@@ -27,11 +27,11 @@ export async function sendDeliveryRequest(delivery: string, send: () => Promise<
     return answer
   } finally {
     pendingRequests.delete(request)
-    const hasOtherChange = currentDelivery !== mark
-    // it is unknown which of two overlapping changes the service has applied last
-    if (hasOtherChange) currentDelivery = undefined
     // a cart that already had this delivery keeps it, even if the request has failed
-    else if (!hadDelivery) currentDelivery = isAccepted ? delivery : undefined
+    const hasDelivery = hadDelivery || isAccepted
+    // it is unknown which of two overlapping changes the service has applied last
+    const hasOtherChange = currentDelivery !== ownMark
+    currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
   }
 }
 
@@ -40,12 +40,10 @@ export async function sendDeliveryRequest(delivery: string, send: () => Promise<
  * do no harm and may never get an answer.
  */
 export async function waitForOtherDeliveries(delivery: string) {
-  // the keys of one cart begin alike, for example with "[7,"
-  const cartPrefix = delivery.slice(0, delivery.indexOf(',') + 1)
-  const otherRequests: Promise<unknown>[] = []
-  for (const [request, key] of pendingRequests) {
-    const isOtherDelivery = key.startsWith(cartPrefix) && key !== delivery
-    if (isOtherDelivery) otherRequests.push(request)
-  }
-  await Promise.allSettled(otherRequests)
+  const isOtherDelivery = (key: string) => key !== delivery && readCartId(key) === readCartId(delivery)
+  const otherRequests = [...pendingRequests].filter(([, key]) => isOtherDelivery(key))
+  await Promise.allSettled(otherRequests.map(([request]) => request))
 }
+
+/** Returns 7 for the delivery key `[7,"01001000",0,false,false]`. */
+const readCartId = (deliveryKey: string): number => JSON.parse(deliveryKey)[0]

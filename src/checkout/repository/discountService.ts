@@ -14,9 +14,9 @@ const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   idEstabelecimento: establishmentId || undefined,
 })
 
-/** Returns the service's message. Callers recognise a `failureText` by its beginning: "Falha". */
-function readMessage(answer: Answer, failureText: string) {
-  return answer.read().has('results') ? answer.read('results').code('message') : failureText
+/** Returns what the service says, whether it accepts or refuses. Callers recognise `ifUnreadable` by its first word, "Falha". */
+function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
+  return answer.read().has('results') ? answer.read('results').code('message') : ifUnreadable
 }
 
 interface CouponRequest {
@@ -43,7 +43,7 @@ export async function setCoupon(coupon: CouponRequest) {
     valorTotalProdutos: coupon.total,
     salvaOpcaoZuno: coupon.saveOptionZuno,
   })
-  return readMessage(answer, 'Falha ao adicionar vale/cupom')
+  return readReplyText(answer, { ifUnreadable: 'Falha ao adicionar vale/cupom' })
 }
 
 /** Removes the coupon or the voucher. Returns the service's message. */
@@ -51,7 +51,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   const noBody = undefined
   const query = buildDestinationQuery(destination)
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, noBody, { query })
-  return readMessage(answer, 'Falha ao remover vale')
+  return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 
 /** Starts or stops paying a part of the order with loyalty points. Returns the service's message. */
@@ -63,7 +63,7 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
     { query: buildDestinationQuery(destination) },
   )
   const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  return answer.isOk ? readMessage(answer, failureText) : failureText
+  return answer.isOk ? readReplyText(answer, { ifUnreadable: failureText }) : failureText
 }
 
 /** Returns how many lucky numbers a purchase with this total earns. */

@@ -4,12 +4,12 @@ import { Environment } from '#/core/settings'
 import { getCustomer } from '#/user/repository/customer'
 import { readOutcome, updateWholeRecord } from '#/user/repository/outcome'
 
-/** Saves the recipient of the customer's invoices. `touched` contains only the changed fields. */
-export const cadNfe = (codCliente: number, touched: Partial<UserNfModel>) =>
+/** Saves the recipient of the customer's invoices. The fields that the customer hasn't changed stay as the service has them. */
+export const cadNfe = (codCliente: number, changedFields: Partial<UserNfModel>) =>
   updateWholeRecord({
     queue: `invoice data ${codCliente}`,
     read: () => getCustomer(codCliente),
-    touched,
+    touched: changedFields,
     write: async invoice => {
       const body = {
         codCliente,

@@ -26,14 +26,17 @@ export interface OrderReply {
   isFound?: boolean
 }
 
+/** Returned if it isn't clear whether the order was placed. */
+const unclearReply = undefined
+
 /** Places the order. If it returns undefined, the order may have been placed all the same, or may still be placed later. */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
   const body = buildOrderBody(order)
   const address = `/pedido/gravar?versao=v2&${Environment.parametersDefault}`
   const options = { query: { checkoutId: order.checkoutId }, timeout: orderReplyTimeout }
   const answer = await post(Environment.urlCheckout, address, body, options).catch(() => undefined)
-  const reply = answer && readReply(answer)
-  if (!reply) reportMissingReply(answer, body)
+  const reply = answer ? readReply(answer) : unclearReply
+  if (!reply) reportUnclearAnswer(answer, body)
   return reply
 }
 
@@ -53,17 +56,16 @@ function buildOrderBody(order: OrderRequest) {
   }
 }
 
-function reportMissingReply(answer: Answer | undefined, body: object) {
+function reportUnclearAnswer(answer: Answer | undefined, body: object) {
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
 }
 
-/** Returns undefined if the answer doesn't tell whether the order was placed. */
 function readReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseReply)
-  if (!answer.isOk) return isRefusalStatus(answer.status) ? readRefusal(answer, reply) : undefined
+  if (!answer.isOk) return isRefusalStatus(answer.status) ? readRefusal(answer, reply) : unclearReply
   const isOrderNumberMissing = reply?.response && !reply.orderId
-  return isOrderNumberMissing ? undefined : reply
+  return isOrderNumberMissing ? unclearReply : reply
 }
 
 /** Returns false if the order may have been placed despite the error. */
@@ -76,20 +78,21 @@ function isRefusalStatus(status: number) {
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
   // if `response` isn't false, the answer is a refusal only if it has a message and no order number
-  if (reply?.orderId) return undefined
+  if (reply?.orderId) return unclearReply
   const message = reply?.message || answer.read().code('message')
-  if (!message) return undefined
+  if (!message) return unclearReply
   return { response: false, message, orderId: '', value: reply?.value }
 }
 
 function parseReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
+  const details = object('value', value => value)
   return {
     // Without this field, the order counts as placed. If it counted as refused, the customer could order twice.
     response: flag('response', true),
     message: code('message'),
-    orderId: object('value', value => read(value).code('codPedido')) ?? '',
-    value: object('value', value => value),
+    orderId: read(details).code('codPedido'),
+    value: details,
   }
 }
 
@@ -102,12 +105,13 @@ export async function fetchLatestOrders(clientId: number) {
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseLatestOrder)
-  return answer.isEmpty ? null : undefined
+  const hasNoOrders = answer.isEmpty
+  return hasNoOrders ? null : undefined
 }
 
 function parseLatestOrder(json: unknown) {
-  const { integer, code, decimal } = read(json)
-  return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
+  const { integer, text, decimal } = read(json)
+  return { orderId: integer('codPedido'), date: text('dataPedido'), total: decimal('total', null) }
 }
 
 /** A week. */
@@ -119,7 +123,8 @@ export async function getCookieTimePartner(code: string) {
   if (!answer?.isOk) return defaultPartnerMinutes
   const { flag, object } = answer.read('results')
   if (!flag('response')) return defaultPartnerMinutes
-  return object('value', value => read(value).code('minutosNoCookie')) || defaultPartnerMinutes
+  const minutes = object('value', value => read(value).code('minutosNoCookie')) // text, because "0" is valid, but '' isn't
+  return minutes || defaultPartnerMinutes
 }
 
 /** Updates the cart to the shop's current prices. */

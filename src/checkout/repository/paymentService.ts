@@ -10,7 +10,7 @@ export interface PaymentReply {
   message: string
 }
 
-/** Saves the payment for the cart. Nothing is charged before the order. Returns undefined after an error without a reason. */
+/** Saves how the cart will be paid. Only the order charges it. Returns undefined if the service fails without saying why. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const { parametersDefault } = Environment
   const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault
@@ -24,7 +24,7 @@ function parseReply(json: unknown): PaymentReply {
   return { response: flag('response'), message: code('message') }
 }
 
-/** Returns the instalment plans for the amount that either of two cards pays. Empty if the service answers with an error. */
+/** Returns the instalment plans for the amount that one of two cards pays. Empty if the service answers with an error. */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

@@ -21,17 +21,17 @@ export const PhoneCart = {
   fromJson(json: unknown): PhoneCart {
     const savedCart = requireRecord(json)
     const { integer, flag } = read(savedCart)
-    const isCartIdSaved = 'checkoutId' in savedCart
-    // if `checkoutId` is missing, `savedCartId` replaces it, unless that is 0: such a cart is no longer needed
-    const replacementId = savedCartId.get() || null
     return {
-      checkoutId: isCartIdSaved ? integer('checkoutId', null) : replacementId,
+      checkoutId: 'checkoutId' in savedCart ? integer('checkoutId', null) : getCartIdOfService(),
       customer: integer('customer', null),
       lines: readLinesIfComplete(savedCart),
       hasDiscount: flag('hasDiscount', 'perhaps'),
     }
   },
 }
+
+/** Returns the number of the cart at the saved-cart service. Null if there is none, or none that the app still needs. */
+const getCartIdOfService = () => savedCartId.get() || null
 
 /** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
 export interface SentOrder {
@@ -69,13 +69,13 @@ export const SentOrder = {
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    const noCartId = 0
-    // if `checkoutId` is missing, an unconfirmed order belongs to the cart that is still on the phone
-    const replacementId = isConfirmed ? noCartId : (phoneCartId ?? noCartId)
+    // until an order is confirmed, its cart is still on the phone
+    const likelyCartId = isConfirmed ? null : phoneCartId
     return {
+      // these two are the same unless the customer has bought for a company
       customer: integer('customer', integer('clientId')),
       clientId: integer('clientId', integer('customer')),
-      checkoutId: integer('checkoutId', replacementId),
+      checkoutId: integer('checkoutId', likelyCartId ?? 0),
       lines: readLinesIfComplete(savedOrder),
       totals: list('totals', Number),
       sentAt,
@@ -110,11 +110,11 @@ function parseLine(json: unknown): CartProductModel {
   }
 }
 
-const withoutParsing = <T>(json: unknown) => json as T
+const asIs = <T>(json: unknown) => json as T
 
 type WriteOptions = Parameters<typeof durableStorage.set>[2]
 
-const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = withoutParsing, writeOptions?: WriteOptions) => ({
+const createStorageEntry = <T>(key: string, fromJson: (json: unknown) => T = asIs, writeOptions?: WriteOptions) => ({
   /** Returns undefined if the value is missing or unreadable. */
   get(): T | undefined {
     try {
@@ -128,21 +128,21 @@ const createStoredValue = <T>(key: string, fromJson: (json: unknown) => T = with
 })
 
 /** If the storage is full, the old copy of the cart stays. The app can load the current products by the cart's number. */
-export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
-export const sentOrder = createStoredValue('sentOrder', json =>
+export const phoneCart = createStorageEntry('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
+export const sentOrder = createStorageEntry('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
 /** Orders that weren't confirmed before their customers signed out: an encrypted list of `SentOrder`. */
-export const ordersOfSignedOutCustomers = createStoredValue<string>('leftOrders')
+export const ordersOfSignedOutCustomers = createStorageEntry<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
-export const placedOrders = createStoredValue<number[]>('placedOrders')
+export const placedOrders = createStorageEntry<number[]>('placedOrders')
 /**
  * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app recognises it in
  * the customer's order list, because it isn't among these.
  */
-export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
+export const earlierOrders = createStorageEntry<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
 /** Prices by product code, as seen when adding the product. Each is deleted once the cart shows the product. */
-export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
+export const seenPrices = createStorageEntry<Record<number, number>>('seenPrices')
 /**
  * The number of this phone's cart at the saved-cart service.
  *
@@ -150,4 +150,4 @@ export const seenPrices = createStoredValue<Record<number, number>>('seenPrices'
  * - null: the service has no cart.
  * - 0: the service may have a cart, but the app no longer needs it.
  */
-export const savedCartId = createStoredValue<number | null>('recordedCart')
+export const savedCartId = createStorageEntry<number | null>('recordedCart')

@@ -33,11 +33,11 @@ export interface ResumeRequest {
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
-  // without `calculatesShipping`, the request removes the delivery from the cart, whatever its postal code is
+  const { checkoutId, isAlternativeOption: isAlternative = false, saveOptionZuno: isExpress = false } = request
+  // without `calculatesShipping`, the service ignores the postal code and removes the delivery from the cart
   const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
   const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
-  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
+  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternative, isExpress])
 }
 
 const postResumeAndTrackDelivery = (request: ResumeRequest) =>
@@ -60,16 +60,16 @@ const postResume = (request: ResumeRequest) =>
       multiplosCdsRetira: true,
       step: request.step,
     },
-    { query: { checkoutId: request.checkoutId, screen: request.screen } },
+    { query: { checkoutId: request.checkoutId, screen: request.screen } }, // the service expects `checkoutId` here too
   )
 
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await postResumeAndTrackDelivery(request)
-  // the service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing
+  // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
+  // If an accepted answer has no totals, they are 0.
   const hasTotals = answer.read('results').has('resumoCheckOut')
   if (!hasTotals) throwIfRefused(answer)
-  // the totals may still be missing: they are then 0
   const results = answer.read().object('results', json => json)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
@@ -77,6 +77,7 @@ export async function getResumeOrder(request: ResumeRequest) {
 
 /** Returns the cart's deliveries, not parsed yet. Empty only if the cart is empty, because this throws if the service fails. */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
+  // without a delivery in the request, the service removes the chosen delivery from its cart
   const answer = await postResumeAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)
   const { has, list } = answer.read('results')

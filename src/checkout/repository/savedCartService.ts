@@ -3,21 +3,22 @@ import { del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
 
-const options = { token: 'aux' } as const
+const auxToken = { token: 'aux' } as const
 
+/** Tells the service which cart this phone uses. Returns false if the service doesn't accept it. */
 export async function saveCartToRecover(cartId: number, tokenClient: string) {
-  const answer = await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)
+  const answer = await post(Environment.urlAux, '/carts', { tokenClient, cartId }, auxToken)
   return answer.isOk
 }
 
 export async function updateSavedCart(productIds: number[], token: string) {
   const items = productIds.map(productId => ({ productId }))
-  await put(Environment.urlAux, path`/carts/${token}/items`, { items }, options)
+  await put(Environment.urlAux, path`/carts/${token}/items`, { items }, auxToken)
 }
 
 /** Returns the number of the cart that this phone used before. Null if there is none. Throws if the service fails. */
 export async function recoverSavedCart(token: string) {
-  const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
+  const answer = await get(Environment.urlAux, path`/carts/${token}`, auxToken)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
   if (answer.isUnclear || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
   if (!answer.isOk) return null // the service has no cart for this phone
@@ -25,5 +26,5 @@ export async function recoverSavedCart(token: string) {
 }
 
 export async function deleteCartToRecover(token: string) {
-  await del(Environment.urlAux, path`/carts/${token}`, undefined, options)
+  await del(Environment.urlAux, path`/carts/${token}`, undefined, auxToken)
 }

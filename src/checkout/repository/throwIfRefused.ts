@@ -5,13 +5,12 @@ export class CartGone extends Error {
   override name = 'CartGone'
 }
 
-/** Throws `CartGone` or, if the service refuses with a message for the customer, `Refused`. Otherwise returns the answer. */
+/** Throws `CartGone` or, if the service refuses with a message for the customer, `Refused`. */
 export function throwIfRefused(answer: Answer) {
   const isCartGone = answer.status === 404 && answer.json !== undefined // the 404 of a gateway rarely has JSON
   if (isCartGone) throw new CartGone()
   const message = readMessageForCustomer(answer)
   if (answer.isRefusal && message) throw new Refused(message)
-  return answer
 }
 
 function readMessageForCustomer(answer: Answer) {

@@ -66,7 +66,7 @@ const Description = () => (
 
 /** Opens the dialler on Android. Elsewhere copies the number, so that the customer can paste it. */
 async function callOrCopyNumber(phone: string) {
-  const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100"
+  const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100". The dialler ignores the space.
   if (isAndroid) return launchUrl(`tel: ${number}`)
   const isCopied = await copyText(number)
   if (isCopied) showInfo('Telefone copiado!')

@@ -30,8 +30,8 @@ export class FeedBackController extends ChangeNotifier {
   /** The name in the greeting: the first two words of a person's name, or the first name of a company's buyer. */
   get userName() {
     const { isPerson, newName } = this.user
-    const words = newName.split(' ')
-    return words.slice(0, isPerson ? 2 : 1).join(' ')
+    const wordCount = isPerson ? 2 : 1
+    return newName.split(' ').slice(0, wordCount).join(' ')
   }
 
   setFields(fields: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
@@ -54,11 +54,10 @@ export class FeedBackController extends ChangeNotifier {
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
       const hasStoreAnswered = await saveFeedback(feedback)
-      const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
-      // the staff's chat always gets a copy, but the customer waits for the chat only if the store's service hasn't answered
-      const chatRequest = sendTeamsFeedback(webhook, feedback)
+      // The staff's chat always gets a copy. The customer waits for the chat only if the store's service hasn't answered, and
+      // never for the ticket, because the service desk is slow.
+      const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
       const hasArrived = hasStoreAnswered || (await chatRequest)
-      // `void`: the customer doesn't wait for the ticket, because the service desk is slow
       if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
     })
@@ -86,7 +85,7 @@ export class FeedBackController extends ChangeNotifier {
       userName: name || buyerName,
       platform: isAndroid ? 'Android' : 'IOS',
       email,
-      phone: dddCellPhone + phone, // not `cellPhone`, although the area code belongs to that
+      phone: dddCellPhone + phone, // the service expects the mobile's area code before the landline's number
       versionApp: appVersion,
     }
   }

@@ -28,12 +28,11 @@ function Feedback({ user }: { user: UserModel }) {
   useBackHandler(() => controller.isSending)
 
   async function sendAndLeavePage() {
-    const { missingFieldsText } = controller
+    const { missingFieldsText, isSending } = controller
     if (missingFieldsText) return showError(missingFieldsText)
+    if (isSending) return
     const notice = prepareCustomerNotice() // before sending, because it remembers who is signed in now
     const hasArrived = await controller.sendFeedback()
-    const wasAlreadySending = hasArrived === undefined
-    if (wasAlreadySending) return
     if (!hasArrived) return notice.showError(await getFailureText())
     const hasOpenedOtherPage = stack.top?.id !== page
     if (hasOpenedOtherPage) {

@@ -55,13 +55,13 @@ export class LivePageController extends Loader<LiveModel | null> {
 
   #watchChangesAndCountViewer() {
     this.#stopFunctions = [
-      this.#watchAndNotify('produtos', documents => {
+      this.#watchDocuments('produtos', documents => {
         this.offers = sortByOrder(documents.map(LiveOfferModel.fromDocument))
       }),
-      this.#watchAndNotify('perguntas', documents => {
+      this.#watchDocuments('perguntas', documents => {
         this.questions = sortByOrder(documents.map(LiveQuestionModel.fromDocument))
       }),
-      this.#watchAndNotify('bloqueados', documents => {
+      this.#watchDocuments('bloqueados', documents => {
         this.blockedCustomerIds = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
@@ -69,12 +69,13 @@ export class LivePageController extends Loader<LiveModel | null> {
     void saveDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
 
-  #watchAndNotify(name: string, setDocuments: (documents: StoredDocument[]) => void) {
-    const handleChange = (documents: StoredDocument[]) => {
+  /** Returns a function that stops watching. */
+  #watchDocuments(collection: string, setDocuments: (documents: StoredDocument[]) => void) {
+    const setAndNotify = (documents: StoredDocument[]) => {
       setDocuments(documents)
       this.notifyListeners()
     }
-    return watchCollection(buildPath(this.id, name), handleChange, { seconds: pollSeconds })
+    return watchCollection(buildPath(this.id, collection), setAndNotify, { seconds: pollSeconds })
   }
 
   /** The first offers, as many as the host wants to show. */
@@ -102,8 +103,8 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
     // the store gets only right answers, but the customer sees the same notice after a wrong one
-    const isSaved = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
-    if (!isSaved) {
+    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
+    if (hasFailed) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return showError('Não foi possível enviar sua resposta')
@@ -149,7 +150,7 @@ export class LivePageController extends Loader<LiveModel | null> {
         codCli: user.idClient,
         cpf_cnpj: user.document,
         telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
-        hora: `${hour}:${minute}`,
+        hora: `${hour}:${minute}`, // without leading zeros: "9:5" is five past nine
         msg: message,
       })
       if (!isSent) showError('Não foi possível enviar sua mensagem')

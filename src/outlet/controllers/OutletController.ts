@@ -14,7 +14,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    // also shows the list: if loading fails, the old list stays only if its sorting (the second argument) is the same
+    // `orderBy` is passed twice: if loading fails, the old products stay only if they have the same sorting
     const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     // loading has failed, or a newer list was requested meanwhile
     if (!firstPage) return
@@ -28,12 +28,12 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
-    const answers = await fetchFirstPages(orderBy, pageCount)
+    const pages = await fetchFirstPages(orderBy, pageCount)
     // meanwhile, the customer may have changed the sorting or loaded another page
     const hasListChanged = this.listNumber !== listNumber || this.page !== pageCount
-    if (!answers || hasListChanged) return
-    this.products = answers.flatMap(({ products }) => products)
-    this.maxPages = answers[0]!.maxPages
+    if (!pages || hasListChanged) return
+    this.products = pages.flatMap(({ products }) => products)
+    this.maxPages = pages[0]!.maxPages
     this.notifyListeners()
   }
 

@@ -11,8 +11,7 @@ export const fetchProducts = (orderBy: OutletSortOrder, page: number) =>
   toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')
     return {
-      // `parseList` returns undefined if the answer contains no list. `required` turns only null into a failure.
-      products: required(answer.parseList('results', ProductOutletModel.fromJson)),
+      products: required(answer.parseList('results', ProductOutletModel.fromJson)), // an answer without a list is a failure
       maxPages: meta.requiredInteger('totalpages'),
       pageSize: meta.integer('rpp'),
     }

@@ -39,7 +39,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     return this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
   }
 
-  /** Filters the orders as soon as the number is complete. An empty text shows all orders again. */
+  /** Filters the orders as soon as the text is a complete lucky number. An empty text shows all orders again. */
   setSearchTextAndFilter(text: string) {
     this.searchText = text
     const isEmptyOrComplete = text === '' || text.length === luckyNumberLength

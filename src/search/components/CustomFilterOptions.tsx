@@ -37,10 +37,10 @@ const groupTitles: [group: FacetGroup, title: string][] = [
 /** The panel that sorts and filters search results. It stays open while the list behind it loads again. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
-  // Filtered results offer fewer values. The panel keeps its rows after the first tap, so that none moves under the finger.
   const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
   const shownFilters = keptFilters ?? filterResults
   function changeFilter(change: FilterChange) {
+    // filtered results offer fewer values, so the panel keeps its rows: otherwise they would move under the finger
     setKeptFilters(shownFilters)
     onChangeFilter(change)
   }

@@ -16,7 +16,7 @@ import { FilteredProducts } from './FilteredProducts'
 import { type PageRedirect, readRedirect, type SearchQuery } from './redirects'
 
 const maxRedirects = 5
-/** Milliseconds. A brand's products wait for the banner above them, because a late banner would push them down. */
+/** How long a brand's products wait for the banner above them, in milliseconds. */
 const maxBannerWait = 500
 
 /** The state of one search page: the typed text, suggestions for it, and the products found. */
@@ -65,9 +65,11 @@ export class SearchController extends FilteredProducts {
     this.text = text
     const isNewest = this.#startTextRequest()
     const isBlank = !text.trim()
-    if (isBlank) this.suggestions = []
+    if (isBlank) {
+      this.suggestions = []
+      return this.notifyListeners()
+    }
     this.notifyListeners()
-    if (isBlank) return
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
@@ -106,7 +108,7 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    // this changes `query` if the service redirects to another search
+    // if the service redirects to another search, this also changes `query` to that search
     const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
@@ -123,6 +125,7 @@ export class SearchController extends FilteredProducts {
       trackShownResults(query, result.value)
       trackTypedSearch(query, result.value)
     }
+    // a banner that appears after the products would push them down
     await this.#bannerOrTimeout
     return result
   }
@@ -145,11 +148,11 @@ export class SearchController extends FilteredProducts {
       const isRedirect = answer !== null && 'link' in answer
       if (!isRedirect) return { value: answer }
       const target = readRedirect(answer.link, query)
-      if (!target) break
+      if (!target) return { value: null }
       if ('page' in target) return { value: { products: [], maxPages: 1, filter, redirect: target } }
       Object.assign(query, target) // the next pages continue this search
     }
-    return { value: null }
+    return { value: null } // too many redirects
   }
 
   #showNoticeIfOffline(query: SearchQuery, { reason }: Failure) {
@@ -166,7 +169,7 @@ export class SearchController extends FilteredProducts {
     this.notifyListeners()
     if (!isStillWaiting) return
     updatePageParams('SearchPage', {})
-    if (page === 'SubCategoriePage') return openCategory(params)
+    if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     // this waits until the customer comes back from the page
     await push(page, params)
     this.setTextAndLoadSuggestions('')
@@ -177,8 +180,9 @@ export class SearchController extends FilteredProducts {
     // Some links pass an ordinary search text as `brand`. Only real brands have a banner, and they are written in capitals.
     const isBrand = brand === brand.toUpperCase()
     if (!isBrand) return
-    this.bannerUrl = undefined
-    this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '')
+    this.bannerUrl = undefined // it is loading
+    const noBanner = ''
+    this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => noBanner)
     this.notifyListeners()
   }
 
@@ -239,14 +243,14 @@ function openCategory(params: Pages['SubCategoriePage']) {
   void push('SubCategoriePage', params)
 }
 
-/** Changes `query.text` if the service knows a hot site only by its title. */
+/** Fetches one page of results. If the service knows a hot site only by its title, sets `query.text` to that title. */
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
+  const isNameUnknown = answer.value === null
   const title = text.replace(/[-/]/g, ' ') // "dia dos pais" for the link's "dia-dos-pais"
-  const canRetryWithTitle = answer.value === null && title !== text
-  if (!canRetryWithTitle) return answer
+  if (!isNameUnknown || title === text) return answer
   query.text = title // for the requests of the next pages
   return SearchRepository.searchHotSite(filter, title, page)
 }
@@ -260,7 +264,7 @@ function trackShownResults({ text }: SearchQuery, answer: SearchResult | null) {
 
 /** The recommendation service learns from every typed search, even if the search finds nothing or opens another page. */
 function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
-  const isTypedSearch = mode !== 'hotSite'
+  const isTypedSearch = mode !== 'hotSite' // the customer types texts and brands
   if (!isTypedSearch) return
   const items = answer?.products.map(({ idSku, code }) => ({ sku: idSku ?? '', pid: String(code) })) ?? []
   const itemsWithSku = items.filter(({ sku }) => sku !== '')

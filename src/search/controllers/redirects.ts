@@ -35,10 +35,13 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
   }
 }
 
+const kinds = ['ppl', 'hotsite', 'categorias', 'setor', 'busca']
+
 /** Splits "/setor/12/28/betoneiras" into the kind "setor" and the parts "12", "28" and "betoneiras". */
 function splitPath(pathname: string) {
-  const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
-  return { kind, parts: path.split('/').filter(Boolean).map(tryDecode) }
+  const segments = pathname.split('/').filter(Boolean)
+  const position = segments.findIndex(segment => kinds.includes(segment))
+  return { kind: segments[position], parts: segments.slice(position + 1).map(tryDecode) }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {

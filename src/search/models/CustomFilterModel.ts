@@ -55,8 +55,9 @@ export const CustomFilterModel = {
     return facets.map(({ filter }) => filter)
   },
 
-  /** A second tap on a value removes it. Any change outside the express filter switches the express filter off. */
+  /** A second tap on a value removes it. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
+    // any change outside the express filter switches the express filter off
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
@@ -76,25 +77,28 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
 
 function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup) {
   const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-  return serviceGroups
-    .filter(serviceGroup => serviceGroup.text('attribute') === serviceGroupNames[group])
-    .flatMap(serviceGroup => serviceGroup.list('values', facet => parse(facet, serviceGroup.code('id'))))
+  const matchingGroups = serviceGroups.filter(({ text }) => text('attribute') === serviceGroupNames[group])
+  return matchingGroups.flatMap(({ code, list }) => {
+    const groupId = code('id')
+    return list('values', facet => parse(facet, groupId))
+  })
 }
 
-function parseFacet(json: unknown, group: string): FacetModel {
+/** The `filter` is "filter=d:5:2" for the value 2 of the group 5. "d" stands for a single value. */
+function parseFacet(json: unknown, groupId: string): FacetModel {
   const { text, requiredInteger } = read(json)
-  const id = requiredInteger('id')
-  return { label: text('label'), filter: `filter=d:${group}:${id}` } // "d" stands for a single value
+  return { label: text('label'), filter: `filter=d:${groupId}:${requiredInteger('id')}` }
 }
 
-function parsePriceRange(json: unknown, group: string): FacetModel {
+/** The `filter` is "filter=c:8:3:10:50" for R$ 10 to R$ 50 in the group 8. "c" stands for a range, 3 is the id of its unit. */
+function parsePriceRange(json: unknown, groupId: string): FacetModel {
   const { object, code } = read(json)
   const requireObject = (key: string) => required(object(key, read))
   const min = requireObject('min')
   const max = requireObject('max')
   return {
     label: `R$ ${min.decimal('value').toFixed(0)} - R$ ${max.decimal('value').toFixed(0)}`,
-    filter: `filter=c:${group}:${code('unityId')}:${min.code('value')}:${max.code('value')}`, // "c" stands for a range
+    filter: `filter=c:${groupId}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
   }
 }
 

@@ -28,11 +28,12 @@ export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
     `page=${page}`,
     ...CustomFilterModel.toParameters(filter),
   ]
+  // a redirect leads to a page of the store's web site, so the app reads the link instead of following it
   const request = requestSearch(isBrand ? 'navigates' : 'search', parameters, { followRedirects: false })
-  return toResult(request, answer => readRedirectLink(answer) ?? parseSearchResult(answer, filter), emptyValue)
+  return toResult(request, answer => parseRedirect(answer) ?? parseSearchResult(answer, filter), emptyValue)
 }
 
-function readRedirectLink(answer: Answer) {
+function parseRedirect(answer: Answer) {
   const isRedirect = answer.status === 302
   const link = answer.read().text('link')
   return isRedirect && link ? { link } : undefined
@@ -56,7 +57,7 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
   return toResult(request, answer => parseSearchResult(answer, filter), emptyValue)
 }
 
-/** For hot sites and sellers. The service can't filter them by express delivery, so this leaves that filter out. */
+/** Builds the parameters for hot sites and sellers. Without express delivery, because the service can't filter them by that. */
 const buildPageParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
@@ -118,13 +119,16 @@ function parseQueries(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // a redirect without a link: `searchProducts` handles redirects with a link
   if (answer.status === 302) return null
-  const { text, object } = answer.read()
-  const lastPageLink = object('pagination', json => read(json).text('last')) ?? '' // contains "&page=12"
-  const lastPage = /&page=(\d+)/.exec(lastPageLink)?.[1] ?? 1
   return {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [], // without `specs`
-    maxPages: Number(lastPage),
+    maxPages: readLastPage(answer),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
-    searchId: text('searchId', undefined),
+    searchId: answer.read().text('searchId', undefined),
   }
+}
+
+/** Returns 12 if the link to the last page contains "&page=12". */
+function readLastPage(answer: Answer) {
+  const link = answer.read('pagination').text('last')
+  return Number(/&page=(\d+)/.exec(link)?.[1] ?? 1)
 }

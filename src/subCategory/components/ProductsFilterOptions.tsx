@@ -18,10 +18,10 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
     isChosen,
     choose: () => controller.changeFilter(change),
   })
-  const createRows = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => ({
-    rows: options?.map(toRow),
-    onRetry: options || isLoadingFilterOptions ? undefined : controller.loadFilterOptions,
-  })
+  const toRowsOrRetry = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => {
+    const hasFailed = !options && !isLoadingFilterOptions
+    return { rows: options?.map(toRow), onRetry: hasFailed ? controller.loadFilterOptions : undefined }
+  }
 
   const order: FilterGroup = {
     title: 'Ordenar por',
@@ -30,19 +30,21 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    ...createRows(controller.sectors, ({ codSetor, nome }) => createRow(nome, codSetor === filter.sector, { sector: codSetor })),
+    ...toRowsOrRetry(controller.sectors, ({ codSetor, nome }) =>
+      createRow(nome, codSetor === filter.sector, { sector: codSetor }),
+    ),
     isCollapsible: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    ...createRows(controller.brands, ({ brandId, brandName }) =>
+    ...toRowsOrRetry(controller.brands, ({ brandId, brandName }) =>
       createRow(brandName, brandId === filter.brand, { brand: brandId }),
     ),
     isCollapsible: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    ...createRows(controller.priceRanges, range =>
+    ...toRowsOrRetry(controller.priceRanges, range =>
       createRow(formatPriceRange(range), range === filter.priceRange, { priceRange: range }),
     ),
   }

@@ -56,7 +56,7 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    // the filter is passed too, because the old products stay if loading fails, but only if they match it
+    // `filter` is passed twice: if loading fails, the old products stay only if they have the same filter
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
@@ -85,8 +85,9 @@ export class ProductListingController extends PagedProducts {
     if (topPrice !== undefined) this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
+  /** Runs at each tap on a row of the filter panel. `change` has only the field of that row. */
   changeFilter(change: Partial<ListingFilter>) {
-    const isCurrentSortOrder = 'ordination' in change && change.ordination === this.filter.ordination
+    const isCurrentSortOrder = change.ordination === this.filter.ordination
     // the products are already sorted this way: load them again only if loading has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }

@@ -13,7 +13,7 @@ type Props = {
   /** The price of all products: by PIX or billet, or in instalments, depending on the step. */
   productsValue: number
   /** The price in instalments. Pass it only if `productsValue` is the price by PIX or billet: the bar then shows both. */
-  productsValueDeadline?: number
+  valueInInstallments?: number
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
   interest?: number
@@ -22,13 +22,7 @@ type Props = {
 }
 
 /** Lists everything that the total consists of, except the freight. */
-export function BottomDetails({
-  productsValue,
-  productsValueDeadline,
-  discount,
-  interest = 0,
-  showsDiscountRules = false,
-}: Props) {
+export function BottomDetails({ productsValue, valueInInstallments, discount, interest = 0, showsDiscountRules = false }: Props) {
   const checkout = useCheckout()
   const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
   const hasTwoPrices = checkout.totalValue !== checkout.totalValueDeadline
@@ -36,7 +30,7 @@ export function BottomDetails({
   return (
     <>
       <BottomQtdValueProducts count={checkout.totalQuantity} value={productsValue} />
-      {hasTwoPrices && productsValueDeadline !== undefined && <BottomSubTotalValueDeadline value={productsValueDeadline} />}
+      {hasTwoPrices && valueInInstallments !== undefined && <BottomSubTotalValueDeadline value={valueInInstallments} />}
       {discount !== undefined && (
         <BottomLine label="Desconto">
           <b>- {formatMoney(discount)}</b>
@@ -69,5 +63,6 @@ export function BottomDetails({
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
   if (isVoucher) return 'Vale compra'
-  return hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
+  if (hasVoucherOrCoupon) return 'Cupom de Desconto'
+  return 'Kudora' // the loyalty points
 }

@@ -12,7 +12,7 @@ type Props = {
   details: ReactNode
   /** The freight, if it should always be visible. Otherwise it belongs into `details`. */
   shipping?: ReactNode
-  /** The full price in the bar. If a voucher is worth more, the bar shows only this amount as its discount. */
+  /** The price before the voucher. If the voucher is worth more, the bar shows only this amount as the discount. */
   maxDiscount?: number
   /** The totals. They are always visible. */
   children?: ReactNode

@@ -7,8 +7,7 @@ import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './totals.module.css'
 
-// The lines of the bar at the bottom of the checkout steps.
-
+/** A label and an amount: one line of the bar at the bottom of the checkout steps. */
 export const BottomLine = ({ label, children }: { label: ReactNode; children: ReactNode }) => (
   <div className={styles.line}>
     <span>{label}</span>
@@ -62,7 +61,7 @@ export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?:
 
 type TotalsProps = {
   totalValue: number
-  /** The total in instalments. It equals `totalValue` if there is only one price. */
+  /** The total if the customer pays in instalments. It equals `totalValue` if paying at once isn't cheaper. */
   totalValueDeadline: number
   /** The longest plan without interest. */
   plan?: { count: number; value: number }

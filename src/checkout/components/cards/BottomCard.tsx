@@ -20,7 +20,7 @@ export function BottomCard({ onContinue, plans }: Props) {
   const hasOnePrice = totalValue === totalValueDeadline || singleInstallmentTotal === totalValueDeadline
   const [first, second] = plans ?? []
   const total = first && second ? first.valorTotal + second.valorTotal : singleInstallmentTotal
-  const isPaidAtOnce = (first?.quantidadeParcelas ?? 1) === 1 && (second?.quantidadeParcelas ?? 1) === 1
+  const isPaidAtOnce = [first, second].every(plan => !plan || plan.quantidadeParcelas === 1)
   const installmentsTotal = plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? singleInstallmentTotal)
   return (
     <CheckoutBar

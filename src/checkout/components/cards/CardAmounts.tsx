@@ -23,7 +23,7 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // Empty instead of "R$ 0,00". Otherwise a 5 typed before the comma would count as R$ 5,00 instead of R$ 0,05.
+          // Empty instead of "R$ 0,00": a 5 typed before that comma would mean R$ 5,00. In an empty field, it means R$ 0,05.
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}

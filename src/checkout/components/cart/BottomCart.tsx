@@ -15,7 +15,7 @@ export function BottomCart({ controller }: { controller: CartController }) {
     <CheckoutBar
       details={
         <>
-          <BottomDetails productsValue={checkout.subTotalValue} productsValueDeadline={checkout.subTotalValueDeadline} />
+          <BottomDetails productsValue={checkout.subTotalValue} valueInInstallments={checkout.subTotalValueDeadline} />
           <div className={styles.points}>
             <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
           </div>

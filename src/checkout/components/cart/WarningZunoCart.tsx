@@ -4,7 +4,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { push } from '#/routes/stack'
 import styles from './WarningZunoCart.module.css'
 
-/** Shown if the cart can't come by express delivery, because it is split, or because only some products allow it. */
+/** Tells why the cart can't come by express delivery: it needs several deliveries, or only some products allow it. */
 export function WarningZunoCart() {
   const [isExpanded, setExpanded] = useState(false)
   const { showWarningZuno, hasProductWithZuno, hasProductWithoutZuno } = useCheckout()

@@ -10,7 +10,7 @@ export function BottomSelectdelivery({ controller }: { controller: OrderSelectDe
   const isDeliveryChosen = canChooseDelivery && (isPickup || !!selectedOption)
   return (
     <CheckoutBar
-      details={<BottomDetails productsValue={subTotalValue} productsValueDeadline={subTotalValueDeadline} />}
+      details={<BottomDetails productsValue={subTotalValue} valueInInstallments={subTotalValueDeadline} />}
       shipping={
         <BottomShipping
           value={canChooseDelivery ? totals.shipping : undefined}

@@ -11,7 +11,7 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 /** The option to pick the order up in a store. It counts as chosen once the customer has selected a store. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
-  const openStores = () => {
+  const openPickupStores = () => {
     // The tap has already selected this option. Drawing the page again deselects it until a store is chosen.
     controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
@@ -20,12 +20,12 @@ export function SelectCardEstablishmentsPickup({ controller }: { controller: Ord
     <ChoiceCard
       name="delivery"
       isChosen={!!store}
-      onChoose={openStores}
+      onChoose={openPickupStores}
       head={<DeliveryOptionHeader title="Retira Loja" price={0} freeText="Retire Grátis" isChosen={!!store} />}
     >
       {store ? (
         <>
-          <button type="button" className={styles.store} onClick={openStores}>
+          <button type="button" className={styles.store} onClick={openPickupStores}>
             <span className={styles.name}>
               <Store size={20} aria-hidden />
               <b>{store.name}</b>

@@ -22,7 +22,8 @@ type Props = {
 export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: Props) {
   const { orderId, payment, valueOrder } = order
   const isPlaced = order.returnOrder === 'sucesso'
-  const isStatusVisible = isPlaced && payment === (hasButton ? 'B' : 'PX')
+  // the page of a PIX order has no button once the bank waits for the payment
+  const isAwaitingPayment = payment === 'B' || (payment === 'PX' && !hasButton)
   return (
     <Panel>
       <div className={styles.sides}>
@@ -38,7 +39,7 @@ export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: P
         )}
       </div>
       {isPlaced && hasButton && <FinishOrderGoToOrderButton orderId={orderId} />}
-      {isStatusVisible && (
+      {isPlaced && isAwaitingPayment && (
         <p>
           Status: <b className={styles.waiting}>Aguardando pagamento</b>
         </p>

@@ -29,6 +29,6 @@ export function CardDiscountChecked() {
 }
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (isVoucher) return ' Vale Compra' // the store's text has two spaces here
+  if (isVoucher) return ' Vale Compra' // the space at the start is part of the store's text: "Desconto de  Vale Compra"
   return hasVoucherOrCoupon ? 'Cupom' : 'Pontos'
 }

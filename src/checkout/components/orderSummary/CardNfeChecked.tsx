@@ -5,7 +5,7 @@ import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
 
-/** The recipient of a person's invoice. */
+/** Shows the recipient of the invoice. Only for people, because a company can't choose another recipient. */
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null

@@ -22,23 +22,26 @@ type Forecast = [leadIn?: string, date?: string]
 /** Returns the forecast in two parts, such as "Chegará" and "ainda hoje". Empty if nothing is known. */
 export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast {
   const { resumeOrderModel: resume, paymentType } = checkout
-  if (resume?.isZunoDelivery) return getExpressForecast(resume)
-  if (resume?.isEligibleZunoDelivery) return getForecastIfExpressIsPossible(resume)
+  const isExpressChosen = resume?.isZunoDelivery
+  if (isExpressChosen) return getExpressForecast(resume)
+  const isExpressPossible = resume?.isEligibleZunoDelivery
+  if (isExpressPossible) return getForecastOfWholeOrder(resume)
   const { workingDays, message } = delivery
   // the working days count from the payment, and a billet is paid later, so there is no date yet
-  const isDateUnknown = paymentType === 'B' && workingDays !== null
-  if (isDateUnknown) return ['Entrega em até', `${workingDays} dias úteis`]
+  const isPaidByBillet = paymentType === 'B'
+  if (isPaidByBillet && workingDays !== null) return ['Entrega em até', `${workingDays} dias úteis`]
   return message ? [message.deliveryForecast, message.deliveryDate] : []
 }
 
 function getExpressForecast({ deliveryZunoOption }: ResumeOrderModel): Forecast {
-  const day = deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date(shopNow())
+  const today = new Date(shopNow()) // the usual day of an express delivery
+  const day = deliveryZunoOption?.deliveries[0]?.maxDate ?? today
   const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
   return [deliveryForecast, deliveryDate]
 }
 
-/** Returns the forecast for an ordinary delivery of products that could also come by express delivery. */
-function getForecastIfExpressIsPossible({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
+/** If the products could also come by express delivery, all deliveries show the same forecast. */
+function getForecastOfWholeOrder({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
   if (exibitionDate) return [exibitionDate]
   if (deliveryTime === null) return []
   return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]

@@ -59,6 +59,7 @@ const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 function formatInstallments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
   if (value === 0) return undefined
+  // if the value isn't a number, the customer sees the service's own text
   const amount = Number.isNaN(value) ? installmentValue : formatMoney(value)
   return `${installmentQuantity}X de ${amount}`
 }

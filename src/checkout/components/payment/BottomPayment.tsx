@@ -27,7 +27,7 @@ export function BottomPayment({ controller, user }: Props) {
         <>
           <BottomDetails
             productsValue={isCardRequired ? subTotalValueDeadline : subTotalValue}
-            productsValueDeadline={isCardRequired ? undefined : subTotalValueDeadline}
+            valueInInstallments={isCardRequired ? undefined : subTotalValueDeadline}
             showsDiscountRules
           />
           <hr />

@@ -49,11 +49,11 @@ const ChosenPlan = ({ plan, isSamePrice }: { plan: InstallmentsModel; isSamePric
     <BottomLine label="Total">
       <BottomTotalValue value={plan.valorTotal} />
     </BottomLine>
-    <BottomNote isHighlighted={isSamePrice}>{formatPlan(plan)}</BottomNote>
+    <BottomNote isHighlighted={isSamePrice}>{formatInstallments(plan)}</BottomNote>
   </>
 )
 
-function formatPlan({ quantidadeParcelas: count, valorParcela, porcentagemJurosParcela }: InstallmentsModel) {
+function formatInstallments({ quantidadeParcelas: count, valorParcela, porcentagemJurosParcela }: InstallmentsModel) {
   if (count === 1) return 'em 1x no cartão de crédito'
   const instalments = `${count}x de ${formatMoney(valorParcela)}`
   return porcentagemJurosParcela > 0 ? instalments : `${instalments} sem juros`

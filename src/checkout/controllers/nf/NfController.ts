@@ -27,7 +27,7 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
-    this.formData = isRecipientSaved ? getSavedRecipient(user) : getOwnData(user, fromSummary)
+    this.formData = isRecipientSaved ? getSavedRecipient(user) : getCustomerAsRecipient(user, fromSummary)
     // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
     // If one field of a pair is changed, both are sent. Otherwise a new name could get a CPF that another phone has
@@ -45,20 +45,21 @@ export class NfController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Saves the form. The order review is then the next page. */
   continueNF = () =>
     this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
       const notice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
-      const { isDone, fault, record } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
+      const changedFields = this.#getTouchedFields(form)
+      const { isDone, fault, record: savedData = form } = await CheckoutRepository.cadNfe(idClient, changedFields)
       if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
-      const savedData = record ?? form
       setInvoiceDataAndReloadUser(idClient, savedData)
-      // Another phone may have saved a different recipient since the form was opened. The customer then has to check the data.
-      const isAsShown = savedData.nameNF === form.nameNF && savedData.documentNF === form.documentNF
-      if (isAsShown) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
-      else notice.showError(changedStepMessages.review)
+      // If the customer has changed neither the name nor the CPF, another phone may have saved a different recipient meanwhile.
+      const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
+      if (hasOtherRecipient) notice.showError(changedStepMessages.review)
+      else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
     })
@@ -97,17 +98,13 @@ const getSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-/** Returns the customer's own data. Prefills the form if no recipient is saved, and always before the order review. */
-function getOwnData(user: UserModel, fromSummary: boolean): InvoiceForm {
-  const isRuralProducer = fromSummary && user.ruralProducerBit
-  return {
-    name: user.name,
-    // Before the order review, the form opens only if the customer has no CPF. So there is none to fill in.
-    cpf: fromSummary ? user.document : '',
-    phone: user.ddd + user.phone,
-    isRuralProducer,
-    stateRegistration: isRuralProducer ? user.rgIE : '',
-  }
+/** Returns the customer's own data, to prefill the form. */
+function getCustomerAsRecipient(user: UserModel, fromSummary: boolean): InvoiceForm {
+  const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
+  // Before the order review, the form opens only for customers without a CPF. They enter everything else themselves.
+  if (!fromSummary) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
+  const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
+  return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }
 }
 
 export function validateNameField(text: string) {

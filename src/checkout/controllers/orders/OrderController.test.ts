@@ -2,19 +2,24 @@ import { describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { UserModel } from '#/core/models/UserModel'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import type { UserController } from '#/user/controllers/UserController'
 import { addOrder, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { OrderController, preloadOrders } from './OrderController'
 
-const [ana, marcos, bruno, elisa] = [1001, 1002, 1003, 1006]
+const [ana, marcos, bruno, carla, elisa] = [1001, 1002, 1003, 1004, 1006]
 const monthsAgo = (months: number) => new Date(Date.now() - months * 31 * 24 * 60 * 60 * 1000)
 
-async function openList(code: number, orderCode?: string, preloaded?: ReturnType<typeof preloadOrders>) {
+function createController(code: number, orderCode?: string, preloaded?: ReturnType<typeof preloadOrders>) {
   const { record, companies } = findCustomer(code)!
   const user = Object.assign(UserModel.fromJson(record), { companies: companies.map(CompanyModel.fromJson) })
-  const controller = new OrderController(user, orderCode, preloaded)
+  return new OrderController(user, orderCode, preloaded)
+}
+
+async function openList(...parameters: Parameters<typeof createController>) {
+  const controller = createController(...parameters)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
@@ -57,6 +62,16 @@ test('without recent orders, the list shows the shortest period that has some; w
   addOrder({ ...orders[0]!, customer: elisa, date: monthsAgo(8) })
   expect(await openList(elisa)).toMatchObject({ period: '12-meses', hasOrdersInPeriod: true, orders: [{ idClient: elisa }] })
   expect(await openList(bruno)).toMatchObject({ period: '24-meses', hasOrdersInPeriod: false, orders: [], failure: undefined })
+})
+
+test('a period that the customer selects while the first orders load stays selected', async () => {
+  addOrder({ ...orders[0]!, customer: carla, date: monthsAgo(8) })
+  const release = sandbox.hold('/pedido/listar')
+  const controller = createController(carla)
+  await controller.setPeriodFilter('24-meses')
+  await release()
+  await waitForIdleNetwork()
+  expect(controller).toMatchObject({ period: '24-meses', openOrderId: undefined, orders: [{ idClient: carla }] })
 })
 
 test('a buyer for companies sees the orders of all of them, or of one', async () => {

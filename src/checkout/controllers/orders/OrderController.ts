@@ -21,11 +21,14 @@ const firstPage = 1
  */
 export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
-  const isRecordLoading = !user && !!code
-  if (!isRecordLoading || !isPerson) return
+  const isCustomerLoading = !user && !!code
+  if (!isCustomerLoading || !isPerson) return
   const includesCompanies = false
   return { code, latest: getMyOrders(code, includesCompanies, firstPage, periods[0]) }
 }
+
+/** The answer to a request for orders, and the fields of the page that change together with the list. */
+type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
 /** The customer's orders, one of them with its details. A person filters them by period, a buyer for companies by company. */
 export class OrderController extends ChangeNotifier {
@@ -44,7 +47,7 @@ export class OrderController extends ChangeNotifier {
   #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #startRequest = createNewestRequestTracker()
-  #lastRequest = () => this.#fetchFirstOrdersAndOpenOne()
+  #lastRequest = () => this.#fetchFirstOrdersAndChooseOne()
 
   /** `orderCode` is the order to open first, instead of the latest one. */
   constructor(
@@ -92,14 +95,15 @@ export class OrderController extends ChangeNotifier {
     return this.#loadAndAppendOrders(() => this.#fetchOrders())
   }
 
-  async #loadAndAppendOrders(fetchOrders: () => Promise<Result<OrderModel[]>>) {
+  async #loadAndAppendOrders(fetchOrders: () => Promise<FetchedOrders>) {
     this.#lastRequest = fetchOrders
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: orders, failure } = await fetchOrders()
+    const { value: orders, failure, ...otherFields } = await fetchOrders()
     // The customer has chosen another filter meanwhile.
     if (!isNewest()) return
+    Object.assign(this, otherFields)
     this.isLoading = false
     this.failure = failure
     if (!failure) {
@@ -112,52 +116,43 @@ export class OrderController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Fetches the orders that the page shows first. Opens the order with the `orderCode`, or else the latest one. */
-  async #fetchFirstOrdersAndOpenOne() {
-    const answer = await this.#fetchFirstOrders()
-    const { orderCode } = this
-    if (!answer.failure && orderCode) return this.#openOrderAndAddIfMissing(answer.value, orderCode)
-    const [latestOrder] = answer.value ?? []
-    this.openOrderId = latestOrder?.id
-    return answer
+  /** Fetches the orders that the page shows first. The order with the `orderCode` will be open, or else the latest one. */
+  async #fetchFirstOrdersAndChooseOne(): Promise<FetchedOrders> {
+    const { value: orders, failure, ...period } = await this.#fetchLatestOrders()
+    if (failure) return { failure, ...period }
+    if (this.orderCode) return { ...period, ...(await this.#findOrAddOrder(orders, this.orderCode)) }
+    return { value: orders, ...period, openOrderId: orders[0]?.id }
   }
 
-  /** Shows the details of the order with this code. Returns the list, with this order on top if it was missing. */
-  async #openOrderAndAddIfMissing(orders: OrderModel[], orderCode: string): Promise<Result<OrderModel[]>> {
+  /** Opens the order with this code. If it isn't in the list, fetches it and puts it on top. */
+  async #findOrAddOrder(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)
-    if (listedOrder) {
-      this.openOrderId = listedOrder.id
-      return { value: orders }
-    }
+    if (listedOrder) return { value: orders, openOrderId: listedOrder.id }
     const { value: olderOrders, failure } = await this.#fetchOrders({ period: periods.at(-1), orderCode })
     if (failure) return { failure }
-    const missingOrders = olderOrders.filter(hasOrderCode)
-    this.openOrderId = missingOrders[0]?.id
-    // The order is older than the others, but stands above them, so that the customer sees it at once.
-    return { value: [...missingOrders, ...orders] }
+    const missingOrder = olderOrders.find(hasOrderCode)
+    if (!missingOrder) return { value: orders }
+    // The missing order is older than the others, but comes first, so that the customer sees it at once.
+    return { value: [missingOrder, ...orders], openOrderId: missingOrder.id }
   }
 
-  /** Returns the latest orders. If there are none, returns those of a longer period, except for a buyer for companies. */
-  async #fetchFirstOrders() {
+  async #fetchLatestOrders(): Promise<FetchedOrders> {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined
+    // A buyer for companies can't choose a period.
     const needsLongerPeriod = this.isPerson && latest.value?.length === 0
-    return needsLongerPeriod ? this.#selectPeriodWithOrders() : latest
+    return needsLongerPeriod ? this.#fetchOrdersOfLongerPeriod() : latest
   }
 
-  /** Selects the shortest period that has orders, and returns these orders. If no period has any, selects the longest one. */
-  async #selectPeriodWithOrders() {
+  /** Returns the shortest period that has orders, with these orders. If no period has any, returns the longest one. */
+  async #fetchOrdersOfLongerPeriod(): Promise<FetchedOrders> {
     const longerPeriods = periods.slice(1)
-    const results = await Promise.all(
-      longerPeriods.map(async period => ({ period, answer: await this.#fetchOrders({ period }) })),
-    )
+    const answers = await Promise.all(longerPeriods.map(async period => ({ period, ...(await this.#fetchOrders({ period })) })))
     // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
-    const firstWithOrders = results.find(({ answer }) => answer.failure || answer.value.length > 0)
-    this.hasOrdersInPeriod = !!firstWithOrders
-    const { period, answer } = firstWithOrders ?? results.at(-1)!
-    this.period = period
-    return answer
+    const firstWithOrders = answers.find(({ value, failure }) => failure || value.length > 0)
+    const longestPeriod = answers.at(-1)!
+    return { ...(firstWithOrders ?? longestPeriod), hasOrdersInPeriod: !!firstWithOrders }
   }
 
   #fetchOrders({

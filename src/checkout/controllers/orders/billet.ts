@@ -16,15 +16,17 @@ export async function findMarketplaceBillet(customer: number, order: string) {
 
 function parseMarketplaceBillet(json: unknown) {
   const { text, code } = read(json)
-  return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
+  const bank = '' // only the shop's own billets have one
+  return { bank, urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
 }
 
 /** Returns false and shows no notice if the address is invalid. */
 export function openBilletAddress(address: string) {
-  // Some addresses contain spaces, or an HTML tag at the end: "…/boleto 12.pdf<br/>" becomes "…/boleto_12.pdf".
-  const addressWithoutSpaces = address.trim().replaceAll(' ', '_')
-  const [url = ''] = addressWithoutSpaces.split('<')
+  const url = cleanAddress(address)
   const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)
   if (isValid) launchUrl(url)
   return isValid
 }
+
+/** Replaces spaces, and removes an HTML tag at the end: "…/boleto 12.pdf<br/>" becomes "…/boleto_12.pdf". */
+const cleanAddress = (address: string) => address.trim().replaceAll(' ', '_').replace(/<.*/s, '')

@@ -8,8 +8,9 @@ import { saveSeenPrice } from '../cart/seenPrices'
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const page = stack.top?.id
   const notice = prepareCustomerNotice()
-  const isReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  if (!isReplaced) return notice.showError('Não foi possível refazer o pedido. Tente novamente.')
+  const isCartReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
+  if (!isCartReplaced) return notice.showError('Não foi possível refazer o pedido. Tente novamente.')
+  // The cart's page then tells the customer which products cost more than in this order.
   const products = deliveries.flatMap(({ items }) => items)
   for (const { productCode, price } of products) saveSeenPrice(productCode, price)
   const isPageOnTop = stack.top?.id === page

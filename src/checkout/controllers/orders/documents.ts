@@ -12,10 +12,10 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
 
-// The requests in this file send the order's `idClient` and not the signed-in customer's, because a company's order has the
-// company's code.
+// The requests in this file send the `idClient` of the order, not of the signed-in customer. If a company has ordered, that is
+// the company's id.
 
-/** `PixPage` and `QrcodeOrderPage` get this code as `customer`, and show nothing to anybody else. */
+/** Returns the id of the signed-in customer. `PixPage` and `QrcodeOrderPage` get it as `customer`, and nobody else sees them. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
 /** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
@@ -26,8 +26,8 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
     else showError('Nota fiscal não encontrada.')
     return
   }
-  const invoice = getNF(idClient, String(id), delivery.id)
-  const isOpen = await openDocument(invoice, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
+  const invoiceRequest = getNF(idClient, String(id), delivery.id)
+  const isOpen = await openDocument(invoiceRequest, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
   if (!isOpen) showError('Falha ao buscar nota fiscal, tente novamente!')
 }
 
@@ -35,25 +35,31 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
 export async function openPixCode({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
   const hasLeftPage = () => stack.top?.id !== page
-  const order = String(id)
-  let charge = await getPix(order)
-  if (!charge) {
-    // `charge` is null if the order certainly has no code, and undefined if that is unclear.
-    const hasNoCode = charge === null
-    // The order may be paid by now. A new code would make the customer pay twice.
-    const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
+  const showFailure = () => showError('Falha ao buscar chave pix, tente novamente!')
+  const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
-    if (currentOrder && !isPixPending(currentOrder)) return reloadOrderAndShowNotice(order)
-    if (currentOrder && hasNoCode) charge = await createPix(idClient, order)
+    const { text } = read(charge)
+    const amount = payments[0]?.installmentValue ?? ''
+    void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
   }
-  if (!charge) return showError('Falha ao buscar chave pix, tente novamente!')
+
+  const order = String(id)
+  const existingCharge = await getPix(order)
+  if (existingCharge) return openPixPage(existingCharge)
+  // The order may be paid by now. A new code would make the customer pay twice.
+  const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
-  const { text } = read(charge)
-  const amount = payments[0]?.installmentValue ?? ''
-  void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
+  if (!currentOrder) return showFailure()
+  if (!isPixPending(currentOrder)) return reloadOrderAndShowNotPayable(order)
+  // If `getPix` has failed, the order may have a code already.
+  const hasLookupFailed = existingCharge === undefined
+  if (hasLookupFailed) return showFailure()
+  const newCharge = await createPix(idClient, order)
+  if (!newCharge) return showFailure()
+  openPixPage(newCharge)
 }
 
-function reloadOrderAndShowNotice(orderCode: string) {
+function reloadOrderAndShowNotPayable(orderCode: string) {
   void replace('OrdersPage', { orderCode })
   showInfo('Este pedido não aguarda mais pagamento.')
 }
@@ -68,18 +74,21 @@ function isPixPending({ deliveries, payments }: OrderDetailModel) {
 const billetFailureText = 'Erro ao recuperar boleto.'
 
 /** Opens the billet of an order. If another shop sells some of the products, the billet comes from there. */
-export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const order = String(id)
-  const isOfMarketplace = deliveries.some(isSoldByOtherShop)
-  if (isOfMarketplace) return openMarketplaceBillet(idClient, order)
-  const isOpen = await openBilletPdf(idClient, order)
+export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
+  return open(idClient, String(id))
+}
+
+async function openOwnBillet(customer: number, order: string) {
+  const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }
 
 async function openMarketplaceBillet(customer: number, order: string) {
   const { isAnswered, billet } = await findMarketplaceBillet(customer, order)
-  if (isAnswered && !billet) return showError('Boleto não encontrado.')
-  const isOpen = !!billet && openBilletAddress(billet.urlBillet)
+  if (!isAnswered) return showError(billetFailureText)
+  if (!billet) return showError('Boleto não encontrado.')
+  const isOpen = openBilletAddress(billet.urlBillet)
   if (!isOpen) showError(billetFailureText)
 }
 

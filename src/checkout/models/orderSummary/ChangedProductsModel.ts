@@ -12,8 +12,11 @@ export const ChangedProductsModel = {
     const { list, object } = read(json)
     const exclusive = read(object('precoPorLinkValidacoes', asIs))
     return {
+      /** Products of which too few units are left. */
       stock: list('estoqueValidacoes', parseChangedProduct),
+      /** Products with a new price. */
       price: list('precoValidacoes', parseChangedProduct),
+      /** Products of which too few units are left at their exclusive price. */
       exclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
       /** Products whose exclusive price has expired. */
       exclusivePeriod: exclusive.list('periodoValidacoes', parseChangedProduct),

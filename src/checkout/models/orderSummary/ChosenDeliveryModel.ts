@@ -25,6 +25,6 @@ function parseItem(json: unknown) {
     quantity: integer('qtd'),
     title: text('nome'),
     hasWarranty: integer('idWarranty') !== 0,
-    freeShipping: text('freteGratis', null),
+    freeShipping: text('freteGratis', null), // the text of a badge, or null
   }
 }

@@ -25,7 +25,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
 }
 
 export type CardPaymentDialogs = {
-  /** Returns true if the customer confirms that the first of two cards pays `total` or more. */
+  /** Returns true if the customer confirms that the first of two cards pays the order's whole cash price (`total`) or more. */
   AboveCashTotal: { total: number } & Returns<boolean>
 }
 

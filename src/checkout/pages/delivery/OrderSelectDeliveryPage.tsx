@@ -34,7 +34,7 @@ function Delivery({ user }: { user: UserModel }) {
     preloadPagesWhenIdle('Paymentpage')
     preloadDialogsWhenIdle('WithdrawalModal', 'AppAlertExceptionFreeShip')
   }, [])
-  // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
+  // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length || isConfirmingOrder
     if (stack.top?.id === page && isCartGone) closePage(page)

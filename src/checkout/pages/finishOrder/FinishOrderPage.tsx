@@ -14,7 +14,7 @@ import type { FinishOrderPages } from './table'
 
 /** Shows the result of an order. After a reload, `order` is missing, so the customer's order list opens instead. */
 export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrderPages['FinishOrderPage']) =>
-  order ? <Result order={order} paymentMessages={paymentMessages} /> : <OpenOrderInList orderId={orderId} />
+  order ? <Result order={order} paymentMessages={paymentMessages} /> : <RedirectToOrderOrCart orderId={orderId} />
 
 function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMessages?: PaymentMessages }) {
   const controller = useController(() => new FinishOrderController(order, paymentMessages))
@@ -31,7 +31,7 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
  * Opens the order list, which shows how to pay. This page can't, because the order's data is gone. That happens if the phone
  * closes the app while the customer is paying in their bank's app.
  */
-function OpenOrderInList({ orderId }: { orderId: string }) {
+function RedirectToOrderOrCart({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)
     else goToCart() // the order was refused or isn't confirmed yet, and the cart page shows which

@@ -43,7 +43,7 @@ function Review({ user }: { user: UserModel }) {
     onOpen()
     preloadPagesWhenIdle('FinishOrderPage')
   }, [onOpen])
-  // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
+  // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering
     if (stack.top?.id === page && isCartGone) closePage(page)

@@ -74,7 +74,7 @@ export function SellerPage({ id }: { id: string }) {
 
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
-  const isUnknownSeller = seller === null
+  const isUnknownSeller = seller === null // undefined while it is loading
   // the id comes from a link. Somebody could put a text there that deceives customers
   const isSafeToShow = /^[\w-]+$/.test(id)
   return isUnknownSeller && isSafeToShow ? id : 'Loja parceira'
