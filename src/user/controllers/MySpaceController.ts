@@ -13,10 +13,12 @@ export class MySpaceController extends ChangeNotifier {
     void this.getInit()
   }
 
+  /** Loads whether the store offers video calls, which it calls "frente a frente". */
   async getInit() {
     const { showFrenteAndroid, showFrenteIOS } = Data.appConfig.frente
-    const hasVideoCalls = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
-    this.showFrente = hasVideoCalls && (isAndroid ? showFrenteAndroid : showFrenteIOS)
+    const isOffered = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
+    const isOnForPlatform = isAndroid ? showFrenteAndroid : showFrenteIOS
+    this.showFrente = isOffered && isOnForPlatform
     this.notifyListeners()
   }
 }

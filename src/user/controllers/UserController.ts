@@ -54,14 +54,16 @@ export class UserController extends ChangeNotifier {
   zipCodeShippingSimulator = ''
   /**
    * The code of the person who is signing in. The cart is assigned to them before their record has loaded. Undefined for a
-   * company's buyer, who may order for several companies, and during a social login, because the type isn't known yet.
+   * company's buyer, who may order for several companies. Also undefined during a social login, because it isn't known yet
+   * whether the customer is a person or a buyer.
    */
   customerSigningIn: number | undefined
 
   /** Who was signed in when the app last ran. Used while the customer's record is loading or can't be loaded. */
   #savedCode: number | undefined
-  /** Called before each request for a customer, and at a sign-out, so that a late answer doesn't sign them in again. */
+  /** Called before each request for a customer's record. */
   #startRequest = createNewestRequestTracker()
+  #ignoreRunningRequest = () => void this.#startRequest()
 
   constructor() {
     super()
@@ -122,40 +124,39 @@ export class UserController extends ChangeNotifier {
     const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    // the version has changed if `restore` brought back a sign-in or sign-out that local storage had lost
+    // `restore` changes the version only if local storage had lost the latest sign-in or sign-out
     const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
-    if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
+    if (wasLocalLoginOutdated) this.#forgetEarlierCustomerAndSyncDevice()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
-    // loads a guest's favourites, or the customer from the database if the phone has deleted its local storage
+    // usually this loads a guest's favourites; if the phone has deleted its local storage, it finds the customer in the database
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if the phone ended the app before the latest sign-in or sign-out reached local storage. Its flags may be outdated. */
-  #resetFlagsAndSyncDevice() {
-    // the flags may still describe an earlier customer
+  /** Runs if local storage had lost the latest sign-in or sign-out: its flags may then still describe an earlier customer. */
+  #forgetEarlierCustomerAndSyncDevice() {
     setFlag('isAffiliate', false)
     // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
     setFlag('isDeviceListed', false)
-    // the service may not know yet that the earlier customer has signed out
+    // report the earlier customer's sign-out, because the service may not know of it yet
     setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
   async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
-      // `#restoreCustomerOrGuest` needs this module to read the saved sign-in
       await importSessionModule()
     } catch {
-      // a customer is signed in: don't treat them as a guest, but try again
+      // without this module, `#restoreCustomerOrGuest` can't load the customer: don't treat them as a guest, but try again
       await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
       if (isNewest()) this.setLoading(false)
       return
     }
     await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
     // if a saved customer was found, a newer request is loading them, and `isLoading` stays true until it has ended
-    if (!isNewest()) return
+    const isLoadingCustomer = !isNewest()
+    if (isLoadingCustomer) return
     this.failure = undefined
     this.setLoading(false)
   }
@@ -166,23 +167,25 @@ export class UserController extends ChangeNotifier {
     const code = await LoginSqlite.readCustomerCode()
     const hasSignedInMeanwhile = !!this.user
     if (hasSignedInMeanwhile) return
-    if (code !== undefined) {
-      // if somebody else is signing in just now, they replace the saved customer
-      if (isNewest()) void this.#loadSavedCustomer(code)
+    const isGuest = code === undefined
+    if (isGuest) {
+      // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
+      void deleteSharedFiles()
+      await this.#finishInterruptedSignOut()
+      await this.#loadGuestFavorites()
       return
     }
-    // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
-    void deleteSharedFiles()
-    await this.#finishInterruptedSignOut()
-    await this.#loadGuestFavorites()
+    // don't load the saved customer if somebody else has started to sign in meanwhile
+    if (isNewest()) void this.#loadSavedCustomer(code)
   }
 
   /** A sign-out empties `login` in `durableStorage` first and the database last. The phone may have ended the app in between. */
   async #finishInterruptedSignOut() {
     const { clearGuestFavorites, LoginSqlite } = await importSessionModule()
-    const isInDatabase = !!(await LoginSqlite.readEncryptedCode())
+    const isCodeInDatabase = !!(await LoginSqlite.readEncryptedCode())
+    // `undefined` would mean that the phone has deleted `login`
     const hasSignedOut = durableStorage.get('login') === ''
-    if (!isInDatabase || !hasSignedOut) return
+    if (!isCodeInDatabase || !hasSignedOut) return
     void clearGuestFavorites()
     void LoginSqlite.remove().catch(ignoreError)
   }
@@ -191,17 +194,20 @@ export class UserController extends ChangeNotifier {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    await this.#loadCustomerWithRetry(code, isNewest)
+    await this.#loadCustomerAndSyncPhone(code, isNewest)
     if (isNewest()) this.setLoading(false)
   }
 
-  /** Loads the record, and tries until that works. Then checks this phone's sign-in and sends favourites that are only here. */
-  async #loadCustomerWithRetry(code: number, isNewest: () => boolean) {
+  /**
+   * Loads the record, and tries until that works. Then checks whether another phone has signed this one out, and sends favourites
+   * that are only on this phone.
+   */
+  async #loadCustomerAndSyncPhone(code: number, isNewest: () => boolean) {
     try {
       const customer = await this.#loadCustomer(code, isNewest)
       if (!customer) return
     } catch (error) {
-      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerWithRetry(code, isNewest))
+      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerAndSyncPhone(code, isNewest))
       // these favourites are only on this phone, so they can be shown without the customer's record
       if (isNewest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
       return
@@ -212,7 +218,7 @@ export class UserController extends ChangeNotifier {
     void sendGuestFavorites(code)
   }
 
-  /** Keeps the reason of a failure for the pages, and runs `retry` later. Does nothing if a newer request has started. */
+  /** Stores the reason of a failure for the pages to show, and runs `retry` later. Does nothing after a newer request. */
   async #keepFailureAndRetry(error: unknown, isNewest: () => boolean, retry: () => unknown) {
     const failure = await diagnoseError(error)
     if (!isNewest()) return
@@ -245,6 +251,7 @@ export class UserController extends ChangeNotifier {
     // Another customer may still be signed in. `signOut` clears their data before its first `await`, so don't wait for it.
     if (this.code && this.code !== code) void this.signOut()
     const isKnownPerson = typePerson === 'F'
+    // a company's buyer may order for several companies, so the cart can't be assigned yet
     this.customerSigningIn = isKnownPerson ? code : undefined
     this.setLoading(true)
     try {
@@ -280,7 +287,8 @@ export class UserController extends ChangeNotifier {
     const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
     this.failure = undefined
-    if (!user) {
+    const isAccountDeleted = !user
+    if (isAccountDeleted) {
       const isSignedIn = code === this.code
       if (isSignedIn) void this.#signOutDeletedCustomer()
       return
@@ -301,7 +309,7 @@ export class UserController extends ChangeNotifier {
     await this.#loadGuestFavorites()
   }
 
-  /** Shows the favourites that are only on this phone, and not yet in an account. */
+  /** Loads the favourites that are only on this phone, and not yet in an account, into `Data.favorites`. */
   async #loadGuestFavorites() {
     const { UserSqliteController } = await importSessionModule()
     await new UserSqliteController().getFavoriteSqLite()
@@ -314,7 +322,7 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
-    // don't wait for that request: a customer who signs in meanwhile would get these favourites into their account
+    // don't wait for `unregisterDevice`: a customer who signs in meanwhile would get these favourites into their account
     void clearGuestFavorites()
     await LoginSqlite.remove().catch(ignoreError)
   }
@@ -323,8 +331,8 @@ export class UserController extends ChangeNotifier {
     // An empty text tells the app at its next start that nobody is signed in. Write it at once, because the phone may end the app
     // before the database is open.
     durableStorage.set('login', '')
-    // ignores the answer to a running request, which would sign the customer in again
-    this.#startRequest()
+    // a late answer would sign the customer in again
+    this.#ignoreRunningRequest()
     this.user = undefined
     this.#savedCode = undefined
     this.isLoading = false
@@ -349,9 +357,9 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    // check `code` too: `isSignedOut` is also true if the phone has deleted its local storage
-    const mustReportSignOut = !this.code && this.isSignedOut && hasFlag('mustUnregisterDevice')
-    if (!mustReportSignOut) return
+    // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
+    const isGuest = !this.code && this.isSignedOut
+    if (!isGuest || !hasFlag('mustUnregisterDevice')) return
     const { unregisterDevice } = await importSessionModule()
     await unregisterDevice()
   }

@@ -14,7 +14,10 @@ export class UserSqliteController {
   }
 
   saveFavoriteCartSqLite(items: CartFavorite[]) {
-    return changeFavorites(favorites => favorites.saveFavoriteCart(items))
+    return changeFavorites(async favorites => {
+      const errorText = await favorites.saveFavoriteCart(items)
+      if (errorText) throw new Error(errorText)
+    })
   }
 
   /** Loads the stored favourites into `Data.favorites`, which stays as it is if they can't be read. */
@@ -31,11 +34,18 @@ export class UserSqliteController {
   }
 }
 
+/** Changes the favourites on this phone, then loads them into `Data.favorites` again. Returns false if the change fails. */
+export async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
+  const phoneFavorites = new UserSqliteController()
+  const isDone = await change(phoneFavorites)
+  if (isDone) await phoneFavorites.getFavoriteSqLite()
+  return isDone
+}
+
 async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
-    // only `saveFavoriteCart` returns an error text, the other changes throw
-    const errorText = await change(FavoriteSqlite.open())
-    return !errorText
+    await change(FavoriteSqlite.open())
+    return true
   } catch {
     return false
   }

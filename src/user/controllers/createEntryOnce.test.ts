@@ -169,23 +169,20 @@ test('a second try does not change a similar address that was added elsewhere af
   expect(customer.addresses.find(({ bitPrincipal }) => bitPrincipal)!.id).toBe(11)
 })
 
-test('if a second try is refused because the first one has just arrived, the first one is changed', async () => {
-  let saved: string | null = null
+test.each(['first', 'later'])('a second try that is refused because the first one has just arrived saves "%s"', async text => {
+  let saved = 'first'
   const save = createOnce<string, string>({
-    queue: 'letters',
-    findExisting: async () => saved,
+    queue: `letters ${text}`,
+    // after these three answers, the service fails
+    findExisting: vi.fn().mockResolvedValueOnce(null).mockResolvedValueOnce(null).mockResolvedValueOnce(saved),
     isSame: (thing, sent) => thing === sent,
-    create: async sent => {
-      if (sent === 'first') return
-      saved = 'first'
-      return { isAccepted: false, message: 'Já existe' }
-    },
+    create: vi.fn().mockResolvedValueOnce(undefined).mockResolvedValueOnce({ isAccepted: false, message: 'Já existe' }),
     change: async (_, sent) => {
       saved = sent
       return { isAccepted: true }
     },
   })
   expect(await save('first')).toMatchObject({ isDone: false, isUnclear: true })
-  expect(await save('later')).toMatchObject({ isDone: true })
-  expect(saved).toBe('later')
+  expect(await save(text)).toMatchObject({ isDone: true })
+  expect(saved).toBe(text)
 })

@@ -44,18 +44,10 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
   const getEarlierTries = () => (triesByQueue.get(queue) ?? []) as Sent[]
 
   return async (sent: Sent) => {
-    /** What one of the tries has created. */
-    let existing: Thing | null | undefined
+    /** What this try or an earlier one has created: the latest answer of `findExisting`. */
+    let existing: Thing | typeof nothingFound | typeof unclearAnswer
     let isNothingCreated = false
-
-    /**
-     * Sets `existing`. Returns true if it contains everything that was sent, and undefined if the service gives no clear answer.
-     */
-    async function findExistingAndCompare() {
-      existing = await findExisting([...getEarlierTries(), sent])
-      if (existing) return isSame(existing, sent)
-      return existing === nothingFound ? false : unclearAnswer
-    }
+    const findCreated = () => findExisting([...getEarlierTries(), sent])
 
     async function createOrChange() {
       const outcome = await create(sent)
@@ -67,20 +59,25 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
         return outcome
       }
       // the service may have refused this try because an earlier one has just arrived
-      const isSaved = await findExistingAndCompare()
-      // if all is saved, return the refusal: `sendAndVerify` then asks `isApplied`, and reports a success
-      return existing && !isSaved ? change(existing, sent) : outcome
+      existing = await findCreated()
+      if (!existing) return outcome
+      return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)
     }
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // a getter, because an earlier try may lose its answer while this one waits for its turn
+      // a getter, so that it is read only at this try's turn: an earlier one may have lost its answer by then
       get checksFirst() {
         return getEarlierTries().length > 0
       },
       send: () => (existing ? change(existing, sent) : createOrChange()),
-      isApplied: async () => (isNothingCreated ? false : findExistingAndCompare()),
+      isApplied: async () => {
+        if (isNothingCreated) return false
+        existing = await findCreated()
+        if (existing === unclearAnswer) return undefined
+        return existing !== nothingFound && isSame(existing, sent)
+      },
     })
     if (outcome.isDone) triesByQueue.delete(queue)
     else if (outcome.isUnclear) triesByQueue.set(queue, [...getEarlierTries(), sent])

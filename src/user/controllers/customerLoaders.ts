@@ -62,6 +62,7 @@ export const updateProfileImage = (photo: File, code: number) =>
     // try got lost.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
+    // this loads the record again, with the photo that the service has now
     await userController.updateUser(code)
     const hasNewPhoto = !!oldRecord && userController.user?.photo !== oldRecord.photo
     return isAccepted || hasNewPhoto
@@ -77,7 +78,7 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
   /** The code of the customer who has changed this data. Undefined again as soon as the changed data is loaded. */
-  let changedBy: number | undefined
+  let customerWithOutdatedData: number | undefined
 
   async function load(): Promise<Result<T>> {
     const { userController } = scope
@@ -93,7 +94,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
       if (answer.failure.reason !== 'refused') retryLater(code, isNewest)
       return answer
     }
-    changedBy = undefined
+    customerWithOutdatedData = undefined
     applyData(user, answer.value)
     userController.notifyListeners()
     return answer
@@ -107,10 +108,9 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
   }
 
   return Object.assign(load, {
-    /** If the loaded list is empty, waits and loads it a second time. */
+    /** Call this after an entry was added or changed. If the loaded list is empty, waits and loads it a second time. */
     async reloadAfterChange() {
-      // makes `isOutdated` return true until the changed data has loaded
-      changedBy = scope.userController.code
+      customerWithOutdatedData = scope.userController.code
       const answer = await load()
       // the list must contain at least the saved entry: if it is empty, the service hasn't updated it yet
       const isListEmpty = Array.isArray(answer.value) && !answer.value.length
@@ -119,6 +119,6 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
       return load()
     },
     /** Returns true if the app's data is older than the customer's own last change. */
-    isOutdated: () => changedBy !== undefined && changedBy === scope.userController.code,
+    isOutdated: () => customerWithOutdatedData !== undefined && customerWithOutdatedData === scope.userController.code,
   })
 }

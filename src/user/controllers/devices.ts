@@ -35,8 +35,8 @@ async function removeAllDevices(code: number) {
 
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
-    // The request removes all phones, also this one, so this one is added again. If the app closes in between, this flag makes
-    // its next start add the phone, instead of signing the customer out.
+    // The request removes all phones from the customer's list, also this one, so this one is added again. If the app closes in
+    // between, its next start adds the phone because the flag is off. Otherwise it would sign the customer out.
     if (controller.code === code) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
     if (controller.code === code) await registerDeviceNow(controller, code)
@@ -48,14 +48,14 @@ export const registerDevice = (controller: UserController, code: number) =>
 
 async function registerDeviceNow(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
-  // the phone doesn't count as listed before the service has confirmed it
+  // the phone counts as one of the customer's only after the service has confirmed that
   setFlag('isDeviceListed', false)
   // Report an earlier sign-out before the new sign-in. The report names only the phone, not the customer, so afterwards it would
   // end the new sign-in.
   await reportPendingSignOut()
   // the customer may have signed out while this function waited: then don't add the phone to their list
   if (!isStillSignedIn()) return
-  // even if that has failed, never report the earlier sign-out later: it would end the new sign-in
+  // if `reportPendingSignOut` has failed, don't repeat it later: it would end the new sign-in
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
@@ -71,7 +71,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
   const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
-    // read this before the request: a phone that was listed and is now missing was removed
+    // what the phone remembers from before the request: if it was listed and is missing now, it was removed elsewhere
     wasListed: hasFlag('isDeviceListed'),
     deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
   }))
@@ -80,6 +80,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   // the flag may still be false, if the answer to `registerDeviceNow` got lost
   if (isListed) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
+  // it is missing from a second list too, so another phone has signed this one out
   if (isSecondCheck) return signOutWithNotice(controller)
   await wait(listUpdateDelay)
   // don't sign out somebody else who has just signed in: their list may not contain this phone yet

@@ -7,8 +7,8 @@ import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
- * Milliseconds that a sign-in waits for the addresses or companies, and `isWhole` for all related data. What arrives later is
- * still added.
+ * Milliseconds that a sign-in waits for the addresses or companies. `isWhole` becomes true when all related data has arrived, but
+ * after the same time at the latest. What arrives later is still added.
  */
 const maxWait = 2000
 
@@ -46,16 +46,17 @@ export async function fetchCustomer(
   const addRelatedData = async (request: Promise<Partial<RelatedData> | undefined>) => {
     const loadedData = (await request) ?? {}
     for (const field of relatedFields) {
-      // if the field no longer has its initial value, a newer request has filled it in: keep that value
-      const isUnchanged = user[field] === initialData[field]
-      if (field in loadedData && isUnchanged) Object.assign(user, { [field]: loadedData[field] })
+      const isLoaded = field in loadedData
+      // keep a value that a newer request has filled in meanwhile
+      const hasNewerValue = user[field] !== initialData[field]
+      if (isLoaded && !hasNewerValue) Object.assign(user, { [field]: loadedData[field] })
     }
     onUpdate(user)
   }
 
   const destinations = addRelatedData(user.isPerson === isPerson ? likelyDestinations : fetchDestinations(code, user.isPerson))
   void waitForIdleNetwork().then(async () => {
-    const otherRequests = [fetchCards(code), fetchUnreadNotifications(code), fetchConsents(code, user)]
+    const otherRequests = [fetchCards(code), fetchUnreadCount(code), fetchAffiliationAndConsents(code, user)]
     const allData = Promise.all([destinations, ...otherRequests.map(addRelatedData)])
     await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
@@ -82,12 +83,12 @@ async function fetchCards(code: number) {
   return cards && { cards }
 }
 
-async function fetchUnreadNotifications(code: number) {
+async function fetchUnreadCount(code: number) {
   const { value: notifications } = await ClientRepository.getNotifications(code)
   return notifications && { unreadNotifications: countUnread(notifications) }
 }
 
-async function fetchConsents(code: number, user: UserModel) {
+async function fetchAffiliationAndConsents(code: number, user: UserModel) {
   const { value: privacy } = await ClientRepository.getPrivacy(code)
   return (
     privacy && {

@@ -22,7 +22,8 @@ export function validateNameField(text: string): FieldError {
   if (!name) return 'Preencha esse campo!'
   const isTooShort = name.replace(/\s/g, '').length < 6
   if (isTooShort) return 'Digite seu nome e sobrenome!'
-  if (!validateNameAndBuyerName(name)) return 'Informe apenas letras!'
+  const hasOnlyLetters = validateNameAndBuyerName(name)
+  if (!hasOnlyLetters) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
   const [firstName = '', ...otherNames] = name.split(' ')
   const hasSurname = otherNames.some(part => part.length >= 3)

@@ -15,17 +15,11 @@ interface PasswordTry {
  * password already, and used up the access key.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
-  // what `createOnce` looks for and changes here is the customer's current password
+  // `createOnce` usually creates a record, or finds and changes it: here the "record" is the customer's current password
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    findExisting: tries => {
-      const currentTry = tries.at(-1)!
-      // otherwise a try with a wrong proof would succeed after an earlier one with the right proof has changed the password
-      const triesWithSameProof = tries.filter(({ proof }) => proof === currentTry.proof)
-      const passwords = triesWithSameProof.map(({ password }) => password)
-      return findCurrentPassword(code, passwords)
-    },
+    findExisting: tries => findCurrentPassword(code, getPossiblePasswords(tries)),
     isSame: (current, { password }) => current === password,
     create: ({ proof, password }) => sendChange(code, proof, password),
     change: (current, { password }) => changePassword(code, current, password),
@@ -33,6 +27,13 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
     failureText: 'Falha ao alterar senha',
   })
   return (proof: string, password: string) => save({ proof, password })
+}
+
+/** Returns the passwords that a try with the same proof as the last one may have set. */
+function getPossiblePasswords(tries: PasswordTry[]) {
+  const currentTry = tries.at(-1)!
+  // ignore other proofs: a try with a wrong one must fail, even if an earlier try has changed the password
+  return tries.filter(({ proof }) => proof === currentTry.proof).map(({ password }) => password)
 }
 
 async function findCurrentPassword(code: number, passwords: string[]) {

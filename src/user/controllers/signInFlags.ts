@@ -6,7 +6,7 @@ const storageKeys = {
   isPerson: 'isPerson',
   /** The customer is an affiliate. With this, pages can show the bar for sharing links before the service has answered. */
   isAffiliate: 'isAffiliate',
-  /** There are favourites on the phone that the service hasn't received yet. `FavoriteSqlite` sets this too. */
+  /** There are favourites on the phone that the service hasn't received yet. `FavoriteSqlite` writes the same key. */
   hasUnsentFavorites: 'areFavoritesLeft',
   /** The service lists this phone among those on which the customer is signed in. */
   isDeviceListed: 'isDeviceListed',

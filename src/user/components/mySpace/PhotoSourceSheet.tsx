@@ -21,14 +21,13 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   useEffect(() => preloadPagesWhenIdle('CropPhotoPage'), [])
 
   async function changePhoto(source: FileSource) {
-    const errorText = await controller.changePhoto(source)
-    const isCancelled = errorText === undefined
-    const isSaved = errorText === ''
+    const result = await controller.changePhoto(source)
+    const isCancelled = !result
     if (isCancelled) return
-    if (isSaved) return close()
+    if (result === 'saved') return close()
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
     if (source === 'pictures') close()
-    void openDialog('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
+    void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }
 
   return (

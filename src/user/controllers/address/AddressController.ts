@@ -20,26 +20,30 @@ export class AddressController extends DestinationsController<AddressModel> {
 
   deleteAddress = (id: number) =>
     this.runWithFlag('isChanging', async () => {
-      const isOther = (address: AddressModel) => address.id !== id
-      const { isDone } = await sendAndVerify({
-        queue: `addresses ${this.customer}`,
-        // The request may switch an address between removed and not removed. If an earlier try has removed it, a second request
-        // could bring it back.
-        checksFirst: true,
-        send: () => ClientRepository.deleteAddress(id, this.customer),
-        // not `getAddress`, which loads the addresses of whoever is signed in by now
-        isApplied: async () => {
-          const { value: addresses } = await ClientRepository.getAllAddress(this.customer)
-          return addresses?.every(isOther)
-        },
-      })
+      const isDeleted = await this.#sendDeletion(id)
       const user = getUserIfSignedIn(this.customer)
-      if (isDone && user) {
-        user.addresses = user.addresses.filter(isOther)
+      if (isDeleted && user) {
+        user.addresses = user.addresses.filter(address => address.id !== id)
         void this.options.reload()
       }
-      return isDone
+      return isDeleted
     })
+
+  async #sendDeletion(id: number) {
+    const { isDone } = await sendAndVerify({
+      queue: `addresses ${this.customer}`,
+      // The request may switch an address between removed and not removed. If an earlier try has removed it, a second request
+      // could bring it back.
+      checksFirst: true,
+      send: () => ClientRepository.deleteAddress(id, this.customer),
+      // not `getAddress`, which loads the addresses of whoever is signed in by now
+      isApplied: async () => {
+        const { value: addresses } = await ClientRepository.getAllAddress(this.customer)
+        return addresses?.every(address => address.id !== id)
+      },
+    })
+    return isDone
+  }
 }
 
 function getUserIfSignedIn(customer: number) {

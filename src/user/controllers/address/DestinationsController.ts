@@ -4,7 +4,7 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 interface DestinationsOptions<Place> {
-  /** The queue for `sendAndVerify`, for example "addresses 1001". */
+  /** For `sendAndVerify`, which sends changes in the same queue one after another. For example "addresses 1001". */
   queue: string
   reload: () => Promise<Result<Place[]>>
   /** Returns the list from the record of the customer who is signed in now. */
@@ -32,10 +32,11 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
       const isChosen = (place: Place) => getCode(place) === code
       const notice = prepareCustomerNotice()
       this.pendingMain = code
-      const isDone = await this.#sendMain(code)
+      const isDone = await this.#saveMainPlace(code)
       // if somebody else has signed in meanwhile, this is their list, which doesn't contain the place
       const places = getList()
       if (isDone && places.some(isChosen)) {
+        // show the change even if `reload` fails
         for (const place of places) place.isMain = isChosen(place)
         await reload()
       }
@@ -44,7 +45,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
       return isDone
     })
 
-  async #sendMain(code: number) {
+  async #saveMainPlace(code: number) {
     const { queue, reload, getCode, saveMain } = this.options
     const { isDone } = await sendAndVerify({
       queue,

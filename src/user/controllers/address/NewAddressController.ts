@@ -57,8 +57,11 @@ export class NewAddressController extends PlaceFormController<{
       }
       // the page may have been opened by another customer: never show their address to this one
       const isOwnAddress = address.idClient === this.customer
-      this.failure = isOwnAddress ? undefined : { reason: 'refused' }
-      if (!isOwnAddress) return
+      if (!isOwnAddress) {
+        this.failure = { reason: 'refused' }
+        return
+      }
+      this.failure = undefined
       const { addressType, recipient, additionalInfo } = address
       this.extraFields = { addressType, recipient, additionalInfo }
       this.setSavedPlace(address)
@@ -92,9 +95,9 @@ export class NewAddressController extends PlaceFormController<{
 
   #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
-      const makeMain = () => ClientRepository.setAddress(id, this.customer)
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
-      if (outcome.isDone) await makeMain().catch(() => undefined)
+      // this makes it the main address; if that fails, the customer's changes are saved all the same
+      if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
       return outcome
     })
 }

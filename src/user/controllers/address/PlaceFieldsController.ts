@@ -55,7 +55,8 @@ export class PlaceFieldsController extends ChangeNotifier {
   getRefusal = (field: string) => (this.refusal?.field === field ? this.refusal.message : null)
 
   protected clearRefusal(changes: object) {
-    if (this.refusal && this.refusal.field in changes) this.refusal = undefined
+    const hasChangedRefusedField = !!this.refusal && this.refusal.field in changes
+    if (hasChangedRefusedField) this.refusal = undefined
   }
 
   setHasNoNumber = (hasNoNumber: boolean) => {
@@ -77,8 +78,9 @@ export class PlaceFieldsController extends ChangeNotifier {
       this.#search = 'found'
       this.#setFoundPlace(place)
     } else {
-      const hasNoAnswer = !!failure && failure.reason !== 'refused'
-      this.#search = hasNoAnswer ? 'failed' : 'unknownZipCode'
+      // the service may also refuse a postal code that it doesn't know
+      const isUnknown = !failure || failure.reason === 'refused'
+      this.#search = isUnknown ? 'unknownZipCode' : 'failed'
       // so that typing the same postal code again starts a new search
       this.#searchedZipCode = ''
     }
@@ -103,11 +105,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.#searchedZipCode = zipCode
     this.isStreetEditable = !street
     this.isNeighborhoodEditable = !neighborhood
-    void this.#loadEditableFields(zipCode)
+    void this.#unlockUndeterminedFields(zipCode)
   }
 
   /** Lets the customer edit the street or the neighborhood if the postal code doesn't determine it. */
-  async #loadEditableFields(zipCode: string) {
+  async #unlockUndeterminedFields(zipCode: string) {
     const isNewest = this.#startRequest()
     const { value: place } = await getZipcode(zipCode)
     if (!place || !isNewest()) return

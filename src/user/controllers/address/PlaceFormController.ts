@@ -30,7 +30,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     readonly page: string | undefined,
     readonly customer: number,
     readonly origin: FormOrigin,
-    /** The fields that only one of the two forms has, such as the recipient or the tax id. */
+    /** The fields that only the address form has, such as the recipient, or only the company form, such as the tax id. */
     public extraFields: Own,
   ) {
     super()
@@ -79,7 +79,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       if (scope.userController.code !== this.customer) return
       if (isDone) {
         showInfo(this.outcomeTexts.success)
-        return this.#closeForm()
+        return this.#leaveForm()
       }
       if (fault) return this.showRefusal(fault)
       // the address may have been removed on another phone
@@ -94,7 +94,8 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     showError(message)
   }
 
-  #closeForm() {
+  /** Closes the form, or opens the delivery step in its place: `FormOrigin` tells when. */
+  #leaveForm() {
     const { page } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
@@ -105,9 +106,10 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       return
     }
     const position = stack.entries.findIndex(({ id }) => id === page)
-    const listPage = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
+    const pageBelow = stack.entries[position - 1]
+    const isListBelow = isDeliveryFlow && isFromList
     closePage(page)
-    if (listPage) closePage(listPage.id)
+    if (isListBelow && pageBelow) closePage(pageBelow.id)
   }
 }
 

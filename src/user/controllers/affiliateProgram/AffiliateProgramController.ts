@@ -21,24 +21,24 @@ export class AffiliateProgramController extends Loader<unknown> {
       const { userController } = scope
       const isSignedIn = () => userController.user?.idClient === this.customer
       if (!isSignedIn()) return
-      const isDone = await this.#savePartnerAndTerms(isJoining)
+      const isDone = await this.#joinOrLeave(isJoining)
       await userController.updateUser(this.customer)
-      // the new record may have arrived before the consents, which decide `isAffiliate`
+      // `updateUser` doesn't wait for the consents, on which `isAffiliate` depends
       if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await reloadConsents()
       if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 
-  async #savePartnerAndTerms(isJoining: boolean) {
-    const isPartnerSaved = await this.#setActivePartner(isJoining)
+  async #joinOrLeave(isJoining: boolean) {
+    const isPartnerSaved = await this.#saveIsActivePartner(isJoining)
     // Don't cancel the terms of a customer who is still an active partner: the page would then offer to join instead of to leave.
     if (!isPartnerSaved) return false
     const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
     // a customer who is no longer an active partner has left the program, even if the terms couldn't be cancelled
-    const isLeaving = !isJoining
-    return isLeaving || areTermsSaved
+    const hasLeft = !isJoining
+    return hasLeft || areTermsSaved
   }
 
-  async #setActivePartner(isActive: boolean) {
+  async #saveIsActivePartner(isActive: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
       send: () => ClientRepository.setAffiliate(this.customer, isActive),
@@ -48,11 +48,14 @@ export class AffiliateProgramController extends Loader<unknown> {
   }
 
   async #acceptOrCancelTerms(isAccepting: boolean) {
+    const sendTerms = isAccepting ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () =>
-        isAccepting ? ClientRepository.acceptTermAffiliate(this.customer) : ClientRepository.cancelTermAffiliate(this.customer),
-      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === isAccepting,
+      send: () => sendTerms(this.customer),
+      isApplied: async () => {
+        const { value: consents } = await ClientRepository.getPrivacy(this.customer)
+        return consents?.termoAceiteAfiliados === isAccepting
+      },
     })
     return isDone
   }

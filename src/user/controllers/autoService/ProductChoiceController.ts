@@ -1,6 +1,6 @@
 import { Loader } from '#/core/Loader'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
-import { getProductsList } from '#/user/repository/orders'
+import { getProductsList as fetchDeliveries } from '#/user/repository/orders'
 
 /** Lets the customer choose the products of a delivery that they need help with, and how many units of each. */
 export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
@@ -8,7 +8,7 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
 
   constructor(order: string, delivery: string | undefined, isOffered: (product: AutoAtendimentoProduto) => boolean) {
     super(async () => {
-      const { value: deliveries, failure } = await getProductsList(order)
+      const { value: deliveries, failure } = await fetchDeliveries(order)
       if (failure) return { failure }
       const chosenDeliveries = deliveries.filter(({ id }) => !!id && id === delivery)
       return { value: chosenDeliveries.flatMap(({ items }) => items).filter(isOffered) }

@@ -3,7 +3,7 @@ import { push, stack } from '#/routes/stack'
 import { validateTicket } from '#/user/controllers/serviceTicket/validateTicket'
 import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
-import { getProductsList } from '#/user/repository/orders'
+import { getProductsList as fetchDeliveries } from '#/user/repository/orders'
 import type { AutoServiceController } from './AutoServiceController'
 
 const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
@@ -13,7 +13,7 @@ const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcio
 /** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // each level of options opens on the next of three pages, and after the third the first one follows again
+  // three pages take turns at showing the levels of options: 1, 2, 3, 1, …
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
@@ -25,14 +25,14 @@ export async function openNextStep(controller: AutoServiceController, request: S
   const { node, followUps, isInformativeScreen: hasReadInformation } = request
   const [action, ...otherActions] = followUps
   if (!action) return validateTicket(controller, request)
-  if (otherActions.length) return openCombinedStep(controller, request)
+  if (otherActions.length) return openStepForSeveralActions(controller, request)
   if (node.information && !hasReadInformation) return openInformation(controller, request)
   return openActionStep(controller, request, action)
 }
 
 function openInformation(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
-  // without this mark the help ends with the information, and the page has no button to continue
+  // more steps follow only if the option has this instruction; otherwise the page has no button to continue
   const canContinue = specialInstructions[0] === 'painel de inconsistencia'
   void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
@@ -79,13 +79,13 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
 }
 
 /** Opens one page for several actions together. */
-function openCombinedStep(controller: AutoServiceController, request: ServiceRequest) {
+function openStepForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
-  const hasAnyAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
+  const hasAnyAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
   if (isReturn && hasAnyAction(refundAction, newProductAction)) openRefundOrExchange(controller, request)
-  else if (isReturn && hasAnyAction(...optionalActions)) openOptionalFields(controller, request)
+  else if (isReturn && hasAnyAction(...optionalActions)) openOptionalDescriptionAndUpload(controller, request)
   else showOptionUnavailable()
 }
 
@@ -93,15 +93,13 @@ function openCombinedStep(controller: AutoServiceController, request: ServiceReq
 function openRefundOrExchange(controller: AutoServiceController, request: ServiceRequest) {
   const getActionsAfter = (name: string) =>
     request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
-  void push('PaymentChargebackPage', {
-    controller,
-    request: { ...request, followUps: getActionsAfter(refundAction) },
-    exchangeFollowUps: getActionsAfter(newProductAction),
-  })
+  const refundFollowUps = getActionsAfter(refundAction)
+  const exchangeFollowUps = getActionsAfter(newProductAction)
+  void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
 }
 
-function openOptionalFields(controller: AutoServiceController, request: ServiceRequest) {
-  // one page for all these actions: the next actions of the first one follow it, those of the others are left out
+function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
+  // one page is enough for all these actions; after it, only the steps after the first action follow
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
@@ -127,17 +125,17 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
   const { followUps, delivery: deliveryId } = request
-  let chosenDelivery = request.dataNF
-  if (!chosenDelivery && deliveryId) {
+  let delivery = request.dataNF
+  if (!delivery && deliveryId) {
     const deliveries = await fetchDeliveriesOrShowError(controller)
     if (!deliveries) return
-    chosenDelivery = deliveries.find(({ id }) => id === deliveryId)
+    delivery = deliveries.find(({ id }) => id === deliveryId)
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
-  const isSoldByShop = !!chosenDelivery && !chosenDelivery.isMarketplace
+  const isSoldByShop = !!delivery && !delivery.isMarketplace
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF: chosenDelivery, followUps: followUps.filter(action => !isDownload(action)) },
+    request: { ...request, dataNF: delivery, followUps: followUps.filter(action => !isDownload(action)) },
     hasInvoice: hasAction('download nf'),
     hasXml: hasAction('download xml') && isSoldByShop,
   })
@@ -148,7 +146,7 @@ const isDownload = ({ description }: ServiceAction) => ['download nf', 'download
 /** Returns undefined if the request fails, after showing an error, or if the customer has left the page meanwhile. */
 async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const page = stack.top?.id
-  const { value: deliveries } = await getProductsList(orderId)
+  const { value: deliveries } = await fetchDeliveries(orderId)
   const hasLeftPage = stack.top?.id !== page
   if (hasLeftPage) return
   if (!deliveries) showError('Não foi possível carregar as entregas')

@@ -73,7 +73,8 @@ export class CardFormController extends ChangeNotifier {
 
   setFields = (changes: Partial<typeof emptyFields>) => {
     this.typed = { ...this.typed, ...changes }
-    if (this.refusal && this.refusal.field in changes) this.refusal = undefined
+    const hasChangedRefusedField = !!this.refusal && this.refusal.field in changes
+    if (hasChangedRefusedField) this.refusal = undefined
     this.notifyListeners()
   }
 
@@ -130,8 +131,8 @@ export class CardFormController extends ChangeNotifier {
     if (numberError) return
     const brand = await this.findBrand()
     const isBrandRefused = brand?.code === ''
-    const isNumberUnchanged = number === this.typed.number
-    if (!isBrandRefused || !isNumberUnchanged || this.isDisposed) return
+    const hasNumberChanged = number !== this.typed.number
+    if (!isBrandRefused || hasNumberChanged || this.isDisposed) return
     // an earlier message stays until the customer changes its field
     if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
@@ -151,11 +152,12 @@ export class CardFormController extends ChangeNotifier {
   }
 
   /**
-   * Returns a card with the texts typed so far. Some are empty if the customer switches to two cards before the form is complete.
+   * Returns a card with the texts typed so far. Some are empty if the customer decides to pay with two cards before the form is
+   * complete.
    */
-  toCard({ code: brand, paymentId }: Brand = { code: '', paymentId: null }) {
-    const { number, holder, validity, code, document, phone } = this.typed
-    const { flagCard, flagClass, slugCard } = findBrandByCode(brand)
+  toCard({ code: brandCode, paymentId }: Brand = { code: '', paymentId: null }) {
+    const { number, holder, validity, code: securityCode, document, phone } = this.typed
+    const { flagCard, flagClass, slugCard } = findBrandByCode(brandCode)
     const [monthCard = '', year = ''] = validity.split('/')
     const century = Math.trunc(new Date().getFullYear() / 100)
     return CreditCartModel.create({
@@ -166,7 +168,7 @@ export class CardFormController extends ChangeNotifier {
       nameCard: holder.trim().toUpperCase(),
       monthCard,
       yearCard: year && `${century}${year}`,
-      cvvCard: code.trim(),
+      cvvCard: securityCode.trim(),
       paymentId,
       cardDocument: document.replace(/\D/g, ''),
       phoneCard: phone.replace(/\D/g, ''),

@@ -17,7 +17,7 @@ const undoTime = 4000
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const cardsBeingRemoved = new Set<number>()
 
-/** `CardsPage` also listens to `userController`. If it was opened again, it has a new `CardsController`. */
+/** `CardsPage` also listens to `userController`. So this redraws it even if it was opened again, with a new `CardsController`. */
 const redrawCardsPage = () => scope.userController.notifyListeners()
 
 function hideCard(id: number) {
@@ -66,21 +66,21 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     hideCard(card.idCard)
     const notice = prepareCustomerNotice()
     const undo = runUnlessUndone(undoTime, async () => {
-      const failureText = await this.#sendRemoval(card)
+      const { isDone, message } = await this.#sendRemoval(card)
       stopHidingCard(card.idCard)
-      if (failureText) notice.showError(failureText)
+      if (!isDone) notice.showError(message)
     })
     const undoAndShowCard = () => {
       const isInTime = undo()
       if (isInTime) stopHidingCard(card.idCard)
     }
+    // say so at once, although the request is sent only when the time to undo it is over
     showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undoAndShowCard } })
   }
 
-  /** Returns the text for the customer if the card couldn't be removed, otherwise undefined. */
   async #sendRemoval({ idCard, cardNumber }: CreditCartModel) {
     const isOther = (card: CreditCartModel) => card.idCard !== idCard
-    const { isDone, message } = await sendAndVerify({
+    const outcome = await sendAndVerify({
       queue: `cards ${this.customer}`,
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       isApplied: async () => {
@@ -89,9 +89,11 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       },
       failureText: 'Falha ao remover cartão',
     })
-    if (!isDone) return message
-    const user = this.#userIfSignedIn
-    if (user) user.cards = user.cards.filter(isOther)
-    void reloadCards()
+    if (outcome.isDone) {
+      const user = this.#userIfSignedIn
+      if (user) user.cards = user.cards.filter(isOther)
+      void reloadCards()
+    }
+    return outcome
   }
 }

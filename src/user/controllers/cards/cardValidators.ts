@@ -43,8 +43,8 @@ export function validateHolderCpf(text: string): FieldError {
 }
 
 export function validateHolderPhone(text: string): FieldError {
-  // the field shows a landline number as "(11) 32345678", without the hyphen of the mask
-  const minLength = masks.landline.length - 1
   if (!text.trim()) return requiredFieldText
-  if (text.length < minLength) return 'Número inválido'
+  // a landline number has 10 digits with its area code
+  const digits = text.replace(/\D/g, '')
+  if (digits.length < 10) return 'Número inválido'
 }

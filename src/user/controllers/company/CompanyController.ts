@@ -18,6 +18,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
   }
 
+  /** Makes a company inactive, or active again. Returns true if that is done. */
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { isDone } = await sendAndVerify({
@@ -32,6 +33,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
       })
       if (!isDone) return false
       const company = getKnownCompanies().find(({ idClient }) => idClient === code)
+      // show the change even if `reload` fails
       if (company) company.isInactive = isInactive
       await this.options.reload()
       return true

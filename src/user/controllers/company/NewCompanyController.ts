@@ -72,18 +72,15 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     this.savedName = corporateName
     this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
     this.setSavedPlace(company.address)
-    this.#getTouchedFields = trackTouchedFields(
-      this.formData,
-      placeFieldNames,
-      ['cnpj', 'corporateName'],
-      ['contributorType', 'stateRegistration'],
-    )
+    // the fields of a group belong together: if one has changed, all are sent
+    const fieldGroups = [placeFieldNames, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration']] as const
+    this.#getTouchedFields = trackTouchedFields(this.formData, ...fieldGroups)
   }
 
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
-      // the app's list may be outdated, so load it again
+      // the app's list may be outdated: this loads it again
       const { failure } = await getCompany()
       if (failure) return { failure }
     }
@@ -118,9 +115,9 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
-      const makeMain = () => ClientRepository.setCompany(code)
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
-      if (outcome.isDone) await makeMain().catch(() => undefined)
+      // this makes it the main company; if that fails, the customer's changes are saved all the same
+      if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)
       return outcome
     })
 }

@@ -1,4 +1,4 @@
-import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
@@ -7,7 +7,7 @@ import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
-import { UserSqliteController } from '#/user/controllers/UserSqliteController'
+import { changeAndReloadPhoneFavorites } from '#/user/controllers/UserSqliteController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
@@ -39,20 +39,13 @@ const phoneTexts = {
 /** Shown if the customer's lists can't be loaded, or if the product can't be added to them. */
 const listsFailure = 'Falha ao adicionar ao favorito'
 
-/** Changes a guest's favourites on the phone, then loads them again. Returns false if that fails. */
-async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
-  const phoneFavorites = new UserSqliteController()
-  const isDone = await change(phoneFavorites)
-  if (isDone) await phoneFavorites.getFavoriteSqLite()
-  return isDone
-}
-
 /** The heart button of a product: shows whether the product is a favourite, and changes that. */
 export class FavoriteProductController extends ChangeNotifier {
   /** Undefined until the favourites on the phone and in the account have been checked. */
   isFavorite: boolean | undefined
   isSaving = false
   #startRequest = createNewestRequestTracker()
+  #ignoreRunningRequest = () => void this.#startRequest()
   /** The page on which the heart was tapped. After the customer has left this page, no dialog confirms the change. */
   #page?: string
   #stopListening: () => void
@@ -63,17 +56,17 @@ export class FavoriteProductController extends ChangeNotifier {
   ) {
     super()
     if (isSeen) void this.getCheckFavorite()
-    this.#stopListening = getFavoritesController().addListener(this.#handlePhoneFavorites)
+    this.#stopListening = getFavoritesController().addListener(this.#updateHeartFromPhone)
   }
 
-  /** Updates the heart after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
-  #handlePhoneFavorites = () => {
+  /** Runs after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
+  #updateHeartFromPhone = () => {
     if (this.isSaving) return
+    if (this.#isSavedOnPhone) return this.#setFavorite(true)
     const isGuest = !scope.userController.user
+    // if nobody knows yet whether the product is a favourite, `getCheckFavorite` finds out
     const isHeartKnown = this.isFavorite !== undefined
-    if (this.#isSavedOnPhone) this.#setFavorite(true)
-    // an unknown heart is left to `getCheckFavorite`
-    else if (isGuest && isHeartKnown) this.#setFavorite(false)
+    if (isGuest && isHeartKnown) this.#setFavorite(false)
   }
 
   override dispose() {
@@ -81,14 +74,16 @@ export class FavoriteProductController extends ChangeNotifier {
     super.dispose()
   }
 
+  /** Finds out whether the product is a favourite, and updates the heart. Also loads the customer's lists for the first tap. */
   getCheckFavorite = async () => {
     const isNewest = this.#startRequest()
     const user = await scope.userController.waitForCustomer()
     if (user) void getFavoritesController().preloadLists()
     const isFavorite = await this.#checkIsFavorite(user)
     const isOutdated = !isNewest() || this.isSaving
-    // without an answer, the heart stays as it is
-    if (!isOutdated) this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
+    if (isOutdated) return
+    // without an answer, the heart stays as it is, or is empty at first
+    this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
   }
 
   /** Returns undefined if the service doesn't answer, and for a guest who hasn't saved the product. */
@@ -113,8 +108,8 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #setFavorite(isFavorite: boolean | undefined) {
-    // makes `getCheckFavorite` ignore an answer that is still on its way, because it would be outdated
-    this.#startRequest()
+    // `getCheckFavorite` may still be waiting for an answer, which would be outdated
+    this.#ignoreRunningRequest()
     this.isFavorite = isFavorite
     this.notifyListeners()
   }
@@ -146,23 +141,24 @@ export class FavoriteProductController extends ChangeNotifier {
   #toggleInLists() {
     const favorites = getFavoritesController()
     const hasSeveralLists = favorites.listsCount > 1
-    const loadingLists = favorites.getFavoritesListProduct(this.product.productId)
+    const loadingCount = favorites.getFavoritesListProduct(this.product.productId)
     return hasSeveralLists
-      ? this.#chooseAndSaveLists({ count: loadingLists, failure: listsFailure })
-      : this.#toggleInOnlyList(loadingLists)
+      ? this.#chooseAndSaveLists({ count: loadingCount, failure: listsFailure })
+      : this.#toggleInOnlyList(loadingCount)
   }
 
   /** With one list there is nothing to choose, so the heart shows the change before the service answers. */
-  async #toggleInOnlyList(loadingLists: Promise<number>) {
+  async #toggleInOnlyList(loadingCount: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
     this.#setFavorite(!wasFavorite)
-    const listsCount = await loadingLists
+    const listsCount = await loadingCount
     const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
     if (onlyList) return this.#changeOnlyList(onlyList, wasFavorite, notice)
-    // the lists couldn't be loaded, or there are more than the app knew: undo the change
+    // undo the change: the lists couldn't be loaded, or the customer has several by now and must choose
     this.#setFavorite(wasFavorite)
-    if (listsCount > 1 && this.#isOnPage) return this.#chooseAndSaveLists()
+    const hasSeveralLists = listsCount > 1
+    if (hasSeveralLists && this.#isOnPage) return this.#chooseAndSaveLists()
     notice.showError(listsFailure)
   }
 
@@ -190,18 +186,19 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #chooseAndSaveLists = async (expected?: ExpectedLists) => {
-    const saveTickedLists = async () => {
-      const lists = getFavoritesController().checkListIds
-      const isDone = await this.#saveListsOfProduct(lists)
-      if (isDone) this.#setFavorite(lists.length > 0)
-      else await showWarning(`Falha ao atualizar ${lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
-      return isDone
-    }
-    const isSaved = await chooseLists('Atualizar às Listas', saveTickedLists, expected)
+    const isSaved = await chooseLists('Atualizar às Listas', this.#saveTickedLists, expected)
     if (isSaved) this.#showConfirmation('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
-  #showConfirmation(message: string, secondaryLabel: string, onSecondary: () => unknown) {
+  #saveTickedLists = async () => {
+    const { checkListIds: tickedLists } = getFavoritesController()
+    const isDone = await this.#saveListsOfProduct(tickedLists)
+    if (isDone) this.#setFavorite(tickedLists.length > 0)
+    else await showWarning(`Falha ao atualizar ${tickedLists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
+    return isDone
+  }
+
+  #showConfirmation(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
@@ -209,7 +206,7 @@ export class FavoriteProductController extends ChangeNotifier {
       secondaryLabel,
       onSecondary: close => {
         close()
-        void onSecondary()
+        void openSecondaryPage()
       },
       onCreateList: async close => {
         close()
@@ -221,10 +218,15 @@ export class FavoriteProductController extends ChangeNotifier {
   /** Puts the product into these lists and removes it from all others. Returns whether that worked. */
   async #saveListsOfProduct(lists: number[]) {
     const { productId, listPrice, interestFreeSalePrice, value: cashPrice } = this.product
-    const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: cashPrice }
-    const favorite: FavoriteEntry = { codProduto: productId, ...prices }
     const isSaved = await callFavoritesService((repository, codCliente) =>
-      repository.addRemoveFavorite({ codCliente, codLista: lists, ...favorite }),
+      repository.addRemoveFavorite({
+        codCliente,
+        codLista: lists,
+        codProduto: productId,
+        precoTabela: listPrice,
+        precoVenda: interestFreeSalePrice,
+        precoBoleto: cashPrice,
+      }),
     )
     if (isSaved) await getFavoritesController().removeGuestFavorite(productId)
     return !!isSaved

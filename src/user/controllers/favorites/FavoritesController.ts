@@ -6,7 +6,7 @@ import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { productsListFavorite } from '#/user/repository/favorites'
 import { sendAndVerify } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
-import { UserSqliteController } from '../UserSqliteController'
+import { changeAndReloadPhoneFavorites, UserSqliteController } from '../UserSqliteController'
 import { callFavoritesService } from './callFavoritesService'
 
 interface ListLoading<List> {
@@ -29,11 +29,10 @@ export class FavoritesController extends ChangeNotifier {
 
   constructor() {
     super()
-    scope.userController.addListener(this.#handleCustomerChange)
+    scope.userController.addListener(this.#clearListsOfEarlierCustomer)
   }
 
-  /** Removes the data of the previous customer. */
-  #handleCustomerChange = () => {
+  #clearListsOfEarlierCustomer = () => {
     if (this.#listsOwner === this.#codClient) return
     this.#listsOwner = this.#codClient
     this.newListName = ''
@@ -85,7 +84,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // with a single list there was nothing to tick: products went into the default list, so tick that one too
+    // until now products went into the only list without a tick, so tick it together with the new one
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -94,13 +93,13 @@ export class FavoritesController extends ChangeNotifier {
   /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
     const entries = toFavoriteEntries(products)
-    const lists = this.checkListIds
+    const tickedLists = this.checkListIds
     const failureText = 'Erro ao adicionar aos favoritos'
     const outcome = await callFavoritesService((repository, customer) =>
       sendAndVerify({
         queue: `lists ${customer}`,
-        send: () => repository.addProductsCartFavorites(customer, lists, entries),
-        isApplied: () => areProductsInLists(products, lists),
+        send: () => repository.addProductsCartFavorites(customer, tickedLists, entries),
+        isApplied: () => areProductsInLists(products, tickedLists),
         failureText,
       }),
     )
@@ -110,11 +109,8 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** Saves the products as a guest's favourites on this phone. Returns whether that worked. */
-  async saveFavoriteCartSqLite(products: CartFavorite[]) {
-    const phoneFavorites = new UserSqliteController()
-    const isSaved = await phoneFavorites.saveFavoriteCartSqLite(products)
-    if (isSaved) await phoneFavorites.getFavoriteSqLite()
-    return isSaved
+  saveFavoriteCartSqLite(products: CartFavorite[]) {
+    return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteCartSqLite(products))
   }
 
   /** Removes a product from the favourites on this phone: otherwise the phone could add it to the customer's lists again. */
@@ -122,6 +118,7 @@ export class FavoritesController extends ChangeNotifier {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
     const phoneFavorites = new UserSqliteController()
     await phoneFavorites.deleteFavoriteSqLite(product)
+    // this updates `Data.favorites`
     await phoneFavorites.getFavoriteSqLite()
   }
 
@@ -147,6 +144,7 @@ export class FavoritesController extends ChangeNotifier {
   }
 }
 
+/** Leaves out products without a code. */
 const toFavoriteEntries = (products: CartFavorite[]) =>
   products.flatMap(({ idSku, listPrice, sellingPrice, value: cashPrice }) =>
     idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: cashPrice }] : [],
@@ -155,6 +153,7 @@ const toFavoriteEntries = (products: CartFavorite[]) =>
 /** Returns true if each of the lists contains all products. */
 async function areProductsInLists(products: { productId: number }[], lists: number[]) {
   if (!lists.length) return false
+  // one page that is long enough for a whole list
   const page = 1
   const pageSize = 1000
   const containsAllProducts = async (list: number) => {

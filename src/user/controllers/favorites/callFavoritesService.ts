@@ -6,5 +6,7 @@ export async function callFavoritesService<T>(call: (functions: typeof repositor
   const customer = scope.userController.user?.idClient
   if (!customer) return
   const answer = await call(repository, customer).catch(() => undefined)
-  return customer === scope.userController.user?.idClient ? answer : undefined
+  // never use the answer for somebody else who has signed in meanwhile
+  const isSameCustomer = scope.userController.user?.idClient === customer
+  return isSameCustomer ? answer : undefined
 }

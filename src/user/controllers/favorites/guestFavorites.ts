@@ -12,6 +12,7 @@ const ignoreError = () => undefined
  */
 export async function sendGuestFavorites(code: number) {
   const phoneFavorites = new UserSqliteController()
+  // this loads them into `Data.favorites`
   const areLoaded = await phoneFavorites.getFavoriteSqLite()
   if (!areLoaded) return
   const { favorites } = Data
@@ -24,7 +25,7 @@ export async function sendGuestFavorites(code: number) {
     if (!isPhoneCleared) return
   }
   setFlag('hasUnsentFavorites', false)
-  // the customer may have added another one while the request was running: this loads it into `Data.favorites`
+  // the customer may have added another one while the request was running: load it, and send it at the next start
   await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }

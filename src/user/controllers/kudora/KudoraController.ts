@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { MyKudoraDataModel, PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import { getMyPoints } from '#/user/repository/kudora'
 
-// The service's codes for the kinds of movements.
+// The service's codes for what can happen to points: a customer earns them, uses them, and so on.
 const earnedOperations = [4, 5, 6, 7, 10, 11, 12]
 const usedOperations = [2, 13]
 const pendingOperation = 1

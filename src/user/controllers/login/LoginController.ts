@@ -66,8 +66,8 @@ export class LoginController extends ChangeNotifier {
   #mayAccountExist = false
   /** Set by the sign-in, with the password or access key that was used, so that the customer needn't type it again. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
-  /** Makes the running request outdated. Therefore it is also called when the customer goes back or closes the page. */
   #startRequest = createNewestRequestTracker()
+  #ignoreRunningRequest = () => void this.#startRequest()
 
   constructor(
     firstStep: LoginStep,
@@ -116,8 +116,7 @@ export class LoginController extends ChangeNotifier {
   /** Returns false on the first step: the page then closes. */
   goBack = () => {
     if (this.steps.length < 2) return false
-    // from now on, the answer to the running request is ignored
-    this.#startRequest()
+    this.#ignoreRunningRequest()
     this.isBusy = false
     this.fieldError = ''
     this.steps = this.steps.slice(0, -1)
@@ -126,9 +125,8 @@ export class LoginController extends ChangeNotifier {
   }
 
   override dispose() {
-    // from now on, the answer to the running request is ignored
-    this.#startRequest()
-    // the saved step is only for the case that the phone ends the app while this page is open
+    this.#ignoreRunningRequest()
+    // this was kept only in case the phone ends the app while the page is open
     sentAccessKey.clear()
     super.dispose()
   }
@@ -143,7 +141,8 @@ export class LoginController extends ChangeNotifier {
         ? await ClientRepository.findUserByEmail(text)
         : await ClientRepository.findUserByDocument(toPlainDocument(text))
       if (!isWanted()) return
-      if (!accounts) return this.#showError()
+      const hasFailed = !accounts
+      if (hasFailed) return this.#showError()
       this.accounts = accounts
       const [account, ...otherAccounts] = accounts
       if (otherAccounts.length) return this.#pushStep('accounts')
@@ -179,11 +178,12 @@ export class LoginController extends ChangeNotifier {
       this.#pushStep('accountType')
     })
 
-  signInWithPassword = (password: string) =>
+  signInWithPassword = (typedPassword: string) =>
     this.#runRequest(async isWanted => {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
-      const outcome = await ClientRepository.signIn(code, password.trim())
+      const password = typedPassword.trim()
+      const outcome = await ClientRepository.signIn(code, password)
       const isWrongPassword = outcome?.isAccepted === false
       // count it even if the customer has gone back meanwhile
       if (isWrongPassword) passwordLock.countWrongPassword()
@@ -194,8 +194,9 @@ export class LoginController extends ChangeNotifier {
         return
       }
       passwordLock.reset()
-      const change = preparePasswordChange(code)
-      this.#changePassword = next => change(password.trim(), next)
+      // the next step asks for a new password if this one is weak
+      const changePassword = preparePasswordChange(code)
+      this.#changePassword = newPassword => changePassword(password, newPassword)
       await this.#finishSignIn(code, typePerson, 'weakPassword')
     })
 
@@ -225,8 +226,9 @@ export class LoginController extends ChangeNotifier {
         this.fieldError = 'Chave de acesso inválida.'
         return
       }
-      const change = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
-      this.#changePassword = next => change(key, next)
+      // the next step offers to change the password
+      const changePassword = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
+      this.#changePassword = newPassword => changePassword(key, newPassword)
       sentAccessKey.clear()
       await this.#finishSignIn(code, typePerson, 'changePasswordOption')
     })
@@ -242,10 +244,9 @@ export class LoginController extends ChangeNotifier {
       this.#showError()
       return false
     }
-    const hasWeakPassword = !!scope.userController.user?.weakPasswordBit
-    // the step 'weakPassword' opens only for customers with a weak password
-    const canSkipStep = nextStep === 'weakPassword' && !hasWeakPassword
-    if (nextStep && !canSkipStep) this.steps = [nextStep]
+    // the step 'weakPassword' is only for customers with a weak password
+    const isStepNeeded = nextStep !== 'weakPassword' || !!scope.userController.user?.weakPasswordBit
+    if (nextStep && isStepNeeded) this.steps = [nextStep]
     else this.close()
     return true
   }
@@ -278,16 +279,17 @@ export class LoginController extends ChangeNotifier {
 
   /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
   async checkNewEmailIsFree() {
-    const takenEmail = await this.#findTakenEmail()
+    const takenEmail = await this.#findNewEmailIfTaken()
     // the address may belong to the account that this form is creating, or has created although the answer got lost
-    const mayBeOwnAccount = this.isBusy || this.#mayAccountExist
+    const isCreatingAccount = this.isBusy
+    const mayBeOwnAccount = isCreatingAccount || this.#mayAccountExist
     if (!takenEmail || mayBeOwnAccount) return
     this.takenEmail = takenEmail
     this.notifyListeners()
   }
 
   /** Returns the typed address if it belongs to another account than `ownCode`, otherwise an empty text. */
-  async #findTakenEmail(ownCode?: number | null) {
+  async #findNewEmailIfTaken(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
     const isTaken = accounts?.some(({ code }) => code !== ownCode)
@@ -307,7 +309,7 @@ export class LoginController extends ChangeNotifier {
       }
       if (!isDone || !code) {
         // the service may have refused the account because of its e-mail address
-        this.takenEmail = await this.#findTakenEmail(code)
+        this.takenEmail = await this.#findNewEmailIfTaken(code)
         if (isWanted()) this.#showError(message)
         return
       }

@@ -38,8 +38,9 @@ export const passwordLock = {
 /** Checks the password and counts wrong tries for the lock. Returns undefined if the service gives no clear answer. */
 export async function checkOwnPassword(code: number, password: string) {
   const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
-  const isWrong = isCorrect === false
+  const isUnclear = isCorrect === undefined
+  if (isUnclear) return undefined
   if (isCorrect) passwordLock.reset()
-  if (isWrong) passwordLock.countWrongPassword()
+  else passwordLock.countWrongPassword()
   return isCorrect
 }

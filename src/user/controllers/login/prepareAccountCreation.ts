@@ -103,15 +103,16 @@ async function findCreatedAccount(tries: Account[]) {
   const account = accounts.find(other => other.typePerson === typePerson)
   if (!account) return nothingFound
   const passwords = new Set(tries.map(({ password }) => password))
-  return signInWithOneOf(passwords, account.code)
+  return findRightPassword(passwords, account.code)
 }
 
-/** Tries one password after another. Returns the right one with the account's record. */
-async function signInWithOneOf(passwords: Set<string>, code: number) {
+/** Tries to sign in with one password after another. Returns the right one with the account's record. */
+async function findRightPassword(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer
-    if (!outcome.isAccepted) continue
+    const isWrong = !outcome.isAccepted
+    if (isWrong) continue
     const record = await ClientRepository.getCustomer(code)
     if (record) return { record, password }
   }
@@ -119,14 +120,13 @@ async function signInWithOneOf(passwords: Set<string>, code: number) {
 }
 
 /** Returns the requests that make the saved account match the form, except for the password. */
-function getAccountChangeRequests({ idClient, newName: savedName, ddd, phone, email }: UserModel, account: Account) {
+function getAccountChangeRequests(saved: UserModel, { name, ddd, phone, email }: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
-  const hasNewContactData = savedName !== account.name || ddd !== account.ddd || phone !== account.phone
+  const hasNewContactData = saved.newName !== name || saved.ddd !== ddd || saved.phone !== phone
   if (hasNewContactData) {
-    const touched = { newName: account.name, ddd: account.ddd, phone: account.phone }
-    requests.push(async () => toOutcome(await ClientRepository.changeUser(idClient, touched)))
+    requests.push(async () => toOutcome(await ClientRepository.changeUser(saved.idClient, { newName: name, ddd, phone })))
   }
-  const hasNewEmail = email !== account.email
-  if (hasNewEmail) requests.push(async () => toOutcome(await ClientRepository.changeEmail(idClient, account.email)))
+  const hasNewEmail = saved.email !== email
+  if (hasNewEmail) requests.push(async () => toOutcome(await ClientRepository.changeEmail(saved.idClient, email)))
   return requests
 }

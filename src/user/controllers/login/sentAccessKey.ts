@@ -7,7 +7,7 @@ interface SentKey {
   sentAt: number
 }
 
-/** Milliseconds for which the service accepts a key. */
+/** Milliseconds for which the service accepts an access key after it was sent. */
 const keyLifetime = 10 * 60_000
 
 /**

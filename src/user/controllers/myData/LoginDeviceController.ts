@@ -23,19 +23,25 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
     this.runWithFlag('isSigningOut', async () => {
       if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
       const notice = prepareCustomerNotice()
-      const isStillListed = () => this.value?.some(device => device.deviceKey === deviceKey)
       const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       // the new list shows whether the device is signed out, even if the answer got lost
       await this.load()
-      const isListOutdated = isConfirmed && !this.failure && isStillListed()
-      if (isListOutdated) {
-        await wait(listUpdateDelay)
-        await this.load()
-      }
-      // if the list can't be loaded, trust the answer to the sign-out
-      if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-      if (isStillListed()) notice.showError('Falha ao realizar ação')
+      if (isConfirmed) await this.#updateListWithout(deviceKey)
+      if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })
+
+  #isListed = (deviceKey: string) => this.value?.some(device => device.deviceKey === deviceKey)
+
+  /** The service may need a moment until its list no longer contains the device. */
+  async #updateListWithout(deviceKey: string) {
+    const isListOutdated = !this.failure && this.#isListed(deviceKey)
+    if (isListOutdated) {
+      await wait(listUpdateDelay)
+      await this.load()
+    }
+    // if the list can't be loaded, trust the answer to the sign-out
+    if (this.failure) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
+  }
 
   signOutAllDevices = async () => {
     const page = stack.top?.id
@@ -43,6 +49,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
     if (!areAllSignedOut) {
+      // this phone is signed out in any case, by the next call
       showError('Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }
     await signOutAndOpenAccount(page)

@@ -8,15 +8,16 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-// Changes of the customer's own data. The functions return whether the change is saved (`isDone`), and a text for the customer.
+// Changes of the customer's own data. The functions return whether the change is saved (`isDone`), and a `message` to show them.
 
 const ignoreError = () => undefined
 
 export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
   const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
+  const currentName = user.newName
   // an unchanged name keeps its accents: otherwise a new phone number would change the name too
-  if (name !== undefined) changes.newName = name === user.newName ? name : stripAccents(name)
+  if (name !== undefined) changes.newName = name === currentName ? name : stripAccents(name)
   if (phone !== undefined) {
     const { ddd, telefone } = PhoneModel.fromText(phone)
     changes.ddd = ddd
@@ -30,16 +31,17 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 
 /**
  * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has it, or if it is unchanged.
- * `shownEmail` alone doesn't tell that: after a change whose answer got lost, it is outdated.
+ * `shownEmail` is the address on the page. It is outdated after a change whose answer got lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()
+    // without an answer the address counts as free, because the service itself also refuses one that is taken
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
     const isAlreadyOwn = accounts?.some(({ code }) => code === idClient)
-    // compare the texts too: the service may ignore capital letters in its search, but the customer can change them
+    // Compare the texts too: the search may ignore capital letters, but "Ana@…" instead of "ana@…" is a change.
     const isUnchanged = isAlreadyOwn && email === shownEmail
     if (isTaken || isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)

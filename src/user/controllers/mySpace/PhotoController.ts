@@ -4,7 +4,6 @@ import { MaxSizeImageException } from '#/core/utils/exceptions'
 import { type FileSource, pickFile } from '#/platform/pickFile'
 import { updateProfileImage } from '#/user/controllers/customerLoaders'
 
-const noError = ''
 const failureText = 'Falha ao atualizar a foto do perfil'
 
 export class PhotoController extends ChangeNotifier {
@@ -15,7 +14,7 @@ export class PhotoController extends ChangeNotifier {
     super()
   }
 
-  /** Returns an error text for the customer, an empty text if the photo was saved, undefined if they gave up or signed out. */
+  /** Returns 'saved' or an error text for the customer. Undefined if they gave up or signed out. */
   async changePhoto(source: FileSource) {
     const { userController } = scope
     const code = userController.user?.idClient
@@ -26,9 +25,9 @@ export class PhotoController extends ChangeNotifier {
       if (!croppedPhoto || userController.user?.idClient !== code) return
       try {
         const isSaved = await updateProfileImage(croppedPhoto, code)
-        return isSaved ? noError : failureText
+        return isSaved ? 'saved' : { errorText: failureText }
       } catch (error) {
-        return error instanceof MaxSizeImageException ? error.message : failureText
+        return { errorText: error instanceof MaxSizeImageException ? error.message : failureText }
       }
     })
   }

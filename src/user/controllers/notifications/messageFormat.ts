@@ -11,9 +11,9 @@ const dayLength = 24 * 60 * 60 * 1000
 export interface MessagePart {
   text: string
   isHighlighted: boolean
-  /** The code of the order that opens when the customer taps the part. */
+  /** The code of the order that opens when the customer taps this part of the text. */
   order?: string
-  /** The web address that opens when the customer taps the part. */
+  /** The web address that opens when the customer taps this part of the text. */
   address?: string
 }
 
@@ -28,9 +28,11 @@ export function splitMessage({ title, message }: NotificationsModel): MessagePar
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
   // the title is "Avalie o pedido 77, clique aqui": the whole message opens the order, and its "Clique aqui" is highlighted
   const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
-  if (hasLinkInTitle) return splitAtLink(message, linkText, {}).map(part => ({ ...part, order: titleOrder }))
+  if (hasLinkInTitle) return linkWholeMessage(message, titleOrder)
   return [{ text: message, isHighlighted: false }]
 }
+
+const linkWholeMessage = (message: string, order: string) => splitAtLink(message, linkText).map(part => ({ ...part, order }))
 
 type LinkTarget = Pick<MessagePart, 'order' | 'address'>
 
@@ -41,7 +43,7 @@ function getTargetOfAddress(address: string, order: string): LinkTarget {
 }
 
 /** Splits "O pedido 77 saiu" at the link "77" into "O pedido ", "77" and " saiu". */
-function splitAtLink(message: string, link: string, target: LinkTarget) {
+function splitAtLink(message: string, link: string, target: LinkTarget = {}) {
   const linkPart: MessagePart = { text: link, isHighlighted: true, ...target }
   const plainParts = message.split(link).map((text): MessagePart => ({ text, isHighlighted: false }))
   // put the link before each part but the first
@@ -60,9 +62,11 @@ function formatDay(date: Date, now: Date) {
   const created = getShopDateParts(date)
   const today = getShopDateParts(now)
   const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
-  if (fullDays === 0 && created.day === today.day) return 'Hoje'
+  const isToday = fullDays === 0 && created.day === today.day
+  if (isToday) return 'Hoje'
   // The store wants "Ontem" only for messages that are at least 24 hours old. On the first day of a month, nothing is "Ontem".
-  if (fullDays === 1 && created.day + 1 === today.day) return 'Ontem'
+  const isYesterday = fullDays === 1 && created.day + 1 === today.day
+  if (isYesterday) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
   const monthDay = formatMonthDay(date).replace(/(de ...).*/, '$1.')
   return created.year === today.year ? monthDay : `${monthDay} de ${created.year}`

@@ -25,8 +25,12 @@ export class PrivacyController extends Loader<PrivacyModel> {
       if (consents) this.value = consents
       else void this.load()
       if (!isDone) notice.showError('Falha ao realizar ação')
-      const isSameCustomer = scope.userController.code === this.customer
-      if (isDone && consents && isSameCustomer) InsiderEvents.setOptIn(consents.email, consents.push, consents.sms)
+      else if (consents) this.#reportConsents(consents)
       return isDone
     })
+
+  #reportConsents({ email, push, sms }: PrivacyModel) {
+    const isSameCustomer = scope.userController.code === this.customer
+    if (isSameCustomer) InsiderEvents.setOptIn(email, push, sms)
+  }
 }

@@ -76,14 +76,14 @@ test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indi
 test('the store gets a cancellation only with the right password, and the customer hears of success only if it has arrived', async () => {
   const customer = UserModel.fromJson(ana.record)
   const { password } = ana
-  expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe(false)
+  expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe('notSent')
   sandbox.drop('/account_delete')
-  expect(await requestAccountCancellation(customer, password, 'Mudança')).toBeUndefined()
+  expect(await requestAccountCancellation(customer, password, 'Mudança')).toBe('unclear')
   expect(getDocuments('account_delete')).toEqual([])
 
   sandbox.heal()
   await requestAccountCancellation(customer, password, 'Mudança')
-  expect(await requestAccountCancellation(customer, password, ' Não uso ')).toBe(true)
+  expect(await requestAccountCancellation(customer, password, ' Não uso ')).toBe('sent')
   expect(ana.password).toBe(password)
   const request = { Nome: 'Ana Souza Lima', Email: 'ana@torvale.sandbox', Telefone: '11 987654321', Motivo: ' Não uso ' }
   expect(getDocuments('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
@@ -101,7 +101,7 @@ test('wrong passwords for a cancellation and for a password change together lock
     if (time % 2) expect(await change('errada', 'Bancada@77')).toMatchObject({ message: 'Senha atual inválida' })
     else await requestAccountCancellation(customer, 'errada', 'Mudança')
   }
-  expect(await requestAccountCancellation(customer, ana.password, 'Mudança')).toBe(false)
+  expect(await requestAccountCancellation(customer, ana.password, 'Mudança')).toBe('notSent')
   expect(await change(ana.password, 'Bancada@77')).toEqual({ isDone: false, message: 'Tente novamente em 60 segundos' })
   localStorage.clear()
 })

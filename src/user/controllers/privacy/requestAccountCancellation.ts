@@ -3,14 +3,14 @@ import { saveDocument } from '#/platform/documentStore'
 import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
 
 /**
- * Asks the store to cancel the customer's account. Returns true if the store has the request, false if the password wasn't
- * accepted, undefined if nobody knows whether the request arrived.
+ * Asks the store to cancel the customer's account. Returns 'sent', 'notSent' if the password wasn't accepted, or 'unclear' if
+ * nobody knows whether the request has arrived.
  */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
   const isLocked = !!passwordLock.waitText
   const isPasswordAccepted = !isLocked && (await checkOwnPassword(idClient, password))
-  if (!isPasswordAccepted) return false
+  if (!isPasswordAccepted) return 'notSent'
   const request = {
     Nome: name,
     Email: email,
@@ -22,5 +22,5 @@ export async function requestAccountCancellation(customer: UserModel, password: 
   // if the first request has arrived although its answer got lost, the second one replaces it
   const isSaved = (await sendRequest()) || (await sendRequest())
   // without an answer, a request may still have arrived
-  return isSaved ? true : undefined
+  return isSaved ? 'sent' : 'unclear'
 }

@@ -15,8 +15,8 @@ export class CallController extends ChangeNotifier {
   constructor(room: string) {
     super()
     this.#room = joinRoom(room, {
-      onOwnPicture: picture => this.#setPictures({ ownPicture: picture, isConnecting: false }),
-      onOtherPicture: picture => this.#setPictures({ picture }),
+      onOwnPicture: picture => this.#setVideoState({ ownPicture: picture, isConnecting: false }),
+      onOtherPicture: picture => this.#setVideoState({ picture }),
     })
   }
 
@@ -25,7 +25,7 @@ export class CallController extends ChangeNotifier {
     super.dispose()
   }
 
-  #setPictures(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isConnecting'>>) {
+  #setVideoState(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isConnecting'>>) {
     Object.assign(this, change)
     this.notifyListeners()
   }

@@ -21,6 +21,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
     super(() => getMySchedule(user.idClient))
   }
 
+  /** Cancels one appointment. */
   deleteMySchedule = (schedule: ScheduleModel) =>
     this.runWithFlag('isRemoving', async () => {
       const notice = prepareCustomerNotice()

@@ -109,7 +109,7 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    // `#createSchedule` uses this queue by itself
+    // only a change needs to be put into this queue, because `#createSchedule` does so itself
     return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#sendScheduleChange(schedule, time))
   }
 

@@ -15,6 +15,7 @@ export class DeliveryAddressController extends PlaceFieldsController {
     this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
 
+  /** Lets the customer correct the address. */
   setIsCorrectForm = () => {
     this.isCorrectForm = true
     this.notifyListeners()

@@ -1,16 +1,19 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { OurSnackbar, showError } from '#/core/OurSnackbar'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { sendFiles } from '#/user/controllers/tickets/sendFiles'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
-import { getMyOrdersDetail, getProductsList, saveTicketByOrder } from '#/user/repository/orders'
+import { getProductsList as fetchDeliveries, getMyOrdersDetail, saveTicketByOrder } from '#/user/repository/orders'
 import { updateProductTicket } from '#/user/repository/serviceDesk'
 import { findOrCreateTicket } from './findOrCreateTicket'
 import type { FoundTicket } from './findTicket'
 import { buildIncident } from './incident'
 import { updateContact } from './updateContact'
+
+/** Seconds for which a notice about the ticket is shown, because its text may be long. */
+const noticeDuration = 8
 
 /** Creates the ticket, sends everything that belongs to it, and shows the result. */
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
@@ -43,22 +46,25 @@ interface TicketResult {
  * Shows whether the ticket was created. The desk may take a minute: if the customer has left the `page` meanwhile, they only get
  * a notice, and if somebody else has signed in, nothing is shown.
  */
-export function showTicketResult({ controller, page, ticket, faults = [] }: TicketResult) {
-  const { customer, clientId, orderId, orderDate } = controller
-  const hasCustomerChanged = scope.userController.code !== customer
+export function showTicketResult(result: TicketResult) {
+  const { controller, page } = result
+  const hasCustomerChanged = scope.userController.code !== controller.customer
   if (hasCustomerChanged) return
-  const showNotice = (texts: string[]) => {
-    const isError = !ticket || faults.length > 0
-    OurSnackbar.snackBarOf(isError, texts.join('. '), { seconds: 8 })
-  }
   const hasLeftPage = stack.top?.id !== page
-  if (hasLeftPage) {
-    showNotice([getResultText(ticket), ...faults])
-    // without a ticket, these pages stay open, so that the customer can try again
-    if (ticket) closeHelpPages(controller)
-    return
-  }
-  if (faults.length) showNotice(faults)
+  if (hasLeftPage) showResultAsNotice(result)
+  else openResultPage(result)
+}
+
+function showResultAsNotice({ controller, ticket, faults = [] }: TicketResult) {
+  const isError = !ticket || faults.length > 0
+  OurSnackbar.snackBarOf(isError, [getResultText(ticket), ...faults].join('. '), { seconds: noticeDuration })
+  // without a ticket, these pages stay open, so that the customer can try again
+  if (ticket) closeHelpPages(controller)
+}
+
+function openResultPage({ controller, ticket, faults = [] }: TicketResult) {
+  if (faults.length) showError(faults.join('. '), { seconds: noticeDuration })
+  const { customer, clientId, orderId, orderDate } = controller
   const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
   void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
 }
@@ -87,18 +93,18 @@ async function buildAndSendIncident(
 
 /** Tells the desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
-  const { dataNF: delivery, productsReturn, productsTechnicalAssistance } = request
+  const { dataNF: delivery, delivery: deliveryId, productsReturn, productsTechnicalAssistance } = request
   const productLists = [productsReturn, productsTechnicalAssistance, delivery?.items ?? []]
   const products = productLists.find(list => list.length > 0) ?? []
   if (!products.length) return
-  const { id, carrier } = delivery ?? (await fetchChosenOrFirstDelivery(order, request.delivery))
+  const { id, carrier } = delivery ?? (await fetchChosenOrFirstDelivery(order, deliveryId))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })
   }
 }
 
 async function fetchChosenOrFirstDelivery(order: string, chosenId?: string): Promise<{ id?: string; carrier?: string }> {
-  const { value: deliveries = [] } = await getProductsList(order)
+  const { value: deliveries = [] } = await fetchDeliveries(order)
   const chosenDelivery = deliveries.find(({ id }) => id === chosenId)
   if (chosenDelivery) return chosenDelivery
   // if the deliveries can't be loaded, the desk gets only the id

@@ -1,5 +1,5 @@
 import { wait } from '#/platform/wait'
-import { createOnce, unclearAnswer } from '#/user/controllers/createOnce'
+import { createOnce, nothingFound, unclearAnswer } from '#/user/controllers/createOnce'
 import { extractText } from '#/user/controllers/tickets/extractText'
 import { refundOptions } from '#/user/models/autoService/ServiceRequest'
 import { buildThread, createIncident, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
@@ -35,7 +35,7 @@ export async function findOrCreateTicket(contact: number, incident: Incident) {
       created = ticket
       return { isAccepted: true }
     },
-    change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildCorrection(incident))] }),
+    change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildTextWithRefund(incident))] }),
   })
   const { isDone, existing } = await sendOnce(incident)
   return isDone ? (existing ?? created) : undefined
@@ -48,37 +48,34 @@ async function findExistingTicket(contact: number, incident: Incident) {
 
   const [detail, messages] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
   if (!detail.value || !messages.value) return unclearAnswer
-  const { refund } = detail.value
+  const refundCode = detail.value.refund
   const ownTexts = messages.value.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
-  return { ...ticket, isComplete: containsIncident({ refund, ownTexts }, incident) }
+  return { ...ticket, isComplete: containsIncident({ refundCode, ownTexts }, incident) }
 }
 
 /** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
-function containsIncident({ refund, ownTexts }: { refund: string; ownTexts: string[] }, incident: Incident) {
-  const wasCorrected = ownTexts.length > 1
-  // the last message of a corrected ticket repeats everything, also the chosen refund, so compare only that message
-  if (wasCorrected) return ownTexts.at(-1) === extractText(buildCorrection(incident))
-  const isTextSame = ownTexts[0] === extractText(incident.text)
-  const isRefundSame = refund === String(incident.fields.opcao_cliente?.id ?? '')
-  return isTextSame && isRefundSame
+function containsIncident(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
+  const [firstText, ...corrections] = ticket.ownTexts
+  // the last correction repeats everything, also the chosen refund, so compare only that message
+  if (corrections.length) return corrections.at(-1) === extractText(buildTextWithRefund(incident))
+  const refundCode = String(incident.fields.opcao_cliente?.id ?? '')
+  return firstText === extractText(incident.text) && ticket.refundCode === refundCode
 }
 
 async function findTicketWithRetries(contact: number, order: number, subject: string) {
-  let ticket: Awaited<ReturnType<typeof findTicket>>
+  let result: Awaited<ReturnType<typeof findTicket>>
   // the desk may not answer at once, or not find a new ticket yet
   for (const pause of [0, 1500, 3000]) {
     await wait(pause)
-    ticket = await findTicket(contact, order, subject)
-    if (ticket) return ticket
+    result = await findTicket(contact, order, subject)
+    const isFound = result !== nothingFound && result !== unclearAnswer
+    if (isFound) return result
   }
-  return ticket
+  return result
 }
 
-/**
- * Builds a message that corrects the ticket. It names the chosen refund, because a message can't change the ticket's refund
- * field.
- */
-function buildCorrection({ text, fields }: Incident) {
+/** Builds the text of a correction. It names the chosen refund, because a message can't change the ticket's refund field. */
+function buildTextWithRefund({ text, fields }: Incident) {
   const refund = fields.opcao_cliente && refundOptions[fields.opcao_cliente.id]
   return refund ? `${text}<p><b>Opção escolhida:</b> ${refund}.</p>` : text
 }

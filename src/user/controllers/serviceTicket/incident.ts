@@ -4,7 +4,7 @@ import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 
-// Builds a ticket in the form that the service desk expects. The numbers are the desk's own codes.
+// This file builds tickets as the service desk expects them. The numbers in it are the desk's own codes.
 
 /** Builds the subject, by which `findTicket` recognises a ticket that already exists. */
 export const buildSubject = ({ prefix, parentSubject, subject }: ServiceNode) =>
@@ -30,18 +30,20 @@ const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
+  // a point that the delivery hasn't reached yet has no date
   const latestPoint = delivery?.tracking.findLast(({ date }) => date)
   const isShipped = shippedCodes.includes(latestPoint?.code ?? '')
   const packagingState = packagingStates[node.subject]
+  const trackingFields = delivery && latestPoint && buildTrackingFields(delivery, latestPoint, order.date)
   return {
     subject: buildSubject(node),
     text: buildText(request, delivery),
-    ...getProductAndCategory(node, { isShipped }),
+    ...getDeskCodes(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
       estado_embalagem: packagingState ? { id: packagingState } : null,
-      ...(delivery && latestPoint && buildTrackingFields(delivery, latestPoint, order.date)),
+      ...trackingFields,
     },
   }
 }
@@ -54,7 +56,9 @@ function buildText({ node, description }: ServiceRequest, delivery?: OrderDelive
   return paragraphs.join('')
 }
 
-function getProductAndCategory({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
+/** Returns the desk's codes for the `product` and the `category` of a ticket. */
+function getDeskCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
+  // an option without a type is a cancellation too
   const isCancellation = !type || type === 'Cancelamento'
   if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }

@@ -8,7 +8,7 @@ export function closeAllAndOpenTicket(id: string, number: string) {
   return openTicket(id, number)
 }
 
-/** Starts the help with the same order again. */
+/** Starts the help with this order again: the customer first chooses a delivery. */
 export function closeAllAndOpenDeliveries(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)

@@ -13,7 +13,7 @@ import { buildSubject } from './incident'
 /** The last step of the help: creates the ticket after the customer has confirmed it, or says that it already exists. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
-  const preparation = await controller.runWithFlag('isLoadingTicket', () => findContactAndDuplicate(controller, request))
+  const preparation = await controller.runWithFlag('isLoadingTicket', () => prepareContactAndFindDuplicate(controller, request))
   const hasLeftPage = stack.top?.id !== page
   if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
@@ -27,15 +27,15 @@ export async function validateTicket(controller: AutoServiceController, request:
   if (isConfirmed) await createTicket(controller, request, user)
 }
 
-async function findContactAndDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
+async function prepareContactAndFindDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
   const userBefore = scope.userController.user
   const contact = userBefore ? await findOrCreateDeskContact(userBefore) : 0
   const order = Number(orderId)
   const subject = buildSubject(node)
-  // after a try with an unclear result, an existing ticket is no duplicate: `createTicket` completes it
+  // after a try with an unclear result, an existing ticket probably comes from that try: `createTicket` completes it
   const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(contact, order, subject))
   const duplicate = canBeDuplicate ? await findTicket(contact, order, subject) : undefined
-  // not `userBefore`: if the customer has just got a contact, only their new record contains it
+  // not `userBefore`: the desk may have created the customer's contact just now, and only their new record has its id
   const { user } = scope.userController
   return { user, contact, duplicate }
 }

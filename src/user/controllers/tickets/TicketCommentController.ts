@@ -43,7 +43,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // only messages after the desk's last answer, because the same text before it belongs to an earlier question
+      // only messages after the desk's last answer: an equal message from before it belongs to an earlier question
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages && getMessagesAfterLastAnswer(messages)
@@ -78,16 +78,16 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       }
       const areFilesSent = await sendFiles(this.id, this.files)
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
-      return true
+      return true // the desk has the message, even if files are missing
     })
     return !!isSent
   }
 
   async #sendMessage() {
-    // only the request for an answer contains the customer's contact
+    // only an answer is sent with the id of the customer's contact, so only an answer needs it
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // load the earlier messages first: otherwise one of them with the same text would count as the new one
+    // load the earlier messages first: otherwise `#sendOnce` could take one with the same text for the one just sent
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone

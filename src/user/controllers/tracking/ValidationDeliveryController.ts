@@ -1,7 +1,7 @@
 import { Loader } from '#/core/Loader'
 import { replace, stack } from '#/routes/stack'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
-import { getProductsList } from '#/user/repository/orders'
+import { getProductsList as fetchDeliveries } from '#/user/repository/orders'
 
 interface Order {
   customer: number
@@ -10,14 +10,15 @@ interface Order {
   orderDate: string
 }
 
-/** Loads an order's deliveries, of which the customer chooses one. If there is no choice, replaces the `page` with the help. */
+/** Loads an order's deliveries, so that the customer can choose one. Without a choice, opens the help in place of `page`. */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {
     super(async () => {
-      const answer = await getProductsList(order.orderCode)
+      const answer = await fetchDeliveries(order.orderCode)
       const { value: deliveries } = answer
       const isPageOpen = stack.top?.id === page
-      if (isPageOpen && deliveries && deliveries.length <= 1) void replace('NeedHelpPage', toHelpPageParams(order, deliveries[0]))
+      const hasNoChoice = !!deliveries && deliveries.length <= 1
+      if (isPageOpen && hasNoChoice) void replace('NeedHelpPage', toHelpPageParams(order, deliveries[0]))
       return answer
     })
   }
@@ -28,5 +29,6 @@ export const toHelpPageParams = ({ customer, clientCode, orderCode, orderDate }:
   clientId: clientCode,
   orderId: orderCode,
   orderDate,
+  // the id is empty if the service hasn't sent one
   idDelivery: delivery?.id || undefined,
 })

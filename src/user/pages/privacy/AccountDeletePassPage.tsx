@@ -39,11 +39,10 @@ function Fields({ user }: { user: UserModel }) {
 
   async function sendCancellation() {
     const { showError, showInfo } = prepareCustomerNotice()
-    const isSent = await requestAccountCancellation(user, password, reason)
-    const isUnclear = isSent === undefined
-    if (isUnclear) return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
+    const result = await requestAccountCancellation(user, password, reason)
+    if (result === 'unclear') return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
     // the password wasn't accepted, or there were too many wrong ones
-    if (!isSent) return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+    if (result === 'notSent') return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) return void replace('AccountDeleteConfirmPage')
     showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
