@@ -28,6 +28,7 @@ export function trackAndOpenProduct(
     seller,
     sector: null,
   })
+  // also tracks the tap, because it gets `mixpanelProduct`
   openProduct(product.codProduto, { card: toProductCardModel(product), mixpanelProduct })
   MixpanelManager.flush()
 }

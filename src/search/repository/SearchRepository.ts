@@ -125,6 +125,6 @@ function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [], // without `specs`
     maxPages: Number(lastPage),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
-    searchId: text('searchId', undefined),
+    searchId: text('searchId', null) ?? undefined,
   }
 }

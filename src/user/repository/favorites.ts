@@ -66,8 +66,7 @@ function parseSharedList(json: unknown) {
 export async function shareList(codLista: number) {
   const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
   const isShared = answer && readOutcome(answer)?.response
-  const noPath = undefined
-  return isShared ? answer.read('results').text('value', noPath) : noPath
+  return isShared ? (answer.read('results').text('value', null) ?? undefined) : undefined
 }
 
 /** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
