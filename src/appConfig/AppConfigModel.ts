@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
@@ -7,9 +7,9 @@ export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 export const AppConfigModel = {
   fromJson(json: unknown) {
     const { text, code, flag, list, object } = read(json)
-    const theme = read(object('theme', keepJson))
-    const home = read(object('home', keepJson))
-    const frente = read(object('frente', keepJson))
+    const theme = read(object('theme', keepUnparsed))
+    const home = read(object('home', keepUnparsed))
+    const frente = read(object('frente', keepUnparsed))
     return {
       theme: {
         applyPersonalColor: theme.flag('applyPersonalColor'),
@@ -21,13 +21,13 @@ export const AppConfigModel = {
         bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
       },
       /** The address of the picture or the YouTube video on the page about the affiliate programme. */
-      affiliateMediaLink: list('portfolio', readAffiliateMedia).find(Boolean) || '',
+      affiliateMediaLink: list('portfolio', readAffiliateMediaLink).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),
         urlWhatsApp: frente.text('urlWhatsApp'),
       },
-      wishList: { shareWishList: read(object('wishList', keepJson)).flag('shareWishList') },
+      wishList: { shareWishList: read(object('wishList', keepUnparsed)).flag('shareWishList') },
       showUseKudora: flag('showUseKudora', true),
       showQRCodeRetira: flag('showQRCodeRetira'),
       urlWebHookFeedback: text('urlWebHookFeedback'),
@@ -38,15 +38,14 @@ export const AppConfigModel = {
   },
 }
 
-const keepJson = (json: unknown) => json
-
 /** Returns the address of the affiliate programme's picture or video, and undefined for any other entry. */
-function readAffiliateMedia(json: unknown) {
+function readAffiliateMediaLink(json: unknown) {
   const { text } = read(json)
   if (text('title') !== 'PROGRAMA AFILIADOS') return undefined
   return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 
+/** Reads the banner that the page after an order shows. */
 function readBannerHotSite(json: unknown) {
   const { flag, text } = read(json)
   return {

@@ -1,5 +1,5 @@
-import { isRecord } from '#/core/models/read'
-import { get } from '#/core/repository/http'
+import { isRecord, keepUnparsed } from '#/core/models/read'
+import { type Answer, get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { storage } from '#/platform/storage'
@@ -10,17 +10,22 @@ import { GenericConfigModel } from './GenericConfigModel'
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    // the answer itself is a list, so it has no key: the first entry is the configuration
-    const entries = answer.isOk ? answer.parseWholeList(entry => entry) : undefined
-    const json = entries?.[0]
-    if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
-    saveConfiguration('appConfig', json)
-    return AppConfigModel.fromJson(json)
+    const config = extractAppConfig(answer)
+    saveConfiguration('appConfig', config)
+    return AppConfigModel.fromJson(config)
   } catch (error) {
     const message = `Erro na API AUX => getAppConfig(${Environment.urlAux}/appconfig/v2)`
     CrashLyticsManager.recordError(error, undefined, { message })
     return getSavedAppConfig()
   }
+}
+
+/** Returns the JSON of the configuration, which is the first entry of a list. Throws if there is none. */
+function extractAppConfig(answer: Answer) {
+  const entries = answer.isOk ? answer.parseWholeList(keepUnparsed) : undefined
+  const config = entries?.[0]
+  if (!isRecord(config)) throw new Error(`No configuration, status ${answer.status}`)
+  return config
 }
 
 /** Fetches the generic configuration as JSON and saves it. Returns undefined if the request fails. */

@@ -17,7 +17,13 @@ interface LinkTarget {
   parameters: string[]
 }
 
-/** The page that each kind of link opens. A kind is the first text of a parsed link: see `parseLink`. */
+/**
+ * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared the
+ * link, their code and the time of the click follow.
+ */
+export type ParsedLink = [kind: string, ...values: string[]]
+
+/** The page that each kind of link opens. */
 export const pageByLinkKind = new Map(
   Object.entries<LinkTarget>({
     Produto: { page: 'ProductDetailPage', parameters: ['productId'] },
@@ -53,10 +59,10 @@ const partnerLinkKinds: Record<string, string> = {
 }
 
 /**
- * Converts a link into a list of texts, such as `['Categoria', '5', 'solda']`: its kind, then the values of the page's
- * parameters. Returns undefined if the link belongs to another site or an unknown page, or if a code in it can't be read.
+ * Parses a link to the store's site. Returns undefined if the link belongs to another site or an unknown page, or if a code in it
+ * can't be read.
  */
-export function parseLink(link: string): string[] | undefined {
+export function parseLink(link: string): ParsedLink | undefined {
   try {
     // the installed app also opens links such as "torvale://produto/1001"
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
@@ -69,22 +75,22 @@ export function parseLink(link: string): string[] | undefined {
   }
 }
 
-function parseStoreUrl(url: URL) {
+function parseStoreUrl(url: URL): ParsedLink | undefined {
   const path = splitPath(url).map(decodeURIComponent)
   const [firstWord, secondWord] = path
-  if (firstWord === 'parceiro') return secondWord ? parsePartnerCode(secondWord) : undefined
+  // "/parceiro/x7Kq…" opens no page, but only names a partner
+  if (firstWord === 'parceiro') {
+    return secondWord ? ['Affiliate_Parc', decryptPartnerCode(secondWord), getShopTimestamp()] : undefined
+  }
 
-  const link = parsePageAddress(url)
-  const affiliate = findAffiliateCode(path)
-  const partner = affiliate || url.searchParams.get('utm_source')
+  const link = parseLinkToPage(url)
+  const affiliate = findAffiliateCode(path) // "/ppl/QUARENTA/ANA7"
+  const partner = affiliate || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
   return partner ? addPartner(link, partner, { url, isAffiliate: !!affiliate }) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
 const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
-
-/** Parses a link that only names a partner, such as "/parceiro/x7Kq…". */
-const parsePartnerCode = (encryptedCode: string) => ['Affiliate_Parc', decryptPartnerCode(encryptedCode), getShopTimestamp()]
 
 function findAffiliateCode(path: string[]) {
   const position = findAffiliateCodePosition(path)
@@ -98,70 +104,71 @@ function findAffiliateCodePosition(path: string[]) {
   return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
 }
 
-/**
- * Adds a partner and the time of the click to a parsed link. The result has one of three forms:
- *
- *     the link only names a partner         ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
- *     its kind is in `partnerLinkKinds`     ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
- *     it opens any other page               ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
- */
-function addPartner(link: string[] | undefined, partner: string, { url, isAffiliate }: { url: URL; isAffiliate: boolean }) {
+/** Adds a partner and the time of the click to a parsed link. The link is undefined if it opens no page. */
+function addPartner(
+  link: ParsedLink | undefined,
+  partner: string,
+  { url, isAffiliate }: { url: URL; isAffiliate: boolean },
+): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
+  // ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
-  const [kind = '', ...values] = link
+
+  const [kind, ...values] = link
   const isProductFromAffiliate = isAffiliate && kind === 'Produto'
   const kindWithPartner = isProductFromAffiliate ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
+  // ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  return ['Parceiro', ...partnerAndTime, removePartner(url)]
+  // ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
+  return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
 /**
- * Returns the address of a link without its partner: "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for
+ * Returns the path and the query of a link without its partner: "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for
  * "/pedidos?utm_source=ANA7". The address always has a "?", even if no query follows.
  */
-function removePartner(url: URL) {
+function buildAddressWithoutPartner(url: URL) {
   const path = splitPath(url)
   const affiliatePosition = findAffiliateCodePosition(path.map(decodeURIComponent))
+  // the code of an affiliate stands at the end of the path
   const pathWithoutAffiliate = affiliatePosition === undefined ? path : path.slice(0, affiliatePosition)
   const query = new URLSearchParams(url.search)
   query.delete('utm_source')
   return `/${pathWithoutAffiliate.join('/')}?${query}`
 }
 
-/** Parses the address of a page. Ignores a partner's code in it. */
-function parsePageAddress(url: URL): string[] | undefined {
+/** Parses a link without its partner: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
+function parseLinkToPage(url: URL): ParsedLink | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const [page, params] = findPageAndParameters(url) ?? []
   if (!page) return undefined
-  const kindAndValues = findKindAndValues(page, params)
-  if (kindAndValues) return kindAndValues
-
-  // All other pages share the kind "Pagina". Such a link contains the page's name, and also its address if it has parameters.
-  const address = buildPageAddress(page, params)
-  const hasParameters = address !== buildPageAddress(page, {})
-  return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
+  return buildLinkOfOwnKind(page, params) ?? buildGeneralLink(page, params)
 }
 
 function findPageAndParameters(url: URL) {
   const pplCode = url.searchParams.get('p')
-  // "/produto/1001?p=QUARENTA" opens the product by its exclusive price, not by its code
+  // "/produto/1001?p=QUARENTA": QUARENTA is the code of an exclusive price. The page finds the product by this code, not by 1001.
   if (pplCode && url.pathname.startsWith('/produto/')) return ['ProductDetailPage', { pplCode }] as const
   return findPageForLink(url)
 }
 
-/**
- * Returns the parsed link to a page: its kind, then the values of its parameters, such as `['Produto', '1001']`. Returns undefined
- * if links to this page have no kind of their own.
- */
-function findKindAndValues(page: PageName, params: object) {
+/** Builds a link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` fits. */
+function buildLinkOfOwnKind(page: PageName, params: object): ParsedLink | undefined {
   const valueByName = new Map<string, unknown>(Object.entries(params))
   for (const [kind, target] of pageByLinkKind) {
     if (target.page !== page) continue
     // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So the kind
     // only fits if its first parameter has a value.
     const [firstParameter] = target.parameters
-    const isKindOfLink = !firstParameter || !!valueByName.get(firstParameter)
-    if (isKindOfLink) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
+    const isFittingKind = !firstParameter || !!valueByName.get(firstParameter)
+    if (isFittingKind) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
   }
   return undefined
+}
+
+/** Builds a link of the kind "Pagina", with the page's name, and also its address if that contains parameters. */
+function buildGeneralLink(page: PageName, params: object): ParsedLink {
+  const address = buildPageAddress(page, params)
+  const hasParameters = address !== buildPageAddress(page, {})
+  return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
 }

@@ -24,21 +24,17 @@ export async function restoreOrLoadConfigurations() {
 }
 
 /** Loads both configurations. Each takes effect as soon as it arrives. */
-export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfigWithRetry()])
+export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfig().then(retryLaterIfFailed)])
 
 async function loadAppConfig() {
   const config = await ConfigRepository.getAppConfig()
   applyConfiguration('appConfig', config)
 }
 
-/**
- * Loads the generic configuration. If that fails, tries again later, because some ways to pay and to deliver may be off until it
- * is loaded.
- */
-async function loadGenericConfigWithRetry() {
-  const isLoaded = await loadGenericConfig()
+/** Some ways to pay and to deliver may be off until the generic configuration is loaded. */
+function retryLaterIfFailed(isGenericConfigLoaded: boolean) {
   // loads both configurations again, because without network neither of them has arrived
-  if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
+  if (!isGenericConfigLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 
 /** Loads the generic configuration, which tells for example which features are on. Returns false if that fails. */

@@ -12,7 +12,7 @@ import { scope } from './scope'
 
 export { parseLink }
 
-/** The kinds of links that need more than a page and its parameters. Each function gets the values of the parsed link. */
+/** Kinds of links for which it isn't enough to open a page with its parameters. Each function gets the values of the link. */
 const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
   ['Parceiro', openPageOfPartnerLink],
   ['Pagina', openNamedPage],
@@ -47,27 +47,28 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   const target = pageByLinkKind.get(kind)
   if (!target) return
   const { page, parameters } = target
+  // the link contains the values in the order of the page's parameters
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params as never)
-  if (page !== 'ProductDetailPage') return openPageIfValid(page, address)
-  // a partner's code may follow the product's code, and the page requests the product with it
-  const [_productCode, partner] = values
-  openPageIfValid(page, address, { partner })
+  // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
+  const extraParams = page === 'ProductDetailPage' ? { partner: values[1] } : {}
+  openPageIfValid(page, address, extraParams)
 }
 
-/** Opens the page of a link that a partner has shared. Some of these links have no address, and only name the partner. */
+/** Opens the page of a link that a partner has shared. Without an address, the link only names the partner. */
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   const link = address ? parseLink(location.origin + address) : undefined
   if (!link) return
-  // a product with an exclusive price is requested together with the partner's code
-  const hasExclusivePrice = link[0] === 'Ppl'
-  return openPageOfLink(hasExclusivePrice ? [...link, partner] : link)
+  const [kind] = link
+  // the page sends the partner's code when it requests a product with an exclusive price
+  return openPageOfLink(kind === 'Ppl' ? [...link, partner] : link)
 }
 
 /** Opens a page by its name. Does nothing if there is no such page, because a push message may contain any text. */
 function openNamedPage(name = '', address?: string) {
   if (!Object.hasOwn(pages, name)) return
   const page = name as PageName
+  // a page that needs parameters has no valid address without them, so it isn't opened
   openPageIfValid(page, address ?? buildPageAddress(page, {} as never))
 }
 
@@ -77,20 +78,22 @@ function openNamedPage(name = '', address?: string) {
  */
 function openPageIfValid(page: PageName, address: string, extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
+  const url = new URL(address, location.origin)
+  const [pageAtAddress, params] = findPageForLink(url) ?? []
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
-  const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
-  if (pageAtAddress === page) void push<PageName>(page, { ...params, ...extraParams })
+  const areParamsValid = pageAtAddress === page
+  if (areParamsValid) void push<PageName>(page, { ...params, ...extraParams })
 }
 
 // The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.
 
-/** Opens the page with the exclusive prices of the current campaign. If there are several campaigns, the last one counts. */
+/** Opens the page with the exclusive prices of the current campaign. If several campaigns are open, the last one counts. */
 async function openHotSite() {
   const pageId = stack.top?.id
   const { value: hotSites } = await fetchHotsitePPL()
-  const currentHotSite = hotSites?.at(-1)
+  const lastHotSite = hotSites?.at(-1)
   const isSamePageOpen = stack.top?.id === pageId
-  if (currentHotSite && isSamePageOpen) void push('PplHotSitePage', { id: currentHotSite.id })
+  if (lastHotSite && isSamePageOpen) void push('PplHotSitePage', { id: lastHotSite.id })
 }
 
 async function openOutlet() {
@@ -98,9 +101,9 @@ async function openOutlet() {
   if (!canOpen) return
   // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
-  if (isPrizeDrawOn) void push('OutletPage', { isTab: false })
+  if (isPrizeDrawOn) return void push('OutletPage', { isTab: false })
   // `force` opens a new page even if one is open already
-  else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
+  void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
 async function openPrizeDraw() {
@@ -112,9 +115,11 @@ async function openPrizeDraw() {
 /** Returns true if the store has turned the campaign on and the customer is still on the same page. */
 async function canOpenCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
-  // The store sends its messages right after it has turned a campaign on. The app may not know that yet, so it asks again.
+  // The store sends push messages about a campaign right after turning it on. The app's configuration may be older, so load it
+  // again.
   const pageId = stack.top?.id
   await loadGenericConfig()
+  // the customer may have opened another page meanwhile
   const isSamePageOpen = stack.top?.id === pageId
   return Data.genericConfig[campaign] && isSamePageOpen
 }

@@ -42,7 +42,7 @@ export async function startApp(element: Element) {
   ignoreStrayTaps()
   markFocusByTap()
   syncKeyboardHeight()
-  // a new installation has no saved cart at the service, so there is nothing to restore
+  // a new installation has no cart at the service: null tells the app not to ask for one
   if (isNewInstallation()) savedCartId.set(null)
   void recordFailure(enableDraggingIfMouse())
   const isFirstStart = !hasSavedConfigurations()
@@ -52,7 +52,7 @@ export async function startApp(element: Element) {
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
-  checkSignInOnReturnToApp()
+  keepCheckingSignIn()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
@@ -73,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link took too long, so its page must not cover the home later. A link that waits for a service opens nothing if the page on
-  // top has changed meanwhile, and a new home counts as a change.
+  // The link has taken too long, and its page must not cover the home later. So open a new home: the link then sees that the top
+  // page has changed, and opens nothing.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
@@ -86,7 +86,7 @@ export async function startApp(element: Element) {
 
   MixpanelManager.init()
   InsiderConfiguration.init()
-  void recordFailure(sendUnhurriedRequests(isFirstStart))
+  void recordFailure(loadConfigurationsAndIpWhenIdle(isFirstStart))
 }
 
 function recordUncaughtErrors() {
@@ -113,36 +113,41 @@ function createControllers() {
   scope.productController.listenToProductViews()
 }
 
-function checkSignInOnReturnToApp() {
-  function checkSignIn() {
+/** Checks the sign-in when the customer returns to the app, and when the phone is online again. */
+function keepCheckingSignIn() {
+  function checkSignInIfVisible() {
     if (document.hidden) return
     // the customer may have signed this phone out from another phone
     void scope.userController.syncDeviceWithService()
   }
-  addEventListener('visibilitychange', checkSignIn)
-  addEventListener('online', checkSignIn)
+  addEventListener('visibilitychange', checkSignInIfVisible)
+  addEventListener('online', checkSignInIfVisible)
 }
 
 /** Starts to load the home before it is drawn. If another page covers the home, restores the cart and the partner instead. */
 function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
-  // `HomePage` creates a controller of its own, which joins the load that this one starts
+  if (pageOnTop === 'LockPage') return
   const home = new HomeController()
-  if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
-  // the home restores the cart only when it is drawn, and now another page covers it
-  else if (pageOnTop !== 'LockPage') runWhenIdle(() => home.restoreSession())
+  if (pageOnTop === 'HomePage') {
+    // `HomePage` creates a controller of its own, which joins this load
+    void home.startOrJoinLoad()
+  } else {
+    // the home restores the session only when it is drawn, and now another page covers it
+    runWhenIdle(() => home.restoreSession())
+  }
 }
 
 /** Opens the page of a link. The start of the app waits for it. */
 async function openLink(link: string, configurations: Promise<void>) {
-  const isHome = isHomeLink(link)
-  const hasQuery = !!new URL(link).search
-  // a link to the home only matters if its query contains a partner's code
-  if (isHome && !hasQuery) return
+  if (isHomeLink(link)) {
+    // such a link opens no page, so the start doesn't wait for it: only its query matters, which may contain a partner's code
+    const hasQuery = !!new URL(link).search
+    if (hasQuery) void recordFailure(openLinkAfterConfigurations(link, configurations))
+    return
+  }
   void recordFailure(preloadPageOfLink(link))
-  const opening = recordFailure(openLinkAfterConfigurations(link, configurations))
-  // the start doesn't wait for a link to the home, because that only saves the partner and opens no page
-  if (!isHome) await opening
+  await openLinkAfterConfigurations(link, configurations)
 }
 
 /** Waits for the configurations first, because the store may have turned off the page that the link opens. */
@@ -160,8 +165,7 @@ async function preloadPageOfLink(link: string) {
 
 const isHomeLink = (link: string) => new URL(link).pathname === '/'
 
-/** Sends the requests that nobody waits for, when no others are running. */
-async function sendUnhurriedRequests(isFirstStart: boolean) {
+async function loadConfigurationsAndIpWhenIdle(isFirstStart: boolean) {
   await waitForIdleNetwork()
   // a first start has loaded the configurations already
   if (!isFirstStart) void loadConfigurations()

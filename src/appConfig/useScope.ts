@@ -20,14 +20,14 @@ function listenToCartAndPages(listener: () => void) {
 export function useCheckout() {
   const { checkoutController: checkout } = scope
   const pageId = usePageId()
-  const visibleVersion = useRef(0)
-  function updateVisibleVersion() {
+  const drawnVersion = useRef(0)
+  function getDrawnVersion() {
     const isCovered = !!pageId && stack.top?.id !== pageId
-    if (!isCovered) visibleVersion.current = checkout.version
-    return visibleVersion.current
+    // a covered component keeps its old version, because React redraws it only if the version changes
+    if (!isCovered) drawnVersion.current = checkout.version
+    return drawnVersion.current
   }
-  // React redraws the component when this version changes. While another page covers the component, the version stays the same.
-  useSyncExternalStore(listenToCartAndPages, updateVisibleVersion)
+  useSyncExternalStore(listenToCartAndPages, getDrawnVersion)
   return checkout
 }
 

@@ -31,7 +31,8 @@ export class ChangeNotifier {
    */
   async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
     const flags = this as Record<PropertyKey, unknown>
-    if (flags[flag]) return undefined // the work is already running
+    const isAlreadyRunning = !!flags[flag]
+    if (isAlreadyRunning) return undefined
     flags[flag] = true
     this.notifyListeners()
     try {

@@ -26,11 +26,11 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewestRequest = this.#startRequest()
+    const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)
-    if (!isNewestRequest()) return
+    if (!isNewest()) return // another load has started meanwhile
     this.isLoading = false
     this.failure = failure
     if (!failure) this.value = value

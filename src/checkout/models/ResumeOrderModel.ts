@@ -2,18 +2,16 @@ import { DeliveriesResumeOrderModel, throwIfProductsUnreadable } from '#/checkou
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { isRecord, read } from '#/core/models/read'
+import { isRecord, keepUnparsed, read } from '#/core/models/read'
 import { getExpressCutOff } from './getExpressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
-
-const asIs = (json: unknown) => json
 
 /** The cart as the service sees it, with its totals and deliveries. `screen` chooses the words of the delivery forecasts. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
-    const resume = read(object('resumoCheckOut', asIs))
+    const resume = read(object('resumoCheckOut', keepUnparsed))
     const { text, integer, decimal, amount } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
@@ -22,7 +20,7 @@ export const ResumeOrderModel = {
     const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
-    throwIfProductsUnreadable(list('entregas', asIs), items)
+    throwIfProductsUnreadable(list('entregas', keepUnparsed), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
     const deliveryOptions = sortOptions(keepOrderableOptions(options, deliveries))
 
@@ -81,9 +79,9 @@ export const ResumeOrderModel = {
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,
       deliveryOptions,
-      chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
+      chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', keepUnparsed).filter(isRecord),
       /** Until when the customer can order with express delivery, by this phone's clock. Null if it is too late, or unknown. */
-      expressCutOff: getExpressCutOff(resume.object('dadosFrete', asIs)),
+      expressCutOff: getExpressCutOff(resume.object('dadosFrete', keepUnparsed)),
       /** The freight for the page "Simule o Frete", not parsed yet. */
       shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
 

@@ -80,7 +80,7 @@ export const SentOrder = {
       totals: list('totals', Number),
       sentAt,
       mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout), // an estimate
-      earlierOrders: list('earlierOrders', Number, undefined),
+      earlierOrders: list('earlierOrders', Number, null) ?? undefined,
       orderId,
       isToBePaid: flag('isToBePaid'),
       isTold: flag('isTold'),

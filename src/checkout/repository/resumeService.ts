@@ -1,5 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { keepUnparsed } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
@@ -70,7 +71,7 @@ export async function getResumeOrder(request: ResumeRequest) {
   // If an accepted answer has no totals, they are 0.
   const hasTotals = answer.read('results').has('resumoCheckOut')
   if (!hasTotals) throwIfRefused(answer)
-  const results = answer.read().object('results', json => json)
+  const results = answer.read().object('results', keepUnparsed)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }

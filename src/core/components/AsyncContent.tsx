@@ -34,7 +34,7 @@ export function AsyncContent<T>(props: Props<T>) {
   const { value, failure, isLoading, load } = loader
   const isOffline = failure?.reason === 'offline'
   const serviceMessage = showsRefusal && failure?.message
-  const problem = isOffline ? undefined : serviceMessage || failureText
+  const problem = isOffline ? undefined : serviceMessage || failureText // without a text, `WithoutNetwork` says "Sem internet"
 
   if (value !== undefined) {
     return (

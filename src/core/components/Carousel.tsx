@@ -37,21 +37,21 @@ export function Carousel(props: Props) {
     if (startIndex || copiesBefore) scrollToSlide(startIndex, 'instant')
   }, [copiesBefore])
 
-  /** Returns the index of the current slide. `childIndex` also counts the copy at the start of an endless row. */
-  function findCurrentSlide(row: HTMLElement, childIndex: number) {
-    // if several slides are visible at once, the last one is current when the row is scrolled to its end
+  /** `childIndex` also counts the copy at the start of an endless row. */
+  function findVisibleIndex(row: HTMLElement, childIndex: number) {
+    // if several slides are visible at once, the last one counts when the row is scrolled to its end
     const isAtEnd = !isRepeating && isScrolledToEnd(row)
     if (isAtEnd) return slides.length - 1
     // a copy has the same index as its original
     return (childIndex - copiesBefore + slides.length) % slides.length
   }
 
-  function handleScroll() {
+  function updateVisibleIndex() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideDistance = getSlideDistance(row.current)
     const childIndex = Math.round(row.current.scrollLeft / slideDistance)
-    const index = findCurrentSlide(row.current, childIndex)
+    const index = findVisibleIndex(row.current, childIndex)
 
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
     const isAtOriginal = childIndex === index + copiesBefore
@@ -70,7 +70,7 @@ export function Carousel(props: Props) {
         ref={row}
         className={styles.row}
         style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={handleScroll}
+        onScroll={updateVisibleIndex}
       >
         {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, index) => (

@@ -2,7 +2,7 @@ import { type ReactNode, useId } from 'react'
 import styles from './ChoiceCard.module.css'
 
 type Props = {
-  /** Must be the same for all cards of one choice. */
+  /** Cards with the same name form a group, in which only one can be chosen. */
   name: string
   isChosen: boolean
   onChoose: () => unknown

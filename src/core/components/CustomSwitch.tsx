@@ -27,8 +27,9 @@ export function CustomSwitch({ value, onChange, label, color, disabled }: Props)
     setOn(!isOn)
     setBusy(true)
     try {
-      const isSaved = (await onChange(!isOn)) !== false
-      if (!isSaved) setOn(isOn)
+      const answer = await onChange(!isOn)
+      const hasFailed = answer === false // most handlers return nothing, which counts as saved
+      if (hasFailed) setOn(isOn)
     } finally {
       setBusy(false)
     }

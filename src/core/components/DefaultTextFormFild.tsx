@@ -154,13 +154,13 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
-  // Skips disabled text fields. Finds a disabled `<select>` too, because it can be used as soon as its options are loaded.
+  // skips disabled text fields, but not a disabled `<select>`: it can be used as soon as its options are loaded
   const selector = 'select, :is([type="text"], [type="password"], textarea):not(:disabled)'
   const nextField = laterFields.find(other => other.matches(selector))
   if (!nextField) return
   event.preventDefault() // otherwise the Enter key would send the form
-  const isStillLoading = nextField.disabled
+  const isLoadingOptions = nextField.disabled
   // a disabled field can't get the focus, so only close the keyboard
-  if (isStillLoading) field.blur()
+  if (isLoadingOptions) field.blur()
   else nextField.focus()
 }

@@ -4,7 +4,7 @@ import styles from './PullToRefresh.module.css'
 
 // The length of a pull is half the distance that the finger moves down, in pixels.
 
-/** The pull at which the wheel stops coming down. */
+/** The pull at which the loading wheel stops moving down. */
 const maxPull = 96
 /** The shortest pull that refreshes the page. */
 const minPull = 64
@@ -25,12 +25,12 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
     let startTouch: Touch | undefined
-    /** 0 means that no pull has begun. */
+    let hasPullBegun = false
     let pull = 0
 
     function setPull(distance: number) {
       pull = Math.min(distance, maxPull)
-      // from 0 to 1: how far the stylesheet moves and turns the wheel
+      // from 0 to 1: how far the stylesheet moves and turns the loading wheel
       element.current?.style.setProperty('--pulled', String(pull / maxPull))
     }
 
@@ -38,34 +38,37 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       const canPull = touches.length === 1 && page.scrollTop <= 0
       startTouch = canPull ? touches[0] : undefined
     }
+    function endPull() {
+      hasPullBegun = false
+      setPull(0)
+    }
     function handleTouchEnd() {
       refreshAfterPull(pull)
-      setPull(0)
+      endPull()
     }
     page.addEventListener('touchstart', handleTouchStart, options)
     page.addEventListener('touchend', handleTouchEnd, options)
-    page.addEventListener('touchcancel', () => setPull(0), options)
+    page.addEventListener('touchcancel', endPull, options)
 
     function handleTouchMove(event: TouchEvent) {
       const [touch] = event.touches
       if (!startTouch || !touch) return
       const distanceDown = touch.clientY - startTouch.clientY
       const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
-      const hasPullBegun = pull > 0
       // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of it
       if (!hasPullBegun && distanceDown <= distanceSideways) {
         startTouch = undefined
         return
       }
-      // keeps the browser from scrolling
-      event.preventDefault()
-      // the pull stays above 0 even if the finger moves back up, because 0 means that no pull has begun
-      setPull(Math.max(distanceDown, 1) / 2)
+      hasPullBegun = true
+      event.preventDefault() // keeps the browser from scrolling
+      setPull(Math.max(distanceDown, 0) / 2)
     }
 
-    // listens only while the page is at its top, because a listener that can prevent scrolling makes it slower
     function updateTouchMoveListener() {
-      if (page.scrollTop <= 0) page.addEventListener('touchmove', handleTouchMove, { passive: false })
+      // listens only while the page is at its top, because a listener that can prevent scrolling makes it slower
+      const isAtTop = page.scrollTop <= 0
+      if (isAtTop) page.addEventListener('touchmove', handleTouchMove, { passive: false })
       else page.removeEventListener('touchmove', handleTouchMove)
     }
     updateTouchMoveListener()

@@ -38,10 +38,11 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   }
 
   function closeAndSubmit() {
+    const typedText = draft
     setTyping(false)
     setDraft(undefined)
-    // `draft` contains the typed text until the next render. If it is empty, the quantity stays.
-    if (draft) onSubmit(draft)
+    // without a text, the quantity stays
+    if (typedText) onSubmit(typedText)
   }
 
   return (

@@ -6,22 +6,22 @@ import { sanitizeHtml } from './sanitizeHtml'
 type Props = {
   html: string
   /** Keeps links, which open outside the app. Only for texts that the store itself has written. */
-  hasLinks?: boolean
+  keepsLinks?: boolean
 }
 
 /** Shows HTML from a service, without anything that could do harm. */
-export function SafeHtml({ html, hasLinks }: Props) {
+export function SafeHtml({ html, keepsLinks }: Props) {
   const element = useRef<HTMLDivElement>(null)
 
   useLayoutEffect(() => {
-    element.current!.replaceChildren(sanitizeHtml(html, hasLinks)!)
+    element.current!.replaceChildren(sanitizeHtml(html, { keepsLinks })!)
     for (const link of element.current!.querySelectorAll('a')) {
       link.onclick = event => {
         event.preventDefault()
         launchUrl(link.href)
       }
     }
-  }, [html, hasLinks])
+  }, [html, keepsLinks])
 
   return <div ref={element} className={styles.html} />
 }

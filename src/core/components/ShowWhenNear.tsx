@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { useIsNearScreen } from './useIsNearScreen'
+import { useHasBeenNearScreen } from './useHasBeenNearScreen'
 
 type Props = {
   /** The expected height of the content, in pixels. */
@@ -28,11 +28,10 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     const observer = new IntersectionObserver(
       entries => {
         const isPlaceVisible = entries.at(-1)!.isIntersecting
-        const hasScrolled = page.scrollTop > 0
         // Before the first scroll, show the content even if its place is visible: the page is still being built. On a high screen,
         // the place might always be visible, and the content would never appear.
-        const canAppear = !isPlaceVisible || !hasScrolled
-        if (canAppear) setWaiting(false)
+        const isBeforeFirstScroll = page.scrollTop <= 0
+        if (!isPlaceVisible || isBeforeFirstScroll) setWaiting(false)
       },
       { root: page },
     )
@@ -45,10 +44,10 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
 
 /** Renders its content only when it comes near the screen. Until then, it is an empty box with the expected height. */
 export function ShowWhenNear({ height, children }: Props) {
-  const [box, isNear] = useIsNearScreen<HTMLDivElement>()
+  const [box, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
   return (
-    <div ref={box} style={isNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>
-      {isNear && children()}
+    <div ref={box} style={hasBeenNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>
+      {hasBeenNear && children()}
     </div>
   )
 }

@@ -35,6 +35,7 @@ type Props = {
 }
 
 const scrollRow = (row: HTMLElement | null, left: number) => row?.scrollTo({ left, behavior: 'smooth' })
+const scrollToEnd = (row: HTMLElement | null) => scrollRow(row, row?.scrollWidth ?? 0)
 
 /**
  * A row that shows actions at its sides when the customer swipes it. The browser itself scrolls the row, so it also opens when
@@ -52,12 +53,14 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     () => ({
       open() {
         const actionsAtRight = content.current?.nextElementSibling
-        scrollRow(row.current, row.current!.scrollWidth)
+        scrollToEnd(row.current)
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
         // removing the page moves the focus, so `closeOnFocusOutside` calls `close` when `content` is already null
-        if (content.current) scrollRow(row.current, content.current.offsetLeft)
+        if (!content.current) return
+        const positionWhenClosed = content.current.offsetLeft
+        scrollRow(row.current, positionWhenClosed)
       },
     }),
     [],
@@ -74,7 +77,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
   const isFirstRender = useRef(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row moves only when `openEdge` changes
   useEffect(() => {
-    if (forcedEdge) scrollRow(row.current, forcedEdge === 'start' ? 0 : row.current!.scrollWidth)
+    if (forcedEdge === 'start') scrollRow(row.current, 0)
+    else if (forcedEdge === 'end') scrollToEnd(row.current)
     else if (!isFirstRender.current) controls.close()
     isFirstRender.current = false
   }, [forcedEdge])
@@ -86,10 +90,10 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const element = row.current!
     const isActionFocusedByKey = () => {
       const focused = document.activeElement
-      const isInRow = element.contains(focused)
-      const isInContent = content.current?.contains(focused)
+      // the row contains only its content and the actions
+      const isAction = element.contains(focused) && !content.current?.contains(focused)
       const isFocusedByTap = focused?.hasAttribute('data-by-tap')
-      return isInRow && !isInContent && !isFocusedByTap
+      return isAction && !isFocusedByTap
     }
     const closeOnPageScroll = ({ target }: Event) => {
       const isPageScroll = target !== element && (target as Node).contains(element)
@@ -108,11 +112,12 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     }
   }, [openEdge, forcedEdge, group, controls])
 
-  /** A side counts as open if more than half of its actions is visible. */
   function updateOpenEdge() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
+    // The row contains the actions at the left, the content and the actions at the right. A side counts as open if more than half
+    // of its actions is visible.
     const positionWhenClosed = content.current!.offsetLeft
     const positionAtEnd = scrollWidth - clientWidth
     const isStartOpen = scrollLeft < positionWhenClosed / 2
@@ -152,8 +157,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
 }
 
 /**
- * Moves the focus from a row that is being removed to the next row of the list. Without a next row, moves it to the previous row
- * or to the page. Otherwise customers who use a keyboard would have to start again at the top.
+ * Moves the focus from a row that is about to be removed to the next row of the list. Without a next row, moves it to the previous
+ * row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
  */
 function moveFocusToNeighbour(removedRow: HTMLElement | null) {
   const hasFocus = removedRow?.contains(document.activeElement)

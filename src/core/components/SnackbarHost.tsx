@@ -11,7 +11,7 @@ export function SnackbarHost() {
   useEffect(() => {
     const notice = element.current
     if (!message || !notice) return
-    const updatePosition = () => notice.style.setProperty('--above-foot', getDistanceFromBottom(notice))
+    const updatePosition = () => notice.style.setProperty('--above-foot', getSpaceBelow(notice))
     updatePosition()
     notice.showPopover()
     // repeated, because a page that opens together with the notice gets its bottom bar later
@@ -45,19 +45,19 @@ export function SnackbarHost() {
   )
 }
 
-/**
- * Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet.
- * Empty if there is neither, or if less than a third of the screen is free above it. The notice then stands at its usual place.
- */
-function getDistanceFromBottom(notice: HTMLElement) {
+/** Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet. */
+function getSpaceBelow(notice: HTMLElement) {
+  const usualSpace = '' // the stylesheet then uses its own value
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
-  const bottomBar = document.querySelector('section[data-page]:not([inert]) > main + *')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
-  const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top
-  if (top === undefined) return ''
+  const top = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
+  if (top === undefined) return usualSpace
   const hasRoomAbove = top > innerHeight / 3
-  if (!hasRoomAbove) return ''
+  if (!hasRoomAbove) return usualSpace
   const height = Math.max(0, innerHeight - top)
   const gap = 12
   return `${height + gap}px`
 }
+
+/** Finds the bottom bar of the open page, which follows its content. */
+const findBottomBar = () => document.querySelector('section[data-page]:not([inert]) > main + *')

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { splitTime } from '#/core/functions/dates'
+import { formatTimeParts } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
+import { listenEverySecond } from './listenEverySecond'
 
 type Props = {
   /** The end time as a timestamp in milliseconds. */
@@ -33,30 +34,5 @@ export function formatTimeLeft(end: number, now = shopNow()) {
   if (!(secondsLeft > 0)) return '' // also for NaN
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  return splitTime(secondsLeft).join(':')
-}
-
-// All countdowns share one timer. It ends at every full second of the clock, so that all of them change at the same moment.
-const listeners = new Set<() => void>()
-let timer: ReturnType<typeof setTimeout>
-
-function callListenersEverySecond() {
-  const timeUntilNextSecond = 1000 - (Date.now() % 1000)
-  timer = setTimeout(() => {
-    // set the next timer first, so that it can still be stopped if the last listener is removed during these calls
-    callListenersEverySecond()
-    for (const listener of [...listeners]) listener()
-  }, timeUntilNextSecond)
-}
-
-/** Returns a function that removes the listener. */
-function listenEverySecond(listener: () => void) {
-  const isFirstListener = !listeners.size
-  if (isFirstListener) callListenersEverySecond()
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-    const wasLastListener = !listeners.size
-    if (wasLastListener) clearTimeout(timer)
-  }
+  return formatTimeParts(secondsLeft).join(':')
 }

@@ -18,7 +18,7 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const timeLeft = useCountdown(duration, onEnd)
   if (!(timeLeft > 0)) return null
   const minutes = Math.floor(timeLeft / 60_000)
-  const [intro, time] = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
+  const { intro, time } = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
   return (
     // otherwise screen readers would read this and the text around it again every minute
     <p className={styles.timer} aria-live="off">
@@ -28,10 +28,10 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   )
 }
 
-/** Returns a text such as "Comprando dentro das próximas 2h e 5 min" in two parts, because the time is shown in bold. */
+/** "Comprando dentro das próximas 2h e 5 min" has two parts, because the time is shown in bold. */
 function describeTimeLeft(hours: number, minutes: number) {
-  if (!hours && !minutes) return ['Coprando em alguns segundos'] // the store's own spelling
-  if (!hours) return [`Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, `${minutes} min`]
-  const time = minutes ? `${hours}h e ${minutes} min` : `${hours}h`
-  return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]
+  if (!hours && !minutes) return { intro: 'Coprando em alguns segundos' } // the store's own spelling
+  if (!hours) return { intro: `Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, time: `${minutes} min` }
+  const intro = `Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `
+  return { intro, time: minutes ? `${hours}h e ${minutes} min` : `${hours}h` }
 }

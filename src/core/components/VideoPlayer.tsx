@@ -74,11 +74,12 @@ export function findYoutubeId(address: string) {
   if (isYoutubeId(text)) return text
   if (!URL.canParse(text)) return undefined
   const { hostname, pathname, searchParams } = new URL(text)
-  const isYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
+  const isOnYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
+  if (!isOnYoutube) return undefined
   const idInQuery = searchParams.get('v') // "/watch?v=a-B_c0123de"
-  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname)?.[1] // "/embed/a-B_c0123de"
+  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname)?.[1] // "/embed/a-B_c0123de", "/a-B_c0123de"
   const id = idInQuery ?? idInPath ?? ''
-  return isYoutube && isYoutubeId(id) ? id : undefined
+  return isYoutubeId(id) ? id : undefined
 }
 
 /** Accepts an id such as "a-B_c0123de". */

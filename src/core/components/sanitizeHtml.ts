@@ -33,12 +33,12 @@ const tableTags = ['table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 't
 
 /**
  * Returns the HTML as a fragment with only formatted text, tables and the store's own pictures. Removes all scripts, styles and
- * forms, and also links unless `hasLinks` is true.
+ * forms, and also links unless `keepsLinks` is true.
  */
-export const sanitizeHtml = (html: string, hasLinks = false) =>
+export const sanitizeHtml = (html: string, { keepsLinks = false }) =>
   purifier.sanitize(html, {
-    ALLOWED_TAGS: [...textTags, ...styleTags, ...listTags, ...tableTags, 'img', ...(hasLinks ? ['a'] : [])],
-    ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt', ...(hasLinks ? ['href'] : [])],
+    ALLOWED_TAGS: [...textTags, ...styleTags, ...listTags, ...tableTags, 'img', ...(keepsLinks ? ['a'] : [])],
+    ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt', ...(keepsLinks ? ['href'] : [])],
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,

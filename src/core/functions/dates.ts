@@ -75,11 +75,11 @@ export function parseBrazilianDateTime(text: Text) {
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
 /** Returns the time "HH:mm" on the given day, by default today. Returns the current time if the text has another format. */
-export function hhmmToDateTime(text: Text, { dateNowFromNetwork: date = new Date(shopNow()) } = {}) {
+export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow())
   const [, hour = 0, minute = 0] = match.map(Number)
-  const { year, month, day } = getShopDateParts(date)
+  const { year, month, day } = getShopDateParts(dateNowFromNetwork)
   // "00:00" is the midnight at the end of the day, not the one at its start
   const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)
@@ -148,7 +148,7 @@ function createDateIfValid(year: number, month: number, day: number) {
 }
 
 /** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
-export function splitTime(totalSeconds: number) {
+export function formatTimeParts(totalSeconds: number) {
   const hours = Math.floor(totalSeconds / 3600)
   const minutes = Math.floor(totalSeconds / 60) % 60
   const seconds = totalSeconds % 60

@@ -1,6 +1,6 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** The changes that are still waiting, because the customer may undo them. Calling a function makes its change now. */
+/** The changes that are still waiting, because the customer may undo them. Each function makes its change now. */
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
@@ -29,17 +29,17 @@ addEventListener('visibilitychange', () => {
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
   const timer = setTimeout(runNow, wait)
-  pending.add(runNow)
+  pending.add(runNow) // `runAllPending` calls it if the customer leaves the app
 
   function runNow() {
     const wasWaiting = stopWaiting()
     if (wasWaiting) void run()
   }
 
-  /** Returns false if the work has already run or been undone. */
   function stopWaiting() {
     clearTimeout(timer)
-    return pending.delete(runNow)
+    const wasWaiting = pending.delete(runNow)
+    return wasWaiting // false if the work has already run or been undone
   }
 
   return stopWaiting // work that hasn't run yet is undone by not running it

@@ -11,8 +11,7 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // The service wrote its time at some moment between `sentAt` and `receivedAt`, so the right offset is between `minOffset` and
-  // `maxOffset`.
+  // The offset is the service's time minus the phone's. The service wrote its time at some moment between sending and receiving.
   const minOffset = serverTime - receivedAt - tolerance
   const maxOffset = serverTime - sentAt + tolerance
   const isPossible = (value: number) => minOffset < value && value < maxOffset

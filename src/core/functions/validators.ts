@@ -22,7 +22,8 @@ function calculateCheckDigit(digits: string) {
   // the last digit counts twice, the one before it three times, and so on
   const weightedDigits = [...digits].map((digit, index) => Number(digit) * (digits.length + 1 - index))
   const sum = weightedDigits.reduce((total, weighted) => total + weighted, 0)
-  return ((sum * 10) % 11) % 10
+  const remainder = (sum * 10) % 11
+  return remainder === 10 ? 0 : remainder
 }
 
 /** Checks only the format. Since July 2026 the first twelve characters may be letters. */
@@ -47,19 +48,19 @@ const lengthsOfIE: Record<string, number[]> = {
 /** Returns a message if a company's state registration is wrong, otherwise undefined. */
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
-  // without a state, any text is valid except an empty one
-  if (!validLengths) return text ? undefined : 'Preencha esse campo!'
+  const isStateKnown = validLengths !== undefined
+  if (!isStateKnown) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
 }
 
 // Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-const validateCharacterSequentialNumber = (text: string) => hasSixInSequence('0123456789', text)
-const validateSequentialLetterCharacters = (text: string) => hasSixInSequence('abcdefghijklmnopqrstuvwxyz', text)
+const validateCharacterSequentialNumber = (text: string) => hasSixConsecutiveCharacters(text, '0123456789')
+const validateSequentialLetterCharacters = (text: string) => hasSixConsecutiveCharacters(text, 'abcdefghijklmnopqrstuvwxyz')
 
-/** Tells whether a text contains six characters that follow one another in the sequence, forwards or backwards. */
-function hasSixInSequence(sequence: string, text: string) {
+/** Finds characters that follow one another in the sequence, such as "345678", also backwards: "876543". */
+function hasSixConsecutiveCharacters(text: string, sequence: string) {
   const reversedSequence = [...sequence].reverse().join('')
   return [...text].some((_, start) => {
     const characters = text.slice(start, start + 6)
@@ -72,7 +73,8 @@ function hasSixInSequence(sequence: string, text: string) {
 export function validatePassword(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
-  if (validateIdenticalCharacter(password)) return 'Caracteres idênticos são inválidos!'
+  const hasIdenticalCharacters = validateIdenticalCharacter(password)
+  if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
   const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)
   if (hasSequence) return 'Caracteres sequenciais são inválidos!'
   if (password.length > 20) return 'Máximo 20 caracteres!'
@@ -90,9 +92,8 @@ export function hiddenEmail(email: string | null | undefined) {
   return `${hiddenName}@${hideMiddle(domain, { shownAtStart: 1, shownAtEnd: 1 })}`
 }
 
+/** With two letters shown at each end, "maria.silva" becomes "ma*******va". */
 function hideMiddle(text: string, { shownAtStart, shownAtEnd }: { shownAtStart: number; shownAtEnd: number }) {
-  // a short text has no middle: its start and its end must not overlap
-  const endOfMiddle = Math.max(text.length - shownAtEnd, shownAtStart)
-  const stars = '*'.repeat(endOfMiddle - shownAtStart)
-  return text.slice(0, shownAtStart) + stars + text.slice(endOfMiddle)
+  const hiddenLength = Math.max(0, text.length - shownAtStart - shownAtEnd) // 0 for a short text
+  return text.slice(0, shownAtStart) + '*'.repeat(hiddenLength) + text.slice(shownAtStart + hiddenLength)
 }

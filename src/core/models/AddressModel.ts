@@ -28,7 +28,7 @@ export const AddressModel = {
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: getFirstTwoWordsInCapitals(recipient),
+      recipientShort: shortenName(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -37,8 +37,7 @@ export const AddressModel = {
 }
 
 /** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva". A name of one word stays as it is. */
-function getFirstTwoWordsInCapitals(name: string) {
-  const words = name.trim().split(/\s+/)
-  if (words.length < 2) return name
-  return words.slice(0, 2).join(' ').toUpperCase()
+function shortenName(name: string) {
+  const [firstWord, secondWord] = name.trim().split(/\s+/)
+  return secondWord ? `${firstWord} ${secondWord}`.toUpperCase() : name
 }

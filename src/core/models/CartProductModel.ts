@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
 
-/** One line of the cart. `ppl` is the code of an exclusive price. */
+/** One line of the cart. */
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
 /** A product that is added to the cart from a favourite list or a kit. */
@@ -21,8 +21,10 @@ export const CartProductModel = {
       quantity: integer('qtd', 1),
       /** 0 if the customer hasn't chosen an extended warranty. */
       idWarranty: 0,
+      /** The code of an exclusive price. */
       ppl: text('ppl', null),
       title: text('produto'),
+      /** For analytics. Here it is the category's code, but a product that is added elsewhere has the category's name. */
       category: object('categoria', category => read(category).code('codigo')) ?? '',
     }
   },

@@ -1,5 +1,5 @@
 import { type CardBrandIcon, findBrandByClass } from './cardBrands'
-import { read, required } from './read'
+import { read } from './read'
 
 export type CreditCartModel = ReturnType<typeof CreditCartModel.create>
 
@@ -46,7 +46,7 @@ export const CreditCartModel = {
 
   /** Reads a saved card. Its values must have been decrypted before. */
   fromJson(json: unknown) {
-    const { integer, text, code } = read(json)
+    const { integer, text, code, requiredCode } = read(json)
     return CreditCartModel.create({
       idCard: integer('id'),
       flagCard: text('bandeiraCartao'),
@@ -55,7 +55,7 @@ export const CreditCartModel = {
       cardNumber: code('numeroCartao').replace(/\s/g, ''),
       monthCard: code('mesCartao'),
       // without a year, this throws and the list leaves the card out, because nobody could pay with it
-      yearCard: required(code('anoCartao') || null),
+      yearCard: requiredCode('anoCartao'),
       nameCard: text('nomeCartao').trim().toUpperCase(),
       cardDocument: code('documentoCartao'),
       phoneCard: code('telefoneCartao'),

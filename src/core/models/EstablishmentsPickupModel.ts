@@ -21,7 +21,7 @@ export const EstablishmentsPickupModel = {
       state: text('state'),
       complement: text('complement'),
       time: integer('time', 1), // working days until a purchase is ready there
-      isCloseEstablishment: flag('isCloseEstablishment'),
+      isCloseEstablishment: flag('isCloseEstablishment'), // near the customer
       estimatedPickupDate: text('estimatedPickupDate', null),
     }
   },

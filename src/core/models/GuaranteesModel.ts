@@ -8,7 +8,7 @@ export const GuaranteesModel = {
     const { requiredInteger, integer, decimal } = read(json)
     return {
       idGarantia: requiredInteger('idGarantia'),
-      periodo: required(integer('periodo') || null),
+      periodo: required(integer('periodo') || null), // a warranty for 0 months is left out
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }
   },

@@ -15,6 +15,7 @@ export const PayloadDataWSModel = {
     const { text, code } = read(json)
     const status = text('status')
     const brand = text('brand', null)
+    const { messageColor, cardMessageColor } = colours[getStatusGroup(status)]
     return {
       paymentType: text('paymentType', null),
       lastFour: code('lastFour') || null,
@@ -22,7 +23,8 @@ export const PayloadDataWSModel = {
       brandIcon: findBrandByCode(brand?.toUpperCase() ?? '').imageCard,
       status,
       message: text('message'),
-      ...colours[getStatusGroup(status)], // `messageColor` and `cardMessageColor`
+      messageColor,
+      cardMessageColor,
     }
   },
 }

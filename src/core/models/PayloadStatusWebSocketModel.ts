@@ -26,8 +26,8 @@ export const PayloadStatusWebSocketModel = {
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
-  if (statuses.length < 2) return first
-  if (statuses.length === 2 && first === second) return first.toUpperCase()
+  const areTwoEqual = statuses.length === 2 && first === second
+  if (areTwoEqual) return first.toUpperCase()
   // the first one in this list counts, because it matters most to the customer
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
   return mostImportant ?? statuses.join(',')

@@ -42,6 +42,7 @@ export class ShippingMessage {
     readonly context = '',
   ) {}
 
+  /** The words before the date. */
   get deliveryForecast() {
     const labelsByContext = this.isOneDay ? labelsForOneDay : labelsForSeveralDays
     const labels = labelsByContext[this.context] ?? labelsByContext.default
@@ -49,22 +50,22 @@ export class ShippingMessage {
   }
 
   get deliveryDate() {
-    if (this.isOneDay) return this.isWithinWeek ? this.firstDayText : formatMonthDay(this.maxDate)
-    return this.isWithinWeek ? this.weekdaysText : this.monthDaysText
+    if (this.isWithinWeek) return this.isOneDay ? this.firstWeekdayText : this.weekdaysText
+    return this.isOneDay ? formatMonthDay(this.maxDate) : this.datesText
   }
 
   /** "hoje e amanhã" or "quarta e sexta-feira" */
   private get weekdaysText() {
-    const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
-    return `${this.firstDayText} e ${lastDayText}`
+    const lastWeekdayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
+    return `${this.firstWeekdayText} e ${lastWeekdayText}`
   }
 
   /** "10 e 12 de maio" or "30 de abril e 2 de maio" */
-  private get monthDaysText() {
+  private get datesText() {
     const { day, month } = getShopDateParts(this.minDate)
     const isSameMonth = month === getShopDateParts(this.maxDate).month
-    const firstDayText = isSameMonth ? day : formatMonthDay(this.minDate)
-    return `${firstDayText} e ${formatMonthDay(this.maxDate)}`
+    const firstDateText = isSameMonth ? day : formatMonthDay(this.minDate)
+    return `${firstDateText} e ${formatMonthDay(this.maxDate)}`
   }
 
   private get isOneDay() {
@@ -75,11 +76,11 @@ export class ShippingMessage {
     return countDaysUntil(this.maxDate) < 7
   }
 
-  private get firstDayText() {
+  private get firstWeekdayText() {
     const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
     if (isToday(minDate)) {
-      // "Chegará ainda hoje", but "chegará hoje" on the screen `ship`
+      // "Chegará ainda hoje", but "hoje e amanhã", and "chegará hoje" on the screen `ship`
       const isOnlyToday = isToday(maxDate)
       return isOnlyToday && context !== 'ship' ? 'ainda hoje' : 'hoje'
     }

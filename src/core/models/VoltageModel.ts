@@ -12,8 +12,9 @@ export const VoltageModel = {
     return { id: requiredInteger('id'), tensao: code('tensao').trim() }
   },
 
-  /** Shortens "220V Bivolt" to "220V". If two products would then have the same name, all names stay as they are. */
+  /** Shortens the names, unless two products would then have the same name. */
   shortenNames(voltages: Voltage[]) {
+    // "220V Bivolt" becomes "220V"
     const shortened = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
     const differentNames = new Set(shortened.map(({ tensao }) => tensao))
     const areAllDifferent = differentNames.size === voltages.length

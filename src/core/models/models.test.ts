@@ -49,7 +49,7 @@ describe('read()', () => {
   ])('finds the list in %s', (_, results, list) => {
     const answer = new Answer(200, new TextEncoder().encode(JSON.stringify({ results })))
     expect(answer.parseList('results', json => json)).toEqual(list)
-    expect(read({ results }).list('results', json => json, undefined)).toEqual(list)
+    expect(read({ results }).list('results', json => json, null)).toEqual(list ?? null)
   })
 
   test('leaves out list entries without a required field, but throws other errors', () => {

@@ -3,37 +3,30 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 const invalidFormatMessage = 'Formato inválido de dados'
 
 /**
- * The optional last argument of the functions below: what they return if the field is missing. It is a rest parameter, so that
- * `text('name', undefined)` differs from `text('name')`, which returns an empty text.
- */
-type Default<D> = [] | [defaultValue: D]
-
-/**
  * Returns functions that read the fields of a JSON record, from a service or from the phone's storage. If a field is missing or
- * has the wrong type, they return the default.
+ * has the wrong type, they return the default: `text('name')` returns an empty text, and `text('name', null)` returns null.
  */
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
-    text<D = string>(key: string, ...defaultValue: Default<D | string>) {
+    text<D = string>(key: string, defaultValue: D | string = '') {
       const value = record[key]
-      return typeof value === 'string' ? value : chooseDefault(defaultValue, '')
+      return typeof value === 'string' ? value : defaultValue
     },
-    /** Reads a code, which services send as text or as a number, and returns text. */
-    code(key: string) {
-      const value = record[key]
-      return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
-    },
-    /** Accepts text too, such as "12". */
-    integer<D = number>(key: string, ...defaultValue: Default<D | number>) {
-      return toInteger(record[key]) ?? chooseDefault(defaultValue, 0)
+    /** Reads a code, which services send as text or as a number, and returns text. Empty if the field is missing. */
+    code: (key: string) => toCode(record[key]),
+    /** Like `code`, but throws if the field is missing or empty. */
+    requiredCode: (key: string) => required(toCode(record[key]) || null),
+    /** Accepts text too, such as "12". `NoInfer` lets another `integer(…)` be the default. */
+    integer<D = number>(key: string, defaultValue: D | number = 0): NoInfer<D> | number {
+      return toInteger(record[key]) ?? defaultValue
     },
     /** Like `integer`, but throws if the field is missing. Use it for a field without which the record is useless. */
     requiredInteger: (key: string) => required(toInteger(record[key])),
     /** Accepts text too, such as "12.50" or "12,50". */
-    decimal<D = number>(key: string, ...defaultValue: Default<D | number>) {
+    decimal<D = number>(key: string, defaultValue: D | number = 0) {
       const value = toNumber(record[key])
-      return Number.isFinite(value) ? value : chooseDefault(defaultValue, 0)
+      return Number.isFinite(value) ? value : defaultValue
     },
     /**
      * Reads a price or a total. If the field is missing, the amount is 0. If it contains something that isn't a number, this
@@ -46,14 +39,14 @@ export function read(json: unknown) {
       if (!Number.isFinite(value)) throw new InvalidFormatException(invalidFormatMessage)
       return value
     },
-    flag<D = boolean>(key: string, ...defaultValue: Default<D | boolean>) {
+    flag<D = boolean>(key: string, defaultValue: D | boolean = false) {
       const text = String(record[key]).toLowerCase()
-      return booleanByText.get(text) ?? chooseDefault(defaultValue, false)
+      return booleanByText.get(text) ?? defaultValue
     },
     /** Leaves out entries without a `required` field. */
-    list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, ...defaultValue: Default<D>): T[] | D {
+    list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: D | T[] = []) {
       const entries = findList(record[key])
-      return entries ? readList(entries, fromJson) : chooseDefault<T[] | D>(defaultValue, [])
+      return entries ? readList(entries, fromJson) : defaultValue
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -87,12 +80,12 @@ export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
   return entries
 }
 
+/** For a part of the JSON that is read later, or not at all. */
+export const keepUnparsed = (json: unknown) => json
+
 export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
-
-/** Checks the length instead of the value, because a caller may also pass `undefined` as the default. */
-const chooseDefault = <D>(passedDefault: Default<D>, usualDefault: D) => (passedDefault.length ? passedDefault[0] : usualDefault)
 
 /** All the ways in which services send yes and no. */
 const booleanByText = new Map([
@@ -101,6 +94,8 @@ const booleanByText = new Map([
   ['false', false],
   ['0', false],
 ])
+
+const toCode = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
 /** Accepts text with a decimal point ("1234.50") or a decimal comma ("1.234,50"). Returns NaN if there is no number. */
 function toNumber(value: unknown) {
@@ -119,16 +114,14 @@ function toInteger(value: unknown) {
 }
 
 /**
- * Finds the list in a JSON value: the value itself, or the only list in a record such as `{ conteudo: […], pagina: 1 }`. Services
- * send the pages of long lists in such records. Returns undefined if there is no list, or if the record says `response: false`,
- * which means that the service refuses.
+ * Finds the list in a JSON value: the value itself, or the only list in a record. Services send the pages of long lists in such
+ * records. Returns undefined if there is no list.
  */
 export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
-  if (!isRecord(json) || json.response === false) return undefined
-  const listsAndRecords = Object.values(json).filter(value => typeof value === 'object' && value !== null)
-  // with several of them, it isn't clear which one is meant
-  if (listsAndRecords.length !== 1) return undefined
-  const [listOrRecord] = listsAndRecords
-  return Array.isArray(listOrRecord) ? listOrRecord : undefined
+  if (!isRecord(json)) return undefined
+  if (json.response === false) return undefined // the service refuses
+  // `{ conteudo: […], pagina: 1 }` contains one list. With several lists or records, it isn't clear which one is meant.
+  const [list, ...others] = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
+  return Array.isArray(list) && !others.length ? list : undefined
 }

@@ -22,7 +22,10 @@ export class PayloadServiceSocket {
 
   connect = async () => {
     this.#shouldBeOpen = true
-    this.#clientPromise ??= this.#createClient().catch(() => this.#connectLater())
+    this.#clientPromise ??= this.#createClient().catch(() => {
+      this.#connectLater()
+      return undefined // there is no client
+    })
     const client = await this.#clientPromise
     // `disconnect` may have been called meanwhile
     if (this.#shouldBeOpen) client?.activate()
@@ -56,7 +59,6 @@ export class PayloadServiceSocket {
     setTimeout(() => {
       if (this.#shouldBeOpen) void this.connect()
     }, reconnectDelay)
-    return undefined
   }
 
   #addMessage(body: string) {

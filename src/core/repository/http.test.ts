@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Failure } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sandbox } from '#sandbox/index'
-import { get, toResult } from './http'
+import { get, toResult, waitForIdleNetwork } from './http'
 
 const fetchRentals = () => get(Environment.urlClient, '/cliente/7/alugueis')
 const readTool = (json: unknown) => read(json).requiredInteger('codAluguel')
@@ -42,4 +42,25 @@ test('if there is no record, the result is a failure or the given empty value, n
   expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
   sandbox.answer('/alugueis', 200, { results: [] })
   expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
+})
+
+test('a request that isn’t urgent waits for all others, also for those that follow an answer, but at most 5 s', async () => {
+  const finished: string[] = []
+  void fetchRentals().then(async () => {
+    await fetchRentals()
+    finished.push('second request')
+  })
+  await waitForIdleNetwork()
+  expect(finished).toEqual(['second request'])
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const release = sandbox.hold('/alugueis')
+  void fetchRentals()
+  void waitForIdleNetwork().then(() => finished.push('wait'))
+  await vi.advanceTimersByTimeAsync(4900)
+  expect(finished).not.toContain('wait')
+  await vi.advanceTimersByTimeAsync(200)
+  vi.useRealTimers()
+  expect(finished).toContain('wait')
+  await release()
 })

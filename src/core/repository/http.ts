@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#/core/ChangeNotifier'
 import { syncShopClock } from '#/core/functions/shopNow'
 import type { Failure, Result } from '#/core/models/Result'
-import { findList, isRecord, read, readList } from '#/core/models/read'
+import { findList, isRecord, keepUnparsed, read, readList } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sendRequest } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
@@ -72,16 +72,14 @@ const maxWait = 5000
  * Waits until all requests have been answered. Use it before a request that isn't urgent, because such a request could delay those
  * that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
  */
-export async function waitForIdleNetwork() {
-  let hasTimedOut = false
-  const timeout = wait(maxWait).then(() => {
-    hasTimedOut = true
-  })
+export const waitForIdleNetwork = () => Promise.race([waitForPendingRequests(), wait(maxWait)])
+
+async function waitForPendingRequests() {
   do {
-    await Promise.race([Promise.allSettled(pendingRequests), timeout])
+    await Promise.allSettled(pendingRequests)
     // the app may send its next request as soon as it has handled the answer
     await new Promise<void>(resolve => runWhenIdle(resolve))
-  } while (pendingRequests.size && !hasTimedOut)
+  } while (pendingRequests.size)
 }
 
 /** Sends a request. Until its answer comes, `waitForIdleNetwork` waits for it. */
@@ -121,9 +119,9 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
   }
 }
 
-function createTokenHeader(token: Options['token']): Record<string, string> {
-  if (token === 'none') return {}
-  const header = token === 'aux' ? 'x-access-token' : 'authorization'
+function createTokenHeader(kind: Options['token']): Record<string, string> {
+  if (kind === 'none') return {}
+  const header = kind === 'aux' ? 'x-access-token' : 'authorization'
   return { [header]: `Bearer ${Environment.bearerToken}` }
 }
 
@@ -178,7 +176,7 @@ export class Answer {
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
-    // "not found", unless a gateway says so
+    // a 404 means "nothing found" only if the service itself sent it, not a gateway
     if (status === 404) return this.isRefusal
     if (!this.isOk) return false
     if (isRecord(json)) return json.results === null || !Object.keys(json).length
@@ -190,7 +188,8 @@ export class Answer {
    * nothing. Undefined if the answer contains something else, or if no entry can be parsed.
    */
   parseList<T>(key: string, fromJson: (json: unknown) => T) {
-    return this.#parseEntries(Array.isArray(this.json) ? this.json : this.#getField(key), fromJson)
+    const json = Array.isArray(this.json) ? this.json : this.#getField(key)
+    return this.#parseEntries(json, fromJson)
   }
 
   /** Like `parseList`, for an answer that is the list itself. */
@@ -200,7 +199,7 @@ export class Answer {
 
   #parseEntries<T>(json: unknown, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
-    const list = findList(json)
+    const list = findList(json) // `[…]`, or the list in `{ conteudo: […], pagina: 1 }`
     if (!list) return undefined
     const entries = readList(list, fromJson)
     const isUnreadable = list.length > 0 && !entries.length
@@ -247,19 +246,21 @@ export async function toResult<T>(
 function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
   // `toResult` explains what an empty answer becomes
   if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
-  // a redirect that wasn't followed (302) contains the new address
-  const mayHaveValue = answer.isOk || answer.status === 302
-  if (!mayHaveValue || answer.json === undefined) return undefined
+
+  const isRedirect = answer.status === 302 // contains the new address
+  const isReadable = (answer.isOk || isRedirect) && answer.json !== undefined
+  if (!isReadable) return undefined
   const value = fromAnswer(answer)
   if (value !== undefined) return value
-  // `isEmpty` doesn't know this case: some services send an empty list in place of a record that doesn't exist
-  const isEmptyList = answer.isOk && answer.parseList('results', json => json)?.length === 0
+
+  // some services send an empty list in place of a record that doesn't exist
+  const isEmptyList = answer.isOk && answer.parseList('results', keepUnparsed)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }
 
 function readFailure(answer: Answer): Failure {
-  // "no content" (204) means that the record doesn't exist, just as "not found" (404) does
-  const isRefused = answer.isRefusal || answer.status === 204
-  if (!isRefused) return { reason: 'failing' }
-  return { reason: 'refused', message: answer.read('results').text('message') }
+  // the record doesn't exist: other services answer "not found" (404) instead, which is a refusal
+  const isNoContent = answer.status === 204
+  if (answer.isRefusal || isNoContent) return { reason: 'refused', message: answer.read('results').text('message') }
+  return { reason: 'failing' }
 }

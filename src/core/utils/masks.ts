@@ -15,10 +15,7 @@ export const masks = {
 
 const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
 
-/**
- * Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the beginning of the mask. Leaves out
- * characters that don't fit the mask.
- */
+/** Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the beginning of the mask. */
 export function applyMask(text: string, mask: string) {
   let remainingText = text
   let result = ''
@@ -30,6 +27,7 @@ export function applyMask(text: string, mask: string) {
       separator += symbol
       continue
     }
+    // leaves out the characters before this position, because they don't fit the mask
     const position = remainingText.search(pattern)
     if (position < 0) break
     result += separator + remainingText[position]!.toUpperCase()
@@ -51,7 +49,7 @@ function removePhonePrefix(text: string) {
   const number = removeZerosAtStart(digits)
   const hasZeroAtStart = number !== digits
   const isTooLong = number.length > 11 // a mobile number has 11 digits with its area code
-  // 55 is the code of Brazil, but also an area code
+  // 55 is the code of Brazil, but also an area code: only a "+" or too many digits prove which one it is
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
   // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
   const hasCompanyCode = hasZeroAtStart && isTooLong
@@ -88,8 +86,8 @@ const createPreprocessor =
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
-/** Shortens the year in the validity of a card. Phones fill in the validity in different ways. */
-const normalizeCardValidity = (text: string) =>
+/** Shortens the date until which a card is valid. Phones fill it in with a long year, or with the year first. */
+const normalizeCardExpiry = (text: string) =>
   text
     .trim()
     // "05/2031" and "05-2031" become "05/31"
@@ -97,10 +95,10 @@ const normalizeCardValidity = (text: string) =>
     // "2031-05" becomes "05/31"
     .replace(/^\d\d(\d\d)\s*[/-]\s*(\d\d)$/, '$2/$1')
 
-const preprocessors: Record<string, MaskitoPreprocessor> = {
+const preprocessorByMask: Record<string, MaskitoPreprocessor> = {
   [masks.phone]: preprocessPhone,
   [masks.cnpj]: createPreprocessor(removeCnpjPrefix),
-  [masks.validity]: createPreprocessor(normalizeCardValidity),
+  [masks.validity]: createPreprocessor(normalizeCardExpiry),
 }
 
 /** Ignores a character that is typed into the middle of a full field. Otherwise the mask would silently drop the last digit. */
@@ -111,7 +109,8 @@ const createExtraCharacterFilter =
     const isTyping = action === 'insert' && data.length === 1
     const isFull = value.length === length
     const isCaretInside = selection[0] === selection[1] && selection[0] < length
-    return { elementState, data: isTyping && isFull && isCaretInside ? '' : data }
+    const isExtraCharacter = isTyping && isFull && isCaretInside
+    return { elementState, data: isExtraCharacter ? '' : data }
   }
 
 const fieldMasks = new Map<string, MaskitoOptions>()
@@ -120,9 +119,11 @@ export function getFieldMask(mask: string) {
   // a mask always gets the same object, because `useMaskito` would start again with a new one
   const existing = fieldMasks.get(mask)
   if (existing) return existing
+  const filter = createExtraCharacterFilter(mask.length)
+  const preprocessor = preprocessorByMask[mask]
   const options: MaskitoOptions = {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
-    preprocessors: [createExtraCharacterFilter(mask.length), preprocessors[mask]].filter(preprocessor => !!preprocessor),
+    preprocessors: preprocessor ? [filter, preprocessor] : [filter],
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

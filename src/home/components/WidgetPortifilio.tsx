@@ -1,5 +1,5 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { openStoreLink } from '#/home/controllers/openStoreLink'
+import { openStoreBanner } from '#/home/controllers/openStoreBanner'
 import { Block } from './Block'
 import { LazyShelf } from './LazyShelf'
 import { Row, RowSkeleton } from './Row'
@@ -25,7 +25,7 @@ export function WidgetPortifilio() {
           banners.length ? (
             <Row items={banners}>
               {banner => (
-                <button type="button" className={styles.item} onClick={() => openStoreLink(banner)}>
+                <button type="button" className={styles.item} onClick={() => openStoreBanner(banner)}>
                   <span className={styles.circle}>
                     <img className={styles.icon} alt="" loading="lazy" draggable={false} src={banner.image} />
                   </span>

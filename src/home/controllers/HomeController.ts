@@ -13,7 +13,7 @@ export class HomeController {
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad()
-    runWhenIdle(loadAndRequestLocationPermission)
+    runWhenIdle(requestLocationPermission)
   }
 
   /** Loads the home again after a pull to refresh. The old content stays until the new one arrives. */
@@ -41,7 +41,7 @@ export class HomeController {
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
-    // if the customer has added a product meanwhile, that has already restored the cart
+    // adding a product restores the cart too: if the customer has done so meanwhile, nothing is left to do
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)
@@ -53,6 +53,7 @@ export class HomeController {
   /** Saves the partner whose link has brought the customer here, or else restores the one of an earlier visit. */
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
+    // in spite of its name, this returns nothing, but saves or restores the partner
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
@@ -79,7 +80,7 @@ async function loadShelvesAndBanners() {
   }
 }
 
-async function loadAndRequestLocationPermission() {
+async function requestLocationPermission() {
   const module = await import('./requestLocationPermissionOnce').catch(() => undefined)
   await module?.requestLocationPermissionOnce()
 }

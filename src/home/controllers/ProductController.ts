@@ -62,7 +62,10 @@ export class ProductController extends ChangeNotifier {
   areRecommendationsLate = false
   /** True once `LowerHome` can show the store's own shelves. Until then, the top keeps a placeholder for the recommendations. */
   isLowerHomeLoaded = false
-  /** True if the store has filled a shelf while recommendations might still come. Once that shelf is visible, they are late. */
+  /**
+   * True if the store has filled a shelf while recommendations might still come. If they come after that shelf has become visible,
+   * they are late, because they would push it down.
+   */
   #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -96,28 +99,25 @@ export class ProductController extends ChangeNotifier {
   listHighlightOfTheDay: ShowCaseModel[] = []
   listFromPrice: ShowCaseModel[] = []
 
-  #shelvesOwner: number | undefined
+  /** The customer whose personal shelves are shown. Undefined for a guest. */
+  shelvesOwner: number | undefined
   /** What the latest load has brought. The store and the recommendations may fill the same list: the first to arrive keeps it. */
   #filledShelves: Partial<HomeLists> = {}
   #showCasesPromise: Promise<void> | undefined
   /** The feature flags and the customer that the latest load was for. If they change, the shelves must be loaded again. */
-  #showCasesKey = ''
+  #loadedConditions = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
   #areEventsPreloaded = false
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /** The customer whose personal shelves are shown. Undefined for a guest. Setting another customer removes these shelves. */
-  get shelvesOwner() {
-    return this.#shelvesOwner
-  }
-
-  set shelvesOwner(customer: number | undefined) {
-    if (customer === this.#shelvesOwner) return
-    this.#shelvesOwner = customer
+  /** Removes the personal shelves of another customer. */
+  changeShelvesOwner(customer: number | undefined) {
+    if (customer === this.shelvesOwner) return
+    this.shelvesOwner = customer
     // nobody may see what another customer has bought
-    this.setListsAndCheckLateness({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
+    this.setLists({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
   }
 
   /** True if there is neither a shelf nor a banner. */
@@ -141,13 +141,10 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
-    const bannersRequest = this.bannersLoaded ? undefined : this.#loadBanners()
-    const mustLoadEvents = !this.#areEventsPreloaded
-    // the preloaded hot site and live sale are used only once
-    this.#areEventsPreloaded = false
     // The timeout lets the more urgent request for the recommendations go first, which must wait for the phone's id.
-    if (mustLoadEvents) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
-    await bannersRequest
+    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
+    this.#areEventsPreloaded = false // the next call loads them again
+    if (!this.bannersLoaded) await this.#loadBanners()
   }
 
   #loadHotSiteAndLiveSale() {
@@ -165,7 +162,8 @@ export class ProductController extends ChangeNotifier {
     this.bannersLoaded = groups.length > 0
     for (const { typeBanner, banners } of groups) {
       const listName = bannerLists[typeBanner as keyof typeof bannerLists]
-      if (listName) this[listName] = banners
+      const isShownOnHome = !!listName
+      if (isShownOnHome) this[listName] = banners
     }
     this.notifyListeners()
   }
@@ -175,7 +173,7 @@ export class ProductController extends ChangeNotifier {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
       this.hotSite = hotSites[0]
-      this.#saveBannerAndCheckLateness('hotSite', !!this.hotSite?.banner)
+      this.#placeBanner('hotSite', this.hotSite?.banner)
     }
     this.expectedEvents.delete('hotSite')
     this.notifyListeners()
@@ -185,7 +183,7 @@ export class ProductController extends ChangeNotifier {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) {
       this.live = broadcasts[0]
-      this.#saveBannerAndCheckLateness('live', !!this.liveBanner)
+      this.#placeBanner('live', this.liveBanner)
     }
     this.expectedEvents.delete('live')
     this.notifyListeners()
@@ -197,33 +195,31 @@ export class ProductController extends ChangeNotifier {
     return isForThisPhone ? this.live?.banner : undefined
   }
 
-  /**
-   * Remembers whether the live sale or the hot site has a banner, so that the next run of the app shows a placeholder for it.
-   * Marks the banner as late if it would push down a visible shelf.
-   */
-  #saveBannerAndCheckLateness(event: HomeEvent, hasBanner: boolean) {
+  /** Puts the banner of the live sale or the hot site below the first shelf if it would push down that shelf. */
+  #placeBanner(event: HomeEvent, banner: string | undefined) {
     const hadPlaceholder = !!storage.get(getStorageKey(event))
-    // without a placeholder, the banner would push down a shelf that the customer already sees
-    const isLate = hasBanner && !hadPlaceholder && this.isFirstShelfSeen
-    if (isLate) this.lateEvents.add(event)
-    storage.set(getStorageKey(event), hasBanner ? 'on' : '')
+    const pushesShelfDown = !!banner && !hadPlaceholder && this.isFirstShelfSeen
+    if (pushesShelfDown) this.lateEvents.add(event)
+    // if there is a banner now, the next run of the app shows a placeholder for it
+    storage.set(getStorageKey(event), banner ? 'on' : '')
   }
 
   /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
   getShowCases() {
-    const { code: customerId, hasLoadFailed } = scope.userController
+    const { code: customerId, hasLoadFailed: isRecordMissing } = scope.userController
     // without the customer's record, `fetchCustomerRecommendations` returns nothing: then load the shelves for a guest
-    this.shelvesOwner = hasLoadFailed ? undefined : customerId
-    const key = this.#createShowCasesKey()
-    const areShelvesCurrent = this.showCasesLoaded && key === this.#showCasesKey
+    this.changeShelvesOwner(isRecordMissing ? undefined : customerId)
+    const conditions = this.#describeConditions()
+    const areShelvesCurrent = this.showCasesLoaded && conditions === this.#loadedConditions
     if (!areShelvesCurrent) {
-      this.#showCasesKey = key
+      this.#loadedConditions = conditions
       this.#showCasesPromise = this.#loadShelves()
     }
     return this.#showCasesPromise
   }
 
-  #createShowCasesKey() {
+  /** Returns a text that changes if the shelves must be loaded again. */
+  #describeConditions() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
@@ -235,22 +231,22 @@ export class ProductController extends ChangeNotifier {
     this.showCasesLoaded = true
     this.#filledShelves = {}
     const isNewest = this.#startShowCasesRequest()
-    const answered = this.#loadRecommendedShelves(isNewest).then(() => true)
-    const timedOut = wait(maxRecommendationsWait).then(() => false)
-    const isInTime = await Promise.race([answered, timedOut])
+    const loaded = this.#loadRecommendedShelves(isNewest).then(() => false)
+    const timedOut = wait(maxRecommendationsWait).then(() => true)
+    const areRecommendationsLoading = await Promise.race([loaded, timedOut])
     if (!isNewest()) return
-    await this.#fillMissingShelves(isNewest, isInTime)
+    await this.#fillMissingShelves(isNewest, areRecommendationsLoading)
     // if there is no shelf at all, the next call of `getShowCases` tries again
     if (isNewest()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
   }
 
   /** Loads the store's own shelves in place of those that weren't recommended, or not in time. */
-  #fillMissingShelves(isNewest: () => boolean, isInTime: boolean) {
+  #fillMissingShelves(isNewest: () => boolean, areRecommendationsLoading: boolean) {
     // on the very first start, the feature flag that turns recommendations on may arrive later
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    const mayBeRecommendedLater = !isInTime || isFlagUnknown
+    const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
-    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, mayBeRecommendedLater)))
+    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, areRecommendationsExpected)))
   }
 
   async #loadRecommendedShelves(isNewest: () => boolean) {
@@ -261,28 +257,28 @@ export class ProductController extends ChangeNotifier {
     const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
     // shelves that the store has filled meanwhile stay
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
-    this.setListsAndCheckLateness(this.#filledShelves)
+    this.setLists(this.#filledShelves)
   }
 
-  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewest: () => boolean, mayBeRecommendedLater: boolean) {
+  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewest: () => boolean, areRecommendationsExpected: boolean) {
     const { value: shelf } = await fetchShelf()
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewest()) return
     this.#filledShelves[listName] = shelf
-    // the offers of the week come with the recommendations, and stand above this shelf: late ones would push it down
-    const isBeforeOffers = mayBeRecommendedLater && !this.listOffersOfTheWeek.length
-    if (isBeforeOffers) this.#areStoreShelvesFirst = true
-    this.setListsAndCheckLateness({ [listName]: shelf })
+    // the offers of the week come with the recommendations, and stand above this shelf
+    const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
+    if (areOffersExpected) this.#areStoreShelvesFirst = true
+    this.setLists({ [listName]: shelf })
   }
 
   /** Returns undefined if the service fails, if the store has turned recommendations off, or if the customer has signed out. */
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
-    const { shelvesOwner } = this
+    const customerId = this.shelvesOwner
     // the preloaded recommendations are for a guest, and are used only once
     const preloaded = this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    return shelvesOwner ? fetchCustomerRecommendations(shelvesOwner) : fetchGuestRecommendations(preloaded)
+    return customerId ? fetchCustomerRecommendations(customerId) : fetchGuestRecommendations(preloaded)
   }
 
   /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
@@ -293,23 +289,22 @@ export class ProductController extends ChangeNotifier {
     this.#areEventsPreloaded = true
   }
 
-  /** Replaces the given lists. If the store's own shelves are visible before the recommendations, marks these as late. */
-  setListsAndCheckLateness(lists: Partial<HomeLists>) {
+  setLists(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
-    this.#checkLateness()
+    this.#markRecommendationsIfLate()
     this.notifyListeners()
   }
 
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
-    // the store's shelves are visible from now on
-    this.#checkLateness()
+    this.#markRecommendationsIfLate()
     this.notifyListeners()
   }
 
-  #checkLateness() {
+  #markRecommendationsIfLate() {
+    // `LowerHome` shows the store's shelves
     const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // the offers of the week come with the recommendations, and stand at the top: late ones would push the store's shelves down
+    // these come with the recommendations, and stand at the top: if they came now, they would push the store's shelves down
     const areOffersMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
   }
@@ -323,6 +318,7 @@ export class ProductController extends ChangeNotifier {
   listenToProductViews() {
     return lastProductView.addListener(() => {
       const { user, productId, price } = lastProductView.value!
+      // in spite of its name, this reports a view
       this.clickViewProductDetail(user, productId, price).catch(() => undefined)
     })
   }

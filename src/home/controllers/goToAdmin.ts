@@ -17,29 +17,31 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   return
 }
 
-/** While the prize draw has the outlet's tab in the menu, the outlet opens as a separate page. Otherwise, it is that tab. */
 function findOutletPage(): PageTarget | undefined {
-  const { habilitaOutlet, habilitaSorteio: isTabTaken } = Data.genericConfig
-  return habilitaOutlet && isTabTaken ? ['OutletPage', { isTab: false }] : undefined
+  const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
+  // usually the outlet is a tab of the menu, which `openBanner` opens; during a prize draw, that tab shows the draw
+  const isSeparatePage = habilitaOutlet && habilitaSorteio
+  return isSeparatePage ? ['OutletPage', { isTab: false }] : undefined
 }
 
 /** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */
 function extractHotSiteName(link: string) {
   const folders = [`${Environment.searchSiteAddress}/hotsite/`, `${Environment.storeWebAddress}/hotsite/`]
-  const folder = folders.find(folder => link.includes(folder))
+  const folder = folders.find(address => link.includes(address))
   if (!folder) return ''
   const [, path = ''] = link.split(folder)
-  const pathWithoutQuery = path.replace(/\/?([?#].*)?$/, '')
-  return tryDecodeUri(pathWithoutQuery)
+  const name = path.replace(/\/?([?#].*)?$/, '') // "frete-gratis/?utm_source=home" becomes "frete-gratis"
+  return tryDecodeUri(name)
 }
 
 /** Returns "serra circular" for a link that contains "busca?q=serra+circular". Undefined for a link without a search. */
 function extractSearchTerm(link: string) {
+  // finds "serra+circular" in "https://…/busca?origem=home&q=serra+circular#topo"
   const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
   return term === undefined ? undefined : tryDecodeUri(term.replaceAll('+', ' '))
 }
 
-/** Finds the page of a product, or that of a category, which gets the banner's title. */
+/** Finds the page of a product or a category. */
 function findCataloguePage(link: string, title: string): PageTarget | undefined {
   if (!link.startsWith(`${Environment.storeWebAddress}/`)) return
   const page = findPageForLink(new URL(link))
@@ -47,6 +49,7 @@ function findCataloguePage(link: string, title: string): PageTarget | undefined 
   const [name, params] = page
   if (name === 'ProductDetailPage') return page
   const isCategoryPage = ['SubCategoriePage', 'SubCategorieProductsPage', 'SectorProductsPage'].includes(name)
+  // a category page shows the banner's title as its heading
   return isCategoryPage ? ([name, { ...params, title }] as PageTarget) : undefined
 }
 

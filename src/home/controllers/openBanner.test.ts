@@ -8,7 +8,7 @@ import { stack } from '#/routes/stack'
 import { receivedRecords } from '#sandbox/analytics/records'
 import { goToAdmin } from './goToAdmin'
 import { type BannerPlace, openBanner } from './openBanner'
-import { openStoreLink } from './openStoreLink'
+import { openStoreBanner } from './openStoreBanner'
 
 const site = 'https://www.torvale.sandbox'
 const searchSite = 'https://busca.torvale.sandbox'
@@ -115,7 +115,7 @@ test.each([
   const openOutside = vi.spyOn(window, 'open').mockReturnValue(null)
   openOutside.mockClear()
   stack.entries = []
-  openStoreLink(banner(link))
+  openStoreBanner(banner(link))
   expect(stack.top?.name).toBe(page)
   expect(openOutside).toHaveBeenCalledTimes(page ? 0 : 1)
 })

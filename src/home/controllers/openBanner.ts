@@ -23,7 +23,7 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { label, position, opensAnyLink } = bannerPlaces[place]
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
-  const page = goToAdmin(banner)
+  const page = goToAdmin(banner) // in spite of its name, this only returns the page
   const isOutlet = opensAnyLink && link.includes('/outlet')
   const leadsNowhere = !link || link === '#'
   if (page) {

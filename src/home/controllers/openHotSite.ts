@@ -1,8 +1,8 @@
 import { clickOnBannerPPL, type HotSite } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
-/** Counts a tap on the banner of a hot site, and opens the page with its exclusive prices. */
+/** Opens the page with the exclusive prices of a hot site, after a tap on its banner. */
 export function openHotSite({ id }: HotSite) {
-  void clickOnBannerPPL(id)
+  void clickOnBannerPPL(id) // counts the tap
   void push('PplHotSitePage', { id })
 }

@@ -3,11 +3,14 @@ import { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
 import type { RecommendationModel } from '#/home/models/RecommendationModel'
 import { ShowCaseModel } from '#/home/models/ShowCaseModel'
 
-const personalLists = {
-  ViewPersonalized: 'listYouVisited',
-  PurchasePersonalized: 'listYouBought',
-  CartPersonalized: 'listAlmostBought',
-} as const
+type PersonalList = 'listYouVisited' | 'listYouBought' | 'listAlmostBought'
+
+/** Maps the `feature` of a recommended shelf to the list of the home that shows it. */
+const personalLists = new Map<string, PersonalList>([
+  ['ViewPersonalized', 'listYouVisited'],
+  ['PurchasePersonalized', 'listYouBought'],
+  ['CartPersonalized', 'listAlmostBought'],
+])
 
 /** Maps a recommended shelf, by its `feature` and its title, to the list of the home that shows it. */
 const generalLists = [
@@ -20,15 +23,12 @@ const generalLists = [
   { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
-/** Returns the shelves for what the customer has viewed, bought or left in the cart. Of several for one list, the last wins. */
+/** Returns the shelves for what the customer has viewed, bought or left in the cart. */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
-  const shelves = {
-    listYouVisited: [] as ProductShowCaseModel[],
-    listYouBought: [] as ProductShowCaseModel[],
-    listAlmostBought: [] as ProductShowCaseModel[],
-  }
+  const shelves: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
   for (const { feature, reference, products } of recommendations) {
-    const listName = personalLists[feature as keyof typeof personalLists]
+    const listName = personalLists.get(feature)
+    // a list contains only one shelf: if several are recommended for it, the last one counts
     if (listName) shelves[listName] = [ProductShowCaseModel.fromJson(reference, products)]
   }
   return shelves
@@ -40,7 +40,7 @@ interface GeneralShelves {
   listFreeShippingFestival: ShowCaseModel[]
   listHighlightOfTheDay: ShowCaseModel[]
   listMostPopular: ShowCaseModel[]
-  // these stay undefined if there are no recommendations for them, so that the store fills them by itself
+  // these stay undefined if there are no recommendations for them: the home then loads the store's own products for these shelves
   listOffersOfTheDay?: ShowCaseModel[]
   listBestSellers?: ShowCaseModel[]
   listNew4You?: ShowCaseModel[]
@@ -56,9 +56,12 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    // the offers of the week aren't in `generalLists`, because their list contains products, not a shelf
     const isOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
-    if (isOffersOfTheWeek) shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
+    if (isOffersOfTheWeek) {
+      // not in `generalLists`, because this list contains products, not a shelf
+      shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
+      continue
+    }
     const match = generalLists.find(entry => entry.feature === feature && entry.title.test(title))
     if (match) shelves[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }

@@ -17,8 +17,8 @@ export async function reportViewAndReloadShelves(
   const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
   const isStillSignedIn = scope.userController.user?.idClient === user.idClient
   if (!recommended || !isStillSignedIn) return
-  controller.shelvesOwner = user.idClient
+  controller.changeShelvesOwner(user.idClient)
   // a shelf that is missing in this answer stays as it is
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)
-  controller.setListsAndCheckLateness(Object.fromEntries(newShelves))
+  controller.setLists(Object.fromEntries(newShelves))
 }

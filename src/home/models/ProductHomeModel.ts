@@ -37,12 +37,13 @@ export const ProductHomeModel = {
   listFromJson: (list: unknown[]) => filterUniqueProducts(readList(list, ProductHomeModel.fromJson)),
 }
 
-/** Removes repeated products, and those without a code, which nobody could open. */
+/** Removes repeated products, and those without a code. */
 export function filterUniqueProducts<Product extends { codProduto: number }>(products: Product[]) {
   const codes = new Set<number>()
   return products.filter(({ codProduto }) => {
+    const canBeOpened = codProduto !== 0
     const isRepeated = codes.has(codProduto)
     codes.add(codProduto)
-    return codProduto !== 0 && !isRepeated
+    return canBeOpened && !isRepeated
   })
 }

@@ -8,10 +8,10 @@ export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJs
  * a product. For an offer of the week, `products` is empty.
  */
 export const ProductShowCaseModel = {
-  fromJson(reference: unknown, recommended: unknown[]) {
-    const { text, object } = read(reference)
+  fromJson(product: unknown, recommended: unknown[]) {
+    const { text, object } = read(product)
     return {
-      ...ProductHomeModel.fromJson(reference),
+      ...ProductHomeModel.fromJson(product),
       categoryName: object('codCategoria', json => read(json).text('categoria')) ?? '',
       subCategoryName: object('subCategoria', json => read(json).text('subCategoria')) ?? '',
       brandName: text('nomeMarca'),

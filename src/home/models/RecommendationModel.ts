@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 
 export type RecommendationModel = ReturnType<typeof RecommendationModel.fromJson>
 
@@ -6,13 +6,10 @@ export type RecommendationModel = ReturnType<typeof RecommendationModel.fromJson
 export const RecommendationModel = {
   fromJson(json: unknown) {
     const { text, list } = read(json)
-    const [firstDisplay] = list('displays', read)
-    // without a display, the shelf is empty
-    const display = firstDisplay ?? read({})
+    const [firstDisplay] = list('displays', keepUnparsed)
+    const display = read(firstDisplay) // without a display, the shelf is empty
     const [reference] = display.list('references', keepUnparsed)
     const products = display.list('recommendations', keepUnparsed)
     return { feature: text('feature'), title: text('title'), reference, products }
   },
 }
-
-const keepUnparsed = (json: unknown) => json

@@ -10,7 +10,7 @@ export const toProductCardModel = (product: ProductHomeModel) =>
     preco: product.preco,
     installmentPaymentValue: product.installmentPaymentValue,
     installmentPaymentQuantity: product.installmentPaymentQuantity,
-    // the page behind "Veja mais" shows this one
+    // the page behind "Veja mais" shows this field instead of `installmentPaymentValue`
     installmentValue: product.installmentPaymentValue,
     inStock: product.estoque > 0,
     bitFreteGratis: product.bitFreteGratis,

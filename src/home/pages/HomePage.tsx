@@ -3,7 +3,7 @@ import { configurationChanges } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
 import { AppBarKVO } from '#/core/components/AppBarKVO'
 import { PullToRefresh } from '#/core/components/PullToRefresh'
-import { useIsNearScreen } from '#/core/components/useIsNearScreen'
+import { useHasBeenNearScreen } from '#/core/components/useHasBeenNearScreen'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import { showError } from '#/core/OurSnackbar'
 import { WidgetBanners, WidgetThematicBanners } from '#/home/components/banners'
@@ -55,9 +55,9 @@ export function HomePage() {
   async function refreshOrShowNotice() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
-    const isAnythingLoaded = bannersLoaded || showCasesLoaded
-    // an empty home shows the failure on the page itself
-    if (isAnythingLoaded || isEmpty) return
+    const hasFailed = !bannersLoaded && !showCasesLoaded
+    // after a failure, the old content stays; an empty home shows the failure on the page itself
+    if (!hasFailed || isEmpty) return
     showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
@@ -101,31 +101,31 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
         <EventBanners />
       </div>
       {!areRecommendationsLate && <ListOffersOfTheWeekWidget />}
-      <BelowFirstScreen />
+      <LazyLowerHome />
     </main>
   )
 }
 
-/** The loaded component. It is kept, so that the home shows it at once when it opens again. */
-let lowerHome: ComponentType | undefined
+/** `LowerHome`, once it is loaded. It is kept, so that the home shows it at once when it opens again. */
+let loadedLowerHome: ComponentType | undefined
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
-function BelowFirstScreen() {
-  const [LoadedHome, setLoadedHome] = useState(() => lowerHome)
-  const [placeholder, isNear] = useIsNearScreen<HTMLDivElement>()
+function LazyLowerHome() {
+  const [LowerHome, setLowerHome] = useState(() => loadedLowerHome)
+  const [placeholder, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
   const isLoading = useHome(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again
   useEffect(() => {
-    if (!isNear || LoadedHome) return
+    if (!hasBeenNear || LowerHome) return
     void import('#/home/components/LowerHome')
       .then(module => {
-        lowerHome = module.LowerHome
-        setLoadedHome(() => lowerHome)
+        loadedLowerHome = module.LowerHome
+        setLowerHome(() => loadedLowerHome)
         scope.productController.setLowerHomeLoaded()
       })
       .catch(() => undefined)
-  }, [isNear, LoadedHome, isLoading])
+  }, [hasBeenNear, LowerHome, isLoading])
 
-  return LoadedHome ? <LoadedHome /> : <div ref={placeholder} />
+  return LowerHome ? <LowerHome /> : <div ref={placeholder} />
 }

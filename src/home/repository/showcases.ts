@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { get, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { BannerModel } from '#/home/models/BannerModel'
@@ -26,10 +26,10 @@ export async function fetchShowCasesChaordic(customer?: number) {
     homologation: false,
     dummy: false,
   })
-  const { has, list } = answer.read('results')
-  const hasShelves = answer.isOk && shelfPositions.some(has)
+  const results = answer.read('results')
+  const hasShelves = answer.isOk && shelfPositions.some(position => results.has(position))
   if (!hasShelves) return
-  return shelfPositions.flatMap(position => list(position, RecommendationModel.fromJson))
+  return shelfPositions.flatMap(position => results.list(position, RecommendationModel.fromJson))
 }
 
 export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/ofertasdodia/customizada?qtd=10')
@@ -39,17 +39,18 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 /** Returns a list that contains only this shelf, as `ProductController` needs it. */
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
-    // `undefined` means a failure, because the shop always has products
+    // the shop always has products, so an empty answer is a failure
     if (answer.isEmpty) return undefined
-    const products = answer.parseList('results', json => json)
+    const products = answer.parseList('results', keepUnparsed)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
 /** Returns the banners of the home, grouped by their place. */
 export const fetchAdminBanners = () =>
-  toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
-    answer.isEmpty ? undefined : answer.parseList('results', parseBannerGroup),
-  )
+  toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer => {
+    if (answer.isEmpty) return undefined // counts as a failure
+    return answer.parseList('results', parseBannerGroup)
+  })
 
 function parseBannerGroup(json: unknown) {
   const { text, list } = read(json)

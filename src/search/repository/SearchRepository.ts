@@ -123,7 +123,7 @@ function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [], // without `specs`
     maxPages: readLastPage(answer),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
-    searchId: answer.read().text('searchId', undefined),
+    searchId: answer.read().text('searchId', null) ?? undefined,
   }
 }
 

@@ -1,5 +1,5 @@
 import { formatDate, parseServerDate } from '#/core/functions/dates'
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { formatMoney } from '#/core/utils/money'
 
 export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocument>
@@ -7,12 +7,12 @@ export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocume
 /** A voucher, which takes an amount or a percentage off one order. */
 export const MyValleysDataModel = {
   fromDocument(json: unknown) {
-    const { text, code, integer, decimal } = read(json)
+    const { text, requiredCode, integer, decimal } = read(json)
     const value = decimal('valorVale')
     const isPercentage = !!integer('porcentagem')
     return {
       /** The code that the customer enters in the cart. */
-      valleyId: required(code('idValeCliente') || null),
+      valleyId: requiredCode('idValeCliente'),
       date: formatShortDate(text('dataVale')),
       expirationDate: formatShortDate(text('dataValidade')),
       /** "R$ 25,00" or "15%". */

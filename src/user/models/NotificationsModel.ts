@@ -1,13 +1,13 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type NotificationsModel = ReturnType<typeof NotificationsModel.fromJson>
 
 export const NotificationsModel = {
   fromJson(json: unknown) {
-    const { text, code, flag } = read(json)
+    const { requiredCode, text, code, flag } = read(json)
     return {
       // a message without an id is left out, because nobody could delete it
-      id: required(code('_id') || null),
+      id: requiredCode('_id'),
       title: text('title'),
       message: text('message'),
       readed: flag('readed'),

@@ -68,7 +68,7 @@ function parseSharedList(json: unknown) {
 export async function shareList(codLista: number) {
   const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`).catch(ignoreError)
   const isShared = answer && readOutcome(answer)?.isAccepted
-  return isShared ? answer.read('results').text('value', undefined) : undefined
+  return isShared ? (answer.read('results').text('value', null) ?? undefined) : undefined
 }
 
 /** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */

@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { isRecord } from '#/core/models/read'
+import { isRecord, keepUnparsed } from '#/core/models/read'
 import { type Answer, get, path, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
@@ -27,7 +27,7 @@ function throwIfUnclear(answer: Answer) {
   const { isOk, json, status } = answer
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   if (hasConsents) return answer
-  const isEmpty = answer.parseList('results', json => json)?.length === 0
+  const isEmpty = answer.parseList('results', keepUnparsed)?.length === 0
   const hasResultsKey = isRecord(json) && 'results' in json
   const saysNone = isEmpty && (hasResultsKey || !isOk)
   if (saysNone) return answer

@@ -1,16 +1,14 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ChangedProductsModel = ReturnType<typeof ChangedProductsModel.fromJson>
 export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 
-const asIs = (json: unknown) => json
-
 /** The products that made the service refuse an order, grouped by what has changed since they were added to the cart. */
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
     const { list, object } = read(json)
-    const exclusive = read(object('precoPorLinkValidacoes', asIs))
+    const exclusive = read(object('precoPorLinkValidacoes', keepUnparsed))
     return {
       /** Products of which too few units are left. */
       stock: list('estoqueValidacoes', parseChangedProduct),
@@ -26,7 +24,7 @@ export const ChangedProductsModel = {
 
 function parseChangedProduct(json: unknown) {
   const change = read(json)
-  const item = read(change.object('item', asIs))
+  const item = read(change.object('item', keepUnparsed))
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),

@@ -32,7 +32,8 @@ export function Attachments(props: Props) {
 
   /** Returns a message if the file can't be sent, otherwise undefined. */
   function findProblem(file: File) {
-    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || file.type.startsWith('video/')
+    const isVideo = file.type.startsWith('video/') // always accepted
+    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || isVideo
     if (!isAccepted) return `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`
     if (!file.size) return 'O arquivo está vazio'
     const isTooLarge = file.size > maxMegabytes * 1_000_000

@@ -27,8 +27,7 @@ export const OrderDetailModel = {
 /** The service may send a single payment without a list. */
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
-  const valueIfNoList = undefined
-  const payments = list('pagamentos', Pagamento.fromJson, valueIfNoList)
+  const payments = list('pagamentos', Pagamento.fromJson, null)
   if (payments) return payments
   const onlyPayment = object('pagamentos', Pagamento.fromJson)
   return onlyPayment ? [onlyPayment] : []

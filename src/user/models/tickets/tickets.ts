@@ -1,13 +1,13 @@
-import { read, required } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 // The service desk sends codes as texts or numbers, and times in UTC.
 
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
 export function parseTicketRow(json: unknown) {
-  const { code } = read(json)
+  const { requiredCode, code } = read(json)
   return {
-    id: required(code('id') || null),
+    id: requiredCode('id'),
     number: code('referenceNumber'),
     subject: code('subject'),
     status: code('status'),
@@ -58,9 +58,9 @@ export function parseTicketProduct(json: unknown) {
 export type TicketFileRow = ReturnType<typeof parseTicketFile>
 
 export function parseTicketFile(json: unknown) {
-  const { code } = read(json)
+  const { requiredCode, code } = read(json)
   return {
-    id: required(code('id') || null),
+    id: requiredCode('id'),
     // the sender may have put folders into the name: "fotos/furadeira.jpg" becomes "furadeira.jpg"
     name: code('fileName').split(/[\\/]/).at(-1)!,
   }

@@ -13,7 +13,11 @@ export function InformativePage({ controller, request }: ServiceStep) {
       <main className="cards">
         <h2>Informação Importante</h2>
         <Panel>
-          {information.includes('<p>') ? <SafeHtml html={information} hasLinks /> : <p className={styles.text}>{information}</p>}
+          {information.includes('<p>') ? (
+            <SafeHtml html={information} keepsLinks />
+          ) : (
+            <p className={styles.text}>{information}</p>
+          )}
         </Panel>
         {!!request.followUps.length && (
           <MoreHelpButton onTap={() => controller.onTapValidationsActions({ ...request, isInformativeScreen: true })} />

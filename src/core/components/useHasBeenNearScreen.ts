@@ -1,23 +1,23 @@
 import { useEffect, useRef, useState } from 'react'
 
 /** Returns a ref for an element, and a boolean that becomes and stays true when the element comes near the screen. */
-export function useIsNearScreen<Target extends HTMLElement>() {
+export function useHasBeenNearScreen<Target extends HTMLElement>() {
   const target = useRef<Target>(null)
-  const [isNear, setNear] = useState(false)
+  const [hasBeenNear, setHasBeenNear] = useState(false)
 
   useEffect(() => {
     const element = target.current
     if (!element) return
-    function checkDistance(entries: IntersectionObserverEntry[]) {
+    function rememberIfNear(entries: IntersectionObserverEntry[]) {
       // a busy phone reports several changes at once, so the element may already be far away again in the last entry
-      const hasBeenNear = entries.some(entry => entry.isIntersecting)
-      if (hasBeenNear) setNear(true)
+      const wasNear = entries.some(entry => entry.isIntersecting)
+      if (wasNear) setHasBeenNear(true)
     }
     const page = element.closest('[data-page]')
-    const observer = new IntersectionObserver(checkDistance, { root: page, rootMargin: '500px 0px' })
+    const observer = new IntersectionObserver(rememberIfNear, { root: page, rootMargin: '500px 0px' })
     observer.observe(element)
     return () => observer.disconnect()
   }, [])
 
-  return [target, isNear] as const
+  return [target, hasBeenNear] as const
 }

@@ -12,8 +12,8 @@ const pagesByPath = [
   ['/nossas-lojas', 'StoresPage'],
 ] as const
 
-/** Opens the link of a round button on the home: a page of the app if there is one for it, otherwise the browser. */
-export function openStoreLink(banner: BannerModel) {
+/** Opens the link of a banner that the home shows as a round button: a page of the app if there is one for it, or the browser. */
+export function openStoreBanner(banner: BannerModel) {
   const { link } = banner
   const leadsNowhere = !link || link === '#'
   if (leadsNowhere) return
@@ -27,5 +27,6 @@ export function openStoreLink(banner: BannerModel) {
 function findPage(banner: BannerModel): PageTarget | undefined {
   const [, page] = pagesByPath.find(([path]) => banner.link.includes(path)) ?? []
   if (page) return [page, {}]
+  // in spite of its name, `goToAdmin` only returns the page
   return banner.link.includes('/categorias') ? goToAdmin(banner) : undefined
 }
