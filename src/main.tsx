@@ -10,13 +10,13 @@ import { registerPage } from './routes/stack'
 
 registerPage('HomePage', HomePage)
 
-// The build turns the styles off, so that the browser draws the load page without waiting for them. This turns them on. It keeps
-// their `<link>` at its place, because the styles of later pages must come after it to override it.
+// The build disables the stylesheet, so that the browser draws the load page without waiting for it. This enables it. Its
+// `<link>` must not move: the styles of later pages come after it, and therefore override it.
 const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
 const areStylesLoading = styles && !styles.sheet
 if (styles) styles.media = 'all'
 
-// This file must not use a top-level `await`: WebKit would then run the code of later pages before the modules that it imports.
+// This file must not use a top-level `await`: WebKit would then run a later page's code before the modules that the page imports.
 const start = () => void startApp(document.getElementById('app')!)
 if (areStylesLoading) styles.addEventListener('load', start)
 else start()

@@ -14,7 +14,7 @@ import { isNewInstallation } from '#/platform/push'
 import { runWhenIdle } from '#/platform/runWhenIdle'
 import { takeOverFromOtherWindows } from '#/platform/singleWindow'
 import { wait } from '#/platform/wait'
-import { markFocusByTap } from '#/routes/focusRing'
+import { markElementsFocusedByTap } from '#/routes/focusRing'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from '#/routes/resetPagesOnCustomerChange'
 import { handleBackKey, preloadPage, replaceAll, restoreStack, stack } from '#/routes/stack'
@@ -40,7 +40,7 @@ export async function startApp(element: Element) {
   await takeOverFromOtherWindows()
   recordUncaughtErrors()
   ignoreStrayTaps()
-  markFocusByTap()
+  markElementsFocusedByTap()
   syncKeyboardHeight()
   // a new installation has no cart at the service: null tells the app not to ask for one
   if (isNewInstallation()) savedCartId.set(null)
@@ -101,8 +101,8 @@ function recordUncaughtErrors() {
 async function enableDraggingIfMouse() {
   const hasMouse = matchMedia('(pointer: fine)').matches
   if (!hasMouse) return
-  const { enableMouseDragging } = await import('#/routes/mouseDragging')
-  enableMouseDragging()
+  const { scrollRowsByMouse } = await import('#/routes/mouseDragging')
+  scrollRowsByMouse()
 }
 
 function createControllers() {

@@ -2,8 +2,9 @@ import { isAndroid } from '#/core/settings'
 import { queueRecord } from './telemetry'
 
 export const CrashLyticsManager = {
-  /** Reports an error to the crash service, which accepts reports only from Android phones. It never throws. */
+  /** Reports an error to the crash service. It never throws. */
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
+    // the crash service accepts reports only from Android phones
     if (!isAndroid) return
     const description = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
     const stackTrace = stack ?? (error as Error | undefined)?.stack ?? ''

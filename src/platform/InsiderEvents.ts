@@ -7,15 +7,8 @@ interface EngagementProduct {
   price: number
 }
 
-/** Adds the taxonomy and the currency, which are the same for all products. */
-const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => ({
-  id,
-  name,
-  image,
-  price,
-  taxonomy: ['tax1'],
-  currency: 'BRL',
-})
+/** Both are the same for all products. */
+const addTaxonomyAndCurrency = (product: EngagementProduct) => ({ ...product, taxonomy: ['tax1'], currency: 'BRL' })
 
 const queueEvent = (event: string, data?: object) => queueRecord('engagement', { event, ...data })
 
@@ -27,7 +20,7 @@ export const InsiderEvents = {
     isCustomerIdentified = true
     queueEvent('identify', { code: String(code), email })
   },
-  reset() {
+  forgetCustomer() {
     isCustomerIdentified = false
     queueEvent('reset')
   },
@@ -38,20 +31,20 @@ export const InsiderEvents = {
       queueEvent('setOptIn', { channel, value: String(isWanted) })
   },
   visitProduct: (image: string, name: string, id: string, price: number) =>
-    queueEvent('visitProduct', { product: toEngagementProduct({ id, name, image, price }) }),
+    queueEvent('visitProduct', { product: addTaxonomyAndCurrency({ id, name, image, price }) }),
   addProductInsiderToCart: (image: string, name: string, id: string, price: number) =>
-    queueEvent('addToCart', { product: toEngagementProduct({ id, name, image, price }) }),
+    queueEvent('addToCart', { product: addTaxonomyAndCurrency({ id, name, image, price }) }),
   removeProductInsiderFromCart: (id: string) => queueEvent('removeFromCart', { id }),
-  visitCart: (products: EngagementProduct[]) => queueEvent('visitCart', { products: products.map(toEngagementProduct) }),
+  visitCart: (products: EngagementProduct[]) => queueEvent('visitCart', { products: products.map(addTaxonomyAndCurrency) }),
   clearCart: () => queueEvent('clearCart'),
   itemPurchased: (order: string, item: EngagementProduct) =>
-    queueEvent('itemPurchased', { order, product: toEngagementProduct(item) }),
+    queueEvent('itemPurchased', { order, product: addTaxonomyAndCurrency(item) }),
   /** Reports the products of an order. */
   buy(order: string, items: EngagementProduct[]) {
     const completeItems = items.filter(({ id, name, image, price }) => id && name && image && price > 0)
     for (const item of completeItems) {
-      // keep the lower case: only this function sends the currency so, and all others send it in capitals
-      const product = { ...toEngagementProduct(item), currency: 'brl' }
+      // keep the lower case here, although all other events have the currency in capitals
+      const product = { ...addTaxonomyAndCurrency(item), currency: 'brl' }
       queueEvent('itemPurchased', { order, product })
     }
   },

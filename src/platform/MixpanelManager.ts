@@ -18,12 +18,12 @@ export const MixpanelManager = {
     queueRecord('events', { event, properties: allProperties, token: Environment.mixpanelToken })
   },
 
-  /** Adds the customer to all events until `reset`. Events must never contain a name, a tax id or a phone number. */
+  /** Adds the customer to all events until `forgetCustomer`. Events must never contain a name, a tax id or a phone number. */
   identify(code: number, typePerson: string) {
     customerProperties = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
   },
 
-  reset() {
+  forgetCustomer() {
     customerProperties = {}
   },
 

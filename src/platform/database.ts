@@ -4,9 +4,9 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * Opens a database on the phone. `createSql` creates its tables. If the browser closes the database files, a statement may run
- * twice: write it so that this does no harm. A damaged database is replaced with an empty one, so store
- * nothing there that the app can't do without.
+ * Gives access to a database on the phone. `createSql` creates its tables. If the browser closes the database files, a statement
+ * may run twice: write it so that this does no harm. A damaged database is replaced with an empty one, so store nothing there
+ * that the app can't do without.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
@@ -15,6 +15,7 @@ export function openDatabase(name: string, createSql: string) {
       // without any database there are no rows, so SQLite, which is big, needn't be loaded
       return (await hasAnyDatabase()) ? send(sql, values) : []
     },
+    /** Runs a statement that changes rows. Creates the database if it doesn't exist yet. */
     async run(sql: string, values?: Value[]) {
       await send(sql, values)
     },
@@ -30,8 +31,9 @@ async function hasAnyDatabase() {
     return true
   } catch (error) {
     const isFolderMissing = (error as Error).name === 'NotFoundError'
+    if (isFolderMissing) return false
     // any other error says nothing about the folder: assume that it exists, and let the query itself succeed or fail
-    return !isFolderMissing
+    return true
   }
 }
 
@@ -50,20 +52,20 @@ let lastId = 0
 function runInWorker(request: DatabaseRequest) {
   return new Promise<Row[]>((resolve, reject) => {
     const id = ++lastId
-    const workerRequest: WorkerRequest = { id, request, until: Date.now() + maxWait }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
-
-    function settle(answer: WorkerAnswer) {
+    const settle = (answer: WorkerAnswer) => {
       clearTimeout(timer)
       pending.delete(id)
       if ('rows' in answer) resolve(answer.rows)
       else reject(new Error(`${request.name}: ${answer.error}`))
     }
+    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
   })
 }
 
+/** Starts the worker if none is running. */
 function sendToWorker(workerRequest: WorkerRequest) {
   worker ??= startWorker()
   worker.postMessage(workerRequest)
@@ -89,6 +91,7 @@ function handleAnswer(answer: WorkerAnswer | FilesLost) {
 /** Sends all pending requests to a new worker, which opens the files again. */
 function restartWorker() {
   endWorker()
+  // the first request starts the new worker
   for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
 }
 
@@ -100,16 +103,16 @@ function endWorker() {
 // Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
 addEventListener('pagehide', endWorker)
 
-let memoryRunner: ReturnType<typeof loadMemoryRunner> | undefined
+let inMemoryRunner: ReturnType<typeof createInMemoryRunner> | undefined
 
 /** For unit tests. Each test file starts without any database. */
 async function runInMemory(request: DatabaseRequest) {
-  memoryRunner ??= loadMemoryRunner()
-  const run = await memoryRunner
+  inMemoryRunner ??= createInMemoryRunner()
+  const run = await inMemoryRunner
   return run(request)
 }
 
-async function loadMemoryRunner() {
+async function createInMemoryRunner() {
   const { createDatabaseRunner } = await import('./databaseRunner')
   const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
   const sqlite3 = await sqlite3InitModule()

@@ -6,7 +6,7 @@ export interface WorkerRequest {
   id: number
   request: DatabaseRequest
   /** The time at which the page stops waiting for the answer, in milliseconds like `Date.now()`. */
-  until: number
+  deadline: number
 }
 
 export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: string }
@@ -14,37 +14,39 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 /** Says that this worker can't use its files any more. The page then starts a new one and sends it all pending requests. */
 export type FilesLost = 'files are lost'
 
-let loadingRunner: ReturnType<typeof loadSqliteWithFiles> | undefined
+let loadingRunner: ReturnType<typeof createRunnerWithFiles> | undefined
 let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
-async function answerRequest({ id, request, until }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
+async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
-    loadingRunner ??= loadSqliteWithFiles()
+    loadingRunner ??= createRunnerWithFiles()
     const run = await loadingRunner
     // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
-    if (Date.now() > until) return { id, error: 'too late' }
+    if (Date.now() > deadline) return { id, error: 'too late' }
     const rows = run(request)
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker. A worker
-    // that hasn't answered any request yet returns the error instead, so that a wrong request isn't repeated for ever.
-    const mayHaveLostFiles = hasAnsweredRequest
-    return mayHaveLostFiles ? 'files are lost' : { id, error: String(error) }
+    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker.
+    if (hasAnsweredRequest) return 'files are lost'
+    // the new worker doesn't ask for another one, so that a wrong request isn't repeated for ever
+    return { id, error: String(error) }
   }
 }
 
-async function loadSqliteWithFiles() {
+/** The number of files that SQLite keeps ready: two for each database, because each has a journal. */
+const fileCount = 8
+
+async function createRunnerWithFiles() {
   try {
     hideSqliteWarnings()
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // Each database needs a second file for its journal. `reserveMinimumCapacity` creates only the missing files, for example
-    // after an interrupted first start.
-    await pool.reserveMinimumCapacity(8)
+    // creates only the missing files, for example after an interrupted first start
+    await pool.reserveMinimumCapacity(fileCount)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
     // the next request tries again
@@ -58,7 +60,10 @@ function hideSqliteWarnings() {
   Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }
 
-/** After a reload, the old page may hold the files a moment longer, but SQLite tries to open each file only once. */
+/**
+ * Waits until the page from before a reload has closed the files, but for 3 seconds at the most. SQLite tries to open each file
+ * only once.
+ */
 async function waitForUnlockedFiles() {
   // SQLite keeps all its files in ".databases/.opaque"
   const root = await navigator.storage.getDirectory()
@@ -86,7 +91,10 @@ async function isUnlocked(file: LockableFile) {
   }
 }
 
-/** If SQLite can't open one file, it would delete the folder with all databases. The app never needs to delete a folder. */
+/**
+ * If SQLite can't open one of its files, it deletes the folder with all databases. This makes the deletion fail. The app itself
+ * never deletes a folder.
+ */
 function preventFolderDeletion() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {

@@ -20,7 +20,7 @@ interface Files {
 export function createDatabaseRunner(files: Files) {
   const opened = new Map<string, Database>()
 
-  function openOrCreate({ name, createSql }: DatabaseRequest) {
+  function openOrCreateDatabase({ name, createSql }: DatabaseRequest) {
     const database = files.open(name)
     try {
       // otherwise most of a deleted row's data would stay in the file
@@ -35,7 +35,7 @@ export function createDatabaseRunner(files: Files) {
   }
 
   function runRequest(request: DatabaseRequest) {
-    const database = opened.get(request.name) ?? openOrCreate(request)
+    const database = opened.get(request.name) ?? openOrCreateDatabase(request)
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
 
@@ -49,7 +49,7 @@ export function createDatabaseRunner(files: Files) {
     try {
       return runRequest(request)
     } catch (error) {
-      if (!isDamagedFile(error)) throw error
+      if (!isDamagedFileError(error)) throw error
       // the app can do without the rows, so the request runs again with an empty database
       deleteDatabase(request.name)
       return runRequest(request)
@@ -69,7 +69,7 @@ function createTablesIfNew(database: Database, createSql: string) {
 /** The codes of SQLite's errors for a damaged file (SQLITE_CORRUPT) and for one that is no database (SQLITE_NOTADB). */
 const damageCodes = [11, 26]
 
-function isDamagedFile(error: unknown) {
+function isDamagedFileError(error: unknown) {
   const { resultCode } = error as { resultCode: number }
   // the lowest 8 bits are the kind of error, the others its details
   const kind = resultCode & 0xff

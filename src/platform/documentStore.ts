@@ -4,7 +4,7 @@ import { wait } from './wait'
 
 export interface StoredDocument {
   id: string
-  /** Unchecked JSON: parse it with `read(fields)`. Times are ISO texts. */
+  /** Unchecked JSON: parse it with `read` from `core/models/read.ts`. Times are ISO texts. */
   fields: unknown
 }
 
@@ -67,9 +67,9 @@ export function incrementField(collection: string, id: string | number, field: s
 /** The document store isn't one of the shop's own services, so it must not get the app's token. */
 const withoutToken = { token: 'none' } as const
 
-async function isSaved(change: ReturnType<typeof put>) {
+async function isSaved(request: ReturnType<typeof put>) {
   try {
-    const { status } = await change
+    const { status } = await request
     return status >= 200 && status < 300
   } catch {
     return false

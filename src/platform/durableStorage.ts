@@ -35,9 +35,7 @@ export const durableStorage = {
     const savedText = { key, text, version: durableStorage.getVersion(key) + 1 }
     changedTexts.set(key, savedText)
     saveToLocalStorage(savedText, options)
-    // a second try may run after the text has changed again, so take the newest one
-    const writeNewestText = (texts: IDBObjectStore) => texts.put(changedTexts.get(key)!)
-    lastWrite = runTransactionWithRetry('readwrite', writeNewestText).catch(() => undefined)
+    lastWrite = saveToDatabase(key)
   },
 
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
@@ -45,21 +43,28 @@ export const durableStorage = {
 
   /** Brings back the texts that local storage lost when the phone ended the app. Later calls wait for the first one. */
   restore() {
-    restoring ??= restoreLostTexts()
+    restoring ??= copyNewerTextsToLocalStorage()
     return restoring
   },
 }
 
 function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOptions) {
   const isSaved = storage.set(key, text, options)
-  // if local storage is full, it keeps the old version number, so that the next start restores the text from the database
+  // If local storage is full, it keeps the old version number. The next start then finds a newer version in the database, and
+  // restores that.
   if (isSaved) storage.set(versionKey(key), String(version))
 }
 
-async function restoreLostTexts() {
-  const reading = runTransactionWithRetry<SavedText[]>('readonly', texts => texts.getAll()).catch(() => [])
-  const noTextsInTime = wait(maxWait).then(() => [])
-  const savedTexts = await Promise.race([reading, noTextsInTime])
+function saveToDatabase(key: string) {
+  // a second try may run after the text has changed again, so this takes the newest one
+  const putNewestText = (store: IDBObjectStore) => store.put(changedTexts.get(key)!)
+  return runTransactionWithRetry('readwrite', putNewestText).catch(() => undefined)
+}
+
+async function copyNewerTextsToLocalStorage() {
+  const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll()).catch(() => [])
+  const emptyAfterMaxWait = wait(maxWait).then(() => [])
+  const savedTexts = await Promise.race([reading, emptyAfterMaxWait])
   for (const savedText of savedTexts) {
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
     const hasChangedMeanwhile = changedTexts.has(savedText.key)
@@ -71,7 +76,7 @@ async function restoreLostTexts() {
 const storeName = 'notes'
 let connection: Promise<IDBDatabase> | undefined
 
-async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest: (texts: IDBObjectStore) => IDBRequest<T>) {
+async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest: (store: IDBObjectStore) => IDBRequest<T>) {
   try {
     return await runTransaction(mode, startRequest)
   } catch {
@@ -81,7 +86,7 @@ async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest
   }
 }
 
-async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (texts: IDBObjectStore) => IDBRequest<T>) {
+async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (store: IDBObjectStore) => IDBRequest<T>) {
   connection ??= openTextsDatabase()
   // `strict` reports success only when the data is on disk
   const transaction = (await connection).transaction(storeName, mode, { durability: 'strict' })

@@ -13,7 +13,7 @@ export function downloadOrShareFile(file: File) {
  * Saves a picture on the phone: a browser downloads it, and the installed app offers it in the share sheet. Returns false if that
  * fails or the customer closes the share sheet.
  */
-export async function saveImage(picture: File) {
+export async function downloadOrShareImage(picture: File) {
   try {
     if (isNativeApp) return await shareFile(picture)
     downloadFile(picture)

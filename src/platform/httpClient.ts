@@ -10,7 +10,7 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
     return sendNatively(address, init)
   }
   const headers = new Headers(init.headers)
-  // tells the app's server not to follow a redirect
+  // With `fetch`, a page can't see where a redirect leads. So the app's server doesn't follow it, but describes it in its answer.
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
   const response = await fetch(toOwnServerPath(address), { ...init, headers, redirect: 'follow' })
   return restoreRedirectStatus(response)
@@ -22,16 +22,20 @@ export function toOwnServerPath(address: string) {
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
 }
 
+/** True for the stand-ins of services and providers, for tests and development. They run on the app's own server. */
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
 
-/** The app's server returns a redirect with status 200, and the real status in a header. Other answers stay as they are. */
+/** The app's server describes a redirect with status 200, and the real status in a header. Other answers stay as they are. */
 function restoreRedirectStatus(response: Response) {
   const redirectStatus = response.headers.get('x-status')
   if (!redirectStatus) return response
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** Returns a service's WebSocket address. A browser may connect to any host, so only stand-in services need the app's server. */
+/**
+ * Returns a service's WebSocket address. A browser may connect to any host, so the app calls real services directly. Only the
+ * stand-ins for tests are on the app's own server.
+ */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
   const ownSocketServer = location.origin.replace(/^http/, 'ws')

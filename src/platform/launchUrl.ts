@@ -9,7 +9,7 @@ export function launchUrl(address: string) {
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
   // many addresses come from services, and any other kind could run a script or open a file
   if (!isWebPage && !isPhoneOrMail) return showFailure()
-  if (isNativeApp) return void openFromInstalledApp(address).catch(showFailure)
+  if (isNativeApp) return void openOutsideApp(address).catch(showFailure)
   if (isWebPage) window.open(address, '_blank', 'noopener')
   // a phone number or an e-mail opens another app: a new tab would stay open and empty
   else window.open(address, '_self')
@@ -17,7 +17,7 @@ export function launchUrl(address: string) {
 
 const showFailure = () => showError('Não foi possível abrir o link')
 
-async function openFromInstalledApp(url: string) {
+async function openOutsideApp(url: string) {
   // Android would choose this app for a page of the store's site, so such a page is opened in the browser
   const isStorePage = new URL(url).origin === Environment.storeWebAddress
   if (isStorePage) await openInBrowser(url)

@@ -22,7 +22,7 @@ export function sendNatively(address: string, init: RequestInit) {
 /** Sends one request and returns the answer, even if it is a redirect. */
 async function sendWithoutRedirects(address: string, init: RequestInit) {
   const { signal } = init
-  const request = await buildPhoneRequest(address, init)
+  const request = { ...(await buildHttpOptions(address, init)), disableRedirects: true }
   signal?.throwIfAborted()
   // the phone's client can't abort a request: the app only stops waiting for it
   const aborted = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
@@ -30,7 +30,7 @@ async function sendWithoutRedirects(address: string, init: RequestInit) {
   return toResponse(answer, address)
 }
 
-async function buildPhoneRequest(address: string, { method = 'GET', headers, body }: RequestInit): Promise<HttpOptions> {
+async function buildHttpOptions(address: string, { method = 'GET', headers, body }: RequestInit): Promise<HttpOptions> {
   const options: HttpOptions = {
     url: new URL(address).href,
     method,
@@ -38,7 +38,6 @@ async function buildPhoneRequest(address: string, { method = 'GET', headers, bod
     data: body,
     // as text, a file would arrive damaged
     responseType: 'arraybuffer',
-    disableRedirects: true,
     connectTimeout: timeout,
     readTimeout: timeout,
   }
@@ -48,6 +47,7 @@ async function buildPhoneRequest(address: string, { method = 'GET', headers, bod
     ...options,
     headers: { ...options.headers, 'content-type': form.type },
     data: await fileToBase64(form),
+    // the phone converts the base64 text back into bytes
     dataType: 'file',
   }
 }
@@ -56,7 +56,7 @@ function toResponse(answer: Answer, address: string) {
   const { status } = answer
   // a `Response` with one of these statuses must have no body, not even an empty one
   const hasBody = ![204, 205, 304].includes(status)
-  return new Response(hasBody ? readBody(answer) : null, { status, headers: readUsedHeaders(answer, address) })
+  return new Response(hasBody ? readBody(answer) : null, { status, headers: readLocationDateAndAge(answer, address) })
 }
 
 /**
@@ -70,7 +70,7 @@ function toResponse(answer: Answer, address: string) {
  *     --form-7--
  */
 function encodeForm(form: FormData) {
-  // lowercase, because `Blob` changes its type to lowercase, and the boundary must be the same in the type and in the body
+  // `randomId` returns no capitals, which `Blob` would change in its type: the boundary must be the same there and in the body
   const boundary = `form-${randomId()}`
   const fields = [...form].flatMap(([name, value]) => [
     `--${boundary}\r\n`,
@@ -104,16 +104,17 @@ function readBody(answer: Answer) {
   // the phone's client has already parsed the JSON, although the app asks for bytes
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
-  // JSON that can't be parsed arrives as plain text (on an iPhone as an error message), and on Android also the body of any error
+  // Android returns the body of an error as plain text
+  if (error) return data
+  // JSON that can't be parsed arrives as plain text too. An iPhone returns an error message in its place.
   const isBrokenJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  const isPlainText = error || isBrokenJson
-  if (isPlainText) return data
+  if (isBrokenJson) return data
   // everything else arrives as base64
   return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
 }
 
 /** Returns the headers that the app uses. `location` becomes absolute: "/boleto" becomes "https://client.sandbox/boleto". */
-function readUsedHeaders(answer: Answer, address: string) {
+function readLocationDateAndAge(answer: Answer, address: string) {
   const headers = new Headers()
   const location = getHeader(answer, 'location')
   if (location && URL.canParse(location, address)) headers.set('location', new URL(location, address).href)

@@ -1,6 +1,6 @@
 import { showError } from '#/core/OurSnackbar'
 
-/** If the camera closes after fewer milliseconds, the phone has refused it: no customer is that fast. */
+/** The shortest time in milliseconds in which a customer can cancel. */
 const minCancelTime = 400
 
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
@@ -21,8 +21,8 @@ export function pickFile(source: FileSource) {
     field.onchange = removeFieldAndReturnFile
     field.oncancel = () => {
       // once a customer has refused the camera for good, Android cancels at once instead of asking them again
-      const isCameraRefused = isCamera && performance.now() - openedAt < minCancelTime
-      if (isCameraRefused) showError('Permita o uso da câmera nos ajustes do celular')
+      const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
+      if (isCamera && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
       removeFieldAndReturnFile()
     }
     field.click()
@@ -34,7 +34,7 @@ function createFileField(source: FileSource, isCamera: boolean) {
   field.type = 'file'
   field.hidden = true
   if (source === 'video') field.accept = 'video/*'
-  else if (source !== 'files') field.accept = 'image/*'
+  if (source === 'photo' || source === 'pictures') field.accept = 'image/*'
   // opens the camera at the back of the phone instead of the list of files
   if (isCamera) field.capture = 'environment'
   return field

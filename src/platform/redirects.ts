@@ -14,8 +14,7 @@ type Init = RequestInit & { headers: Headers }
 export function findServiceOrigins(settings: Record<string, string | undefined>) {
   const origins = new Set<string>()
   for (const [name, address = ''] of Object.entries(settings)) {
-    // for example URL_CHECKOUT or SEARCH_BASE
-    const isService = /^URL_|_BASE$|^CHAT_WEBHOOK$/.test(name)
+    const isService = name.startsWith('URL_') || name.endsWith('_BASE') || name === 'CHAT_WEBHOOK'
     if (isService && URL.canParse(address)) origins.add(new URL(address).origin)
   }
   return origins
@@ -40,8 +39,8 @@ export async function fetchWithRedirects(
   const target = new URL(location, address)
   const canGetTokens = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
   const headers = canGetTokens ? init.headers : keepHarmlessHeaders(init.headers)
-  const isSameRequest = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
-  const nextInit = isSameRequest ? { ...init, headers } : { ...init, headers, method: 'GET', body: undefined }
+  const keepsMethodAndBody = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
+  const nextInit = keepsMethodAndBody ? { ...init, headers } : { ...init, headers, method: 'GET', body: undefined }
   return fetchWithRedirects(target.href, nextInit, serviceOrigins, maxRedirects - 1, send)
 }
 

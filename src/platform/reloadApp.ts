@@ -7,12 +7,12 @@ import { isNativeApp } from './shell'
 export async function reloadApp() {
   // a reload can't help the installed app, because it already contains all files
   if (isNativeApp) return
-  const isServerAvailable = await canLoadPage()
+  const isServerAvailable = await canLoadStartPage()
   // otherwise the browser would show its own error page
   if (isServerAvailable) location.reload()
 }
 
-async function canLoadPage() {
+async function canLoadStartPage() {
   try {
     const page = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(10_000) })
     // the connection may break before the whole page has arrived

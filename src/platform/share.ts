@@ -21,8 +21,8 @@ async function tryToOpenShareSheet(text: string) {
     else await navigator.share({ text })
     return true
   } catch (error) {
-    const wasSheetOpen = (error as Error).name === 'AbortError'
-    return wasSheetOpen
+    const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
+    return hasCustomerClosedSheet
   }
 }
 
@@ -42,7 +42,7 @@ export async function openShareSheet(content: { text: string } | { files: string
 /** Copies a text to the clipboard. Returns false if that fails. */
 export async function copyText(text: string) {
   try {
-    if (isNativeApp) await copyWithPlugin(text)
+    if (isNativeApp) await copyNatively(text)
     else await navigator.clipboard.writeText(text)
     return true
   } catch {
@@ -51,7 +51,7 @@ export async function copyText(text: string) {
 }
 
 /** Android's web view doesn't let a page use the clipboard, but a plugin may. */
-async function copyWithPlugin(text: string) {
+async function copyNatively(text: string) {
   const { Clipboard } = await import('@capacitor/clipboard')
   await Clipboard.write({ string: text })
 }

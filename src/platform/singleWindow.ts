@@ -1,6 +1,6 @@
 import { isNativeApp } from './shell'
 
-/** A window gets this name when a newer one replaces it. It keeps the name when it reloads. */
+/** A window gets this `window.name` when a newer one replaces it. The name survives a reload. */
 const replacedName = 'left'
 
 /**
@@ -23,18 +23,22 @@ export async function takeOverFromOtherWindows() {
 function holdLockUntilPageIsLeft() {
   const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
   // `steal` takes the lock from an older window, whose own request then fails with an `AbortError`
-  navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfReplaced)
+  navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfNewerWindowOpened)
 }
 
-function reloadIfReplaced({ name }: Error) {
+function reloadIfNewerWindowOpened({ name }: Error) {
   const hasNewerWindow = name === 'AbortError'
   // any other error comes from a browser that blocks site data: it refuses every lock
   if (!hasNewerWindow) return
+  // tells the reloaded page to wait until its user returns
   window.name = replacedName
   location.reload()
 }
 
-/** Waits until the user switches to this window or clicks in it. It ignores `focus` events, because a reload causes one too. */
+/**
+ * Waits until the user switches to this window, or clicks in it if it has stayed visible beside the newer one. It ignores `focus`
+ * events, because a reload causes one too.
+ */
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
     addEventListener('click', () => resolve())

@@ -19,28 +19,29 @@ export function requestSocialToken(provider: SocialProvider) {
 }
 
 function signInWithWindow(address: string) {
-  // the page of the stand-in provider is at the app's own server
-  const page = new URL(isStandInAddress(address) ? toOwnServerPath(address) : address, location.href)
-  const providerWindow = open(page, '_blank', 'width=420,height=640')
+  // the stand-in for a provider, for tests, has its page on the app's own server
+  const providerPage = new URL(isStandInAddress(address) ? toOwnServerPath(address) : address, location.href)
+  const providerWindow = open(providerPage, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
-    const finish = (token?: string) => {
+    const stopListeningAndReturn = (token?: string) => {
       clearInterval(closedCheck)
       removeEventListener('message', receiveToken)
       resolve(token)
     }
     const receiveToken = ({ source, origin, data }: MessageEvent) => {
-      const isFromProvider = source === providerWindow && origin === page.origin
-      if (isFromProvider && typeof data?.socialToken === 'string') finish(data.socialToken)
+      const isFromProvider = source === providerWindow && origin === providerPage.origin
+      if (isFromProvider && typeof data?.socialToken === 'string') stopListeningAndReturn(data.socialToken)
     }
-    const finishIfClosed = () => {
+    const finishIfWindowClosed = () => {
       // `providerWindow` is null if the browser has blocked the window
       const isOpen = providerWindow?.closed === false
       if (isOpen) return
       clearInterval(closedCheck)
-      setTimeout(finish, maxTokenDelay)
+      // the token may still arrive
+      setTimeout(stopListeningAndReturn, maxTokenDelay)
     }
-    const closedCheck = setInterval(finishIfClosed, 500)
+    const closedCheck = setInterval(finishIfWindowClosed, 500)
     addEventListener('message', receiveToken)
   })
 }

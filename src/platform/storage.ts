@@ -6,15 +6,13 @@ const unsaved = new Map<string, string>()
 /** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
   get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
-  /**
-   * Returns false if local storage refuses the text. The old text is then deleted, because the next start would take it for the
-   * current one. Set `keepOldOnFailure` if an old text is better than none.
-   */
+  /** Returns false if local storage refuses the text. Set `keepOldOnFailure` if it should then keep the old one. */
   set(key: string, text: string, { keepOldOnFailure = false } = {}) {
     unsaved.delete(key)
     ignoreErrors(() => localStorage.setItem(key, text))
     const isSaved = readLocalStorage(key) === text
     if (isSaved) return true
+    // the next start would take the old text for the current one
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     unsaved.set(key, text)
     return false

@@ -28,7 +28,7 @@ test('queued records are sent in one request', async () => {
 test('events contain the customer until the sign-out', async () => {
   MixpanelManager.identify(7, 'F')
   MixpanelManager.track('in')
-  MixpanelManager.reset()
+  MixpanelManager.forgetCustomer()
   MixpanelManager.track('out')
   const [inside, outside] = await sendAndGetRecords(2)
   expect(inside).toMatchObject({ properties: { distinct_id: '7', 'Tipo Pessoa': 'F' } })

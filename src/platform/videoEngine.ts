@@ -1,9 +1,9 @@
-import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
+import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTrack, ITrack } from 'agora-rtc-sdk-ng'
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
 /** The engine is big, and contacts its maker's servers as soon as it runs. So it is loaded only when a call begins. */
-export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
+export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
   let leaveChannel = () => {}
@@ -12,7 +12,7 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
   let isPaused = false
   let facingMode: 'user' | 'environment' = 'user'
 
-  async function join() {
+  async function joinCall() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
     if (hasLeft) return
     await openDevices(engine)
@@ -36,25 +36,25 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
     leaveChannel = () => void client.leave()
     receiveOtherParticipant(client)
     const noToken = null
-    await client.join(Environment.videoAppId, name, noToken)
+    await client.join(Environment.videoAppId, roomName, noToken)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
     if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
   }
 
   function receiveOtherParticipant(client: IAgoraRTCClient) {
-    const showOtherPicture = () => {
+    const updateOtherPicture = () => {
       const [other] = client.remoteUsers
       if (!hasLeft) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
     }
     client.on('user-published', (user, kind) => {
-      void client.subscribe(user, kind).then(showOtherPicture, () => undefined)
+      void client.subscribe(user, kind).then(updateOtherPicture, () => undefined)
     })
-    client.on('user-unpublished', showOtherPicture)
-    client.on('user-left', showOtherPicture)
+    client.on('user-unpublished', updateOtherPicture)
+    client.on('user-left', updateOtherPicture)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave
-  void join().catch(() => undefined)
+  void joinCall().catch(() => undefined)
 
   function showOwnPicture() {
     if (!hasLeft) onOwnPicture(toMediaStream([camera]))
@@ -79,13 +79,14 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
       isMutedByCustomer = isMuted
       void updateMuting()
     },
-    setPaused(isAway) {
-      isPaused = isAway
+    setPaused(isPausedNow) {
+      isPaused = isPausedNow
       void updateMuting()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
       await camera?.setDevice({ facingMode }).catch(() => undefined)
+      // the customer may have left the call meanwhile
       if (hasLeft) return stopDevices()
       showOwnPicture()
     },
@@ -97,7 +98,7 @@ export function joinWithEngine(name: string, { onOwnPicture, onOtherPicture }: V
   }
 }
 
-function toMediaStream(tracks: ({ getMediaStreamTrack: () => MediaStreamTrack } | undefined)[]) {
+function toMediaStream(tracks: (ITrack | undefined)[]) {
   const existingTracks = tracks.filter(track => track !== undefined)
   if (!existingTracks.length) return undefined
   return new MediaStream(existingTracks.map(track => track.getMediaStreamTrack()))

@@ -6,7 +6,7 @@ import { joinWithEngine } from './videoEngine'
 export interface VideoRoom {
   setMuted: (isMuted: boolean) => void
   /** Mutes the customer's own camera and microphone while another page covers the call. */
-  setPaused: (isAway: boolean) => void
+  setPaused: (isPaused: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
   leave: () => void
@@ -54,11 +54,11 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
 
   /** Replaces the connection with a new one, which carries the customer's own video and sound. */
-  function createConnection() {
+  function replaceConnection() {
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
-    for (const track of ownStream?.getTracks() ?? []) newConnection.addTrack(track, ownStream!)
+    if (ownStream) for (const track of ownStream.getTracks()) newConnection.addTrack(track, ownStream)
     newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
@@ -69,11 +69,12 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
 
   /** Creates this tab's offer or answer, and sends it to the other tab as soon as it contains all network addresses. */
-  function sendDescriptionWhenComplete(newConnection: RTCPeerConnection, other: string) {
+  function createAndSendDescription(newConnection: RTCPeerConnection, other: string) {
     newConnection.onicegatheringstatechange = () => {
       const isComplete = newConnection.iceGatheringState === 'complete'
       if (isComplete) send({ to: other, description: newConnection.localDescription!.toJSON() })
     }
+    // creates the description, and starts to collect the network addresses
     return newConnection.setLocalDescription()
   }
 
@@ -89,36 +90,36 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
 
   async function sendOffer(other: string) {
-    const newConnection = createConnection()
+    const newConnection = replaceConnection()
     const ownKinds = ownStream?.getTracks().map(({ kind }) => kind)
     for (const kind of ['audio', 'video']) {
       // a customer without a camera or a microphone still wants to see and hear the other participant
       if (!ownKinds?.includes(kind)) newConnection.addTransceiver(kind, { direction: 'recvonly' })
     }
-    await sendDescriptionWhenComplete(newConnection, other)
+    await createAndSendDescription(newConnection, other)
   }
 
   async function sendAnswer(other: string, offer: RTCSessionDescriptionInit) {
-    const newConnection = createConnection()
+    const newConnection = replaceConnection()
     await newConnection.setRemoteDescription(offer)
-    await sendDescriptionWhenComplete(newConnection, other)
+    await createAndSendDescription(newConnection, other)
   }
 
-  async function join() {
+  async function joinCall() {
     // if there is no camera, or it is refused, the customer can still speak
     const stream = (await openDevices({ audio: true, video: { facingMode } })) ?? (await openDevices({ audio: true }))
     if (hasLeft) return stopTracks(stream)
     ownStream = stream
-    updateMuting()
+    updateEnabledTracks()
     const hasCamera = !!ownStream?.getVideoTracks().length
     onOwnPicture(hasCamera ? ownStream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
     // an empty message tells the other tab that this one has joined
     send({})
   }
-  void join()
+  void joinCall()
 
-  function updateMuting() {
+  function updateEnabledTracks() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
@@ -126,7 +127,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
-    updateMuting()
+    updateEnabledTracks()
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
     onOwnPicture(stream)
@@ -136,16 +137,16 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
-      updateMuting()
+      updateEnabledTracks()
     },
-    setPaused(isAway) {
-      isPaused = isAway
-      updateMuting()
+    setPaused(isPausedNow) {
+      isPaused = isPausedNow
+      updateEnabledTracks()
     },
     async switchCamera() {
-      facingMode = facingMode === 'user' ? 'environment' : 'user'
       const oldTrack = ownStream?.getVideoTracks()[0]
       if (!ownStream || !oldTrack) return
+      facingMode = facingMode === 'user' ? 'environment' : 'user'
       // many phones can use only one camera at a time
       oldTrack.stop()
       const newStream = await openDevices({ video: { facingMode } })

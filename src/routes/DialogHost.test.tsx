@@ -10,7 +10,7 @@ afterEach(cleanup)
 
 const createDialog = (component: () => ReactNode): OpenDialog => ({
   ...{ id: 1, page: undefined, component, params: {}, kind: 'dialog', isLocked: false },
-  close: () => dialogs.setList([]),
+  close: () => dialogs.setOpenDialogs([]),
 })
 
 test('a dialog closes before it leaves the document, because only then does the browser give the focus back', () => {
@@ -18,7 +18,7 @@ test('a dialog closes before it leaves the document, because only then does the 
     expect(this.isConnected).toBe(true)
   })
   render(<DialogHost />)
-  act(() => dialogs.setList([createDialog(() => <h2>Atenção</h2>)]))
+  act(() => dialogs.setOpenDialogs([createDialog(() => <h2>Atenção</h2>)]))
   expect(screen.getByText('Atenção')).toBeTruthy()
   act(goBack)
   expect(screen.queryByText('Atenção')).toBeNull()
@@ -31,13 +31,13 @@ test('the customer can’t close a dialog while it saves something', async () =>
   const content = () => (
     <>
       <BusyButton onClick={save}>Criar lista</BusyButton>
-      <button type="button" onClick={() => dialogs.setList([])}>
+      <button type="button" onClick={() => dialogs.setOpenDialogs([])}>
         Cancelar
       </button>
     </>
   )
   render(<DialogHost />)
-  act(() => dialogs.setList([createDialog(content)]))
+  act(() => dialogs.setOpenDialogs([createDialog(content)]))
   fireEvent.click(screen.getByText('Criar lista'))
   const waysToClose = [
     goBack,
@@ -60,7 +60,7 @@ test('the customer can close a sheet while it adds a product to the cart', () =>
     </article>
   )
   render(<DialogHost />)
-  act(() => dialogs.setList([createDialog(content)]))
+  act(() => dialogs.setOpenDialogs([createDialog(content)]))
   act(goBack)
   expect(dialogs.list).toEqual([])
 })

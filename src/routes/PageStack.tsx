@@ -41,7 +41,7 @@ export function usePageTitle(title: string | undefined) {
  * False until the first page is drawn. That page doesn't get the focus: `focus()` would force the browser to compute the layout
  * early, and delay the start.
  */
-let hasDrawnPage = false
+let isFirstPageDrawn = false
 
 /** Draws all open pages, one over the other. While the code of a new page is loading, the earlier pages stay visible. */
 export function PageStack() {
@@ -115,7 +115,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
     removeCaretFromCoveredPage()
     const page = frame.current
     moveFocusIntoPage(page, lastFocused.current)
-    hasDrawnPage = true
+    isFirstPageDrawn = true
     const saveFocus = () => {
       lastFocused.current = document.activeElement
     }
@@ -166,12 +166,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
   )
 })
 
-/** Focuses the element that had the focus when the page was covered. A new page gets the focus itself. */
+/** Focuses the element that had the focus when the page was covered. A new page gets the focus itself, unless it is the first. */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
   const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
   if (canRestoreFocus) return lastFocused.focus({ preventScroll: true })
   const isFocusInPage = page?.contains(document.activeElement)
-  if (hasDrawnPage && !isFocusInPage) page?.focus({ preventScroll: true })
+  if (isFirstPageDrawn && !isFocusInPage) page?.focus({ preventScroll: true })
 }
 
 /** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */
@@ -191,16 +191,17 @@ function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
-  if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
-  if (!hasLoadingEnded) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-
-  async function retry() {
+  async function retryLoading() {
     try {
       await preloadPage(entry.name)
       redraw(count => count + 1)
     } catch {
+      // the server may have a new version of the app, whose files only a reload finds
       await reloadApp()
     }
   }
-  return renderFailure(retry)
+
+  if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
+  if (!hasLoadingEnded) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return renderFailure(retryLoading)
 }

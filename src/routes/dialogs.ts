@@ -53,7 +53,7 @@ export interface OpenDialog {
 class OpenDialogs extends ChangeNotifier {
   list: OpenDialog[] = []
 
-  setList(list: OpenDialog[]) {
+  setOpenDialogs(list: OpenDialog[]) {
     this.list = list
     this.notifyListeners()
   }
@@ -73,30 +73,39 @@ export async function openDialog<Name extends DialogName>(
   name: Name,
   ...[params]: DialogParameters<Name>
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
-  const { kind, load, isLocked = false } = table[name]
+  const { kind, isLocked = false } = table[name]
   const page = stack.top?.id
-  const module = (await load().catch(() => undefined)) as Record<DialogName, OpenDialog['component']> | undefined
-  if (!module) {
-    await explainMissingCode()
+  const component = await loadComponent(name)
+  if (!component) {
+    await explainMissingAppFiles()
     return undefined
   }
   const hasPageChanged = page !== stack.top?.id
   if (hasPageChanged) return undefined
-  return showAndWaitForAnswer({ page, component: module[name], params: params ?? {}, kind, isLocked })
+  return showAndWaitForAnswer({ page, component, params: params ?? {}, kind, isLocked })
+}
+
+/** Returns a dialog's component, or undefined if its code can't be loaded. */
+function loadComponent(name: DialogName) {
+  const loading = table[name].load() as Promise<Record<DialogName, OpenDialog['component']>>
+  return loading.then(
+    module => module[name],
+    () => undefined,
+  )
 }
 
 function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) {
   return new Promise<Answer>(resolve => {
     const id = ++lastId
     const close = (answer?: unknown) => {
-      dialogs.setList(dialogs.list.filter(other => other.id !== id))
+      dialogs.setOpenDialogs(dialogs.list.filter(other => other.id !== id))
       resolve(answer as Answer)
     }
-    dialogs.setList([...dialogs.list, { ...dialog, id, close }])
+    dialogs.setOpenDialogs([...dialogs.list, { ...dialog, id, close }])
   })
 }
 
-async function explainMissingCode() {
+async function explainMissingAppFiles() {
   // if the network works, a new version of the app has replaced the files on the server
   const isOutdated = !isNativeApp && (await hasNetwork())
   if (isOutdated) showReloadNotice()
@@ -108,7 +117,7 @@ function showReloadNotice() {
   showError('Não foi possível continuar', { seconds: 8, action })
 }
 
-/** The tap on the button has closed the notice, but the reload may take long or fail. */
+/** The tap on its button has closed the notice. It is shown again, because the reload may take long or fail. */
 function showNoticeAgainAndReload() {
   showReloadNotice()
   return reloadApp()

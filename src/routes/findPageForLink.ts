@@ -1,4 +1,4 @@
-import { findParameterNames, type PageTarget } from './address'
+import { findParameterNames, getAddressPatterns, type PageTarget } from './address'
 import { type PageName, pages } from './pages'
 
 /**
@@ -7,30 +7,26 @@ import { type PageName, pages } from './pages'
  */
 const patterns = (Object.keys(pages) as PageName[])
   .filter(name => pages[name].link !== false && !pages[name].endsAtReload)
-  .flatMap(name =>
-    [pages[name].address].flat().map(pattern => ({
-      name,
-      parts: splitPattern(pattern),
-      parameterCount: findParameterNames(pattern).length,
-    })),
-  )
-  .toSorted((a, b) => b.parts.length - a.parts.length || a.parameterCount - b.parameterCount)
+  .flatMap(name => getAddressPatterns(name).map(pattern => ({ name, ...splitPattern(pattern) })))
+  .toSorted((a, b) => b.partCount - a.partCount || a.parameterCount - b.parameterCount)
 
-/** Returns the parts of a pattern, each with its position in the path or its key in the query. */
-function splitPattern(pattern: string): [positionOrKey: number | string, part: string][] {
-  // "/busca?q=:text" has the parts [0, ''], [1, 'busca'] and ['q', ':text']
-  const [path = '', query] = pattern.split('?')
-  return [...path.split('/').entries(), ...new URLSearchParams(query)]
+/** The pattern "/busca?q=:text" has the `path` ['', 'busca'] and the `query` [['q', ':text']]. */
+function splitPattern(pattern: string) {
+  const [pathText = '', queryText] = pattern.split('?')
+  const path = pathText.split('/')
+  const query = [...new URLSearchParams(queryText)]
+  return { path, query, partCount: path.length + query.length, parameterCount: findParameterNames(pattern).length }
 }
 
 /** Returns undefined if no page matches the link. Whatever follows the pattern is ignored, such as a product's name. */
 export function findPageForLink({ pathname, searchParams }: URL) {
-  const path = pathname.split('/').map(tryDecode)
-  const getLinkPart = (positionOrKey: number | string) =>
-    (typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)) ?? ''
-
-  for (const { name, parts } of patterns) {
-    const params = parts.map(([positionOrKey, part]) => matchPart(part, getLinkPart(positionOrKey)))
+  const linkPath = pathname.split('/').map(tryDecode)
+  for (const { name, path, query } of patterns) {
+    // for "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]
+    const params = [
+      ...path.map((patternPart, index) => readParameter(patternPart, linkPath[index] ?? '')),
+      ...query.map(([key, patternPart]) => readParameter(patternPart, searchParams.get(key) ?? '')),
+    ]
     const isMatch = params.every(param => param !== undefined)
     // `link` in the table contains parameters that aren't in the address
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
@@ -42,7 +38,7 @@ export function findPageForLink({ pathname, searchParams }: URL) {
  * Compares one part of a pattern with the same part of a link. Returns the parameter that this part of the link contains, an
  * empty object if the part is a fixed word, or undefined if the two don't match.
  */
-function matchPart(patternPart: string, linkPart: string) {
+function readParameter(patternPart: string, linkPart: string) {
   const name = patternPart.slice(1)
   // "7" matches "#id": the result is { id: 7 }
   if (patternPart.startsWith('#')) {

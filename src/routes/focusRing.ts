@@ -3,17 +3,17 @@
  * customers who navigate with keys need the ring. But WebKit also draws it when a script moves the focus after a tap, for example
  * into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
  */
-export function markFocusByTap() {
+export function markElementsFocusedByTap() {
   let isNavigatingByTap = false
-  const handleTap = () => {
+  const noticeTap = () => {
     isNavigatingByTap = true
   }
-  const handleKey = ({ key, target }: KeyboardEvent) => {
+  const noticeKey = ({ key, target }: KeyboardEvent) => {
     // keys that are pressed in a field, except Tab, don't count as navigation
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }
-  addEventListener('pointerdown', handleTap, { capture: true })
-  addEventListener('keydown', handleKey, { capture: true })
+  addEventListener('pointerdown', noticeTap, { capture: true })
+  addEventListener('keydown', noticeKey, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

@@ -7,7 +7,7 @@ const maxClickDistance = 6
 const scrollDuration = 500
 
 /** Lets a mouse move rows of cards as a finger does: by dragging them sideways. */
-export function enableMouseDragging() {
+export function scrollRowsByMouse() {
   addEventListener('pointerdown', ({ pointerType, button, target, clientX }) => {
     const isMainMouseButton = pointerType === 'mouse' && button === 0
     if (!isMainMouseButton) return
@@ -18,8 +18,8 @@ export function enableMouseDragging() {
 
 function dragUntilRelease(row: HTMLElement, startX: number) {
   const startScroll = row.scrollLeft
-  const untilRelease = new AbortController()
-  const { signal } = untilRelease
+  const dragListeners = new AbortController()
+  const { signal } = dragListeners
   let distance = 0
   let isDragged = false
   const drag = (event: PointerEvent) => {
@@ -30,15 +30,16 @@ function dragUntilRelease(row: HTMLElement, startX: number) {
     row.style.scrollSnapType = 'none'
     row.scrollLeft = startScroll + distance
   }
-  const release = () => {
-    untilRelease.abort()
+  const endDrag = () => {
+    // removes the listeners below
+    dragListeners.abort()
     if (!isDragged) return
     ignoreNextClick()
     scrollToNextCard(row, { isForward: distance > 0 })
   }
   addEventListener('pointermove', drag, { signal })
-  addEventListener('pointerup', release, { signal })
-  addEventListener('pointercancel', release, { signal })
+  addEventListener('pointerup', endDrag, { signal })
+  addEventListener('pointercancel', endDrag, { signal })
   // otherwise the mouse would select text, or drag a picture out of its card
   addEventListener('selectstart', preventDefault, { signal })
   addEventListener('dragstart', preventDefault, { signal })
@@ -48,8 +49,10 @@ const preventDefault = (event: Event) => event.preventDefault()
 
 /** Returns the closest element, this one included, that can be scrolled sideways. Undefined if there is none. */
 function findScrollableRow(element: Element | null): HTMLElement | undefined {
-  // In a text field, dragging selects text. At `[data-page]` the search ends, because that is the whole page and not a row.
-  if (!element || element.matches('input, textarea, [data-page]')) return undefined
+  // the search ends at the whole page, which isn't a row
+  if (!element || element.matches('[data-page]')) return undefined
+  // dragging in a text field selects its text
+  if (element.matches('input, textarea')) return undefined
   const isRow = element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto'
   return isRow ? (element as HTMLElement) : findScrollableRow(element.parentElement)
 }
@@ -69,7 +72,7 @@ function scrollToNextCard(row: HTMLElement, { isForward }: { isForward: boolean 
   const nextOnTheLeft = distancesFromEdge.findLast(distance => distance <= 0)
   const distance = isForward ? nextOnTheRight : nextOnTheLeft
   row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
-  // cards snap to the edge again when the row has stopped
+  // when the row has stopped, its cards snap to the edge again, which `drag` has switched off
   setTimeout(() => {
     row.style.scrollSnapType = ''
   }, scrollDuration)

@@ -21,7 +21,7 @@ export function resetPagesOnCustomerChange() {
       closePagesOfOtherCustomers(code)
     } else {
       resetPagesAfterSignOut()
-      closeNoticeWithButton()
+      closeNoticeOfOldCustomer()
     }
     // a sign-out also closes `LockPage`, which must open again if this version of the app is too old
     openOrCloseLockPage()
@@ -29,6 +29,6 @@ export function resetPagesOnCustomerChange() {
 }
 
 /** Closes a notice that has a button: it could open a page of the customer who has signed out, or undo what they did. */
-function closeNoticeWithButton() {
+function closeNoticeOfOldCustomer() {
   if (snackbarMessage.value?.action) snackbarMessage.value = undefined
 }

@@ -17,17 +17,17 @@ const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 export function keepScrollPosition() {
   const anchors = new WeakMap<Element, Anchor>()
   const observed = new WeakSet<Element>()
-  const sizeObserver = new ResizeObserver(handleChange)
+  const sizeObserver = new ResizeObserver(keepContentInPlace)
   let isTouched = false
 
   /** Runs whenever the customer scrolls, and whenever content changes its height. */
-  function handleChange() {
+  function keepContentInPlace() {
     const pageOnTop = document.querySelector('[data-page]:not([inert])')
     if (!pageOnTop) return
-    const growth = measureGrowthAboveAnchor(pageOnTop, anchors.get(pageOnTop))
+    const correction = getScrollCorrection(pageOnTop, anchors.get(pageOnTop))
     // a finger that is scrolling would undo the correction: this function runs again when the finger is lifted
-    if (growth && isTouched) return
-    if (growth) pageOnTop.scrollTop += growth
+    if (correction && isTouched) return
+    if (correction) pageOnTop.scrollTop += correction
     saveAnchor(pageOnTop)
     observeSizes(pageOnTop)
   }
@@ -40,29 +40,29 @@ export function keepScrollPosition() {
 
   function observeSizes(page: Element) {
     for (const part of page.children) {
-      // if an element is observed again, the observer calls `handleChange` again, although nothing has changed
+      // if an element is observed again, the observer calls `keepContentInPlace` again, although nothing has changed
       if (!observed.has(part)) sizeObserver.observe(part)
       observed.add(part)
     }
   }
 
-  function handleTouch({ touches }: TouchEvent) {
+  function updateIsTouched({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    handleChange()
+    keepContentInPlace()
   }
 
-  handleChange()
+  keepContentInPlace()
   const options = { capture: true, passive: true }
   if (hasScrollAnchoring) {
-    addEventListener('scrollend', handleChange, options)
+    addEventListener('scrollend', keepContentInPlace, options)
   } else {
-    addEventListener('scroll', handleChange, options)
-    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, handleTouch, options)
+    addEventListener('scroll', keepContentInPlace, options)
+    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, updateIsTouched, options)
   }
 }
 
-/** Returns by how many pixels the content above the anchor has grown since the anchor was saved. */
-function measureGrowthAboveAnchor(page: Element, anchor: Anchor | undefined) {
+/** Returns by how many pixels the page must scroll, because the content above the anchor has grown since the anchor was saved. */
+function getScrollCorrection(page: Element, anchor: Anchor | undefined) {
   // at the top of the page, new content should push the old one down, so that the customer sees it
   const isAtTop = page.scrollTop === 0
   if (!anchor?.element.isConnected || isAtTop) return 0
@@ -74,13 +74,17 @@ function measureGrowthAboveAnchor(page: Element, anchor: Anchor | undefined) {
 
 const getOffsetInPage = (element: Element, page: Element) => page.scrollTop + element.getBoundingClientRect().top
 
+/** The distance in pixels between two points at which `findFirstVisibleElement` looks for an element. */
+const searchStep = 24
+
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
+  // the styles reserve this space for the bar
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
-  for (let y = barHeight; y < innerHeight; y += 24) {
+  for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // between two elements, the browser finds their container, which doesn't move when content above them grows: look further down
+    // In a gap between elements, this is their container, which doesn't move when content above them grows: look further down.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { popUntil, push, replaceAll, restoreStack, stack } from './stack'
+import { wait } from '#/platform/wait'
+import { addBackHandler, popUntil, push, replaceAll, restoreStack, stack } from './stack'
 
 /** Behaves like Chromium's history: it keeps 50 positions, and a move to one that doesn't exist does nothing. */
 class ShortHistory {
@@ -28,15 +29,37 @@ class ShortHistory {
   }
 }
 
-test('a customer who opens more pages than the browser remembers can still go back to each of them', async () => {
-  const browser = new ShortHistory()
-  vi.stubGlobal('history', browser)
-  restoreStack()
-  const openPages = () => stack.entries.map(({ name }) => name)
-  /** The pages that a reload would restore. */
-  const storedPages = () => (browser.state as typeof stack & { stack: typeof stack.entries }).stack.map(({ name }) => name)
-  const waitForHistory = () => vi.waitFor(() => expect(storedPages()).toEqual(openPages()))
+const browser = new ShortHistory()
+vi.stubGlobal('history', browser)
+restoreStack()
 
+const openPages = () => stack.entries.map(({ name }) => name)
+/** The pages that a reload would restore. */
+const storedPages = () => (browser.state as typeof stack & { stack: typeof stack.entries }).stack.map(({ name }) => name)
+const waitForHistory = () => vi.waitFor(() => expect(storedPages()).toEqual(openPages()))
+
+test.each([
+  ['goes back from the page after an order, which opens the home instead of closing,', 'FinishOrderPage'],
+  ['goes back from the home of a new tab, where there is nothing before the shop,', 'HomePage'],
+] as const)('a customer who %s can still go back from the next page', async (_, firstPage) => {
+  void replaceAll(firstPage)
+  await waitForHistory()
+  const removeBackHandler = addBackHandler(stack.top!.id, () => {
+    if (firstPage === 'HomePage') return false
+    void replaceAll('HomePage')
+    return true
+  })
+  browser.back()
+  await wait(20)
+  removeBackHandler()
+
+  void push('SearchPage')
+  await waitForHistory()
+  browser.back()
+  await vi.waitFor(() => expect(openPages()).toEqual(['HomePage']))
+})
+
+test('a customer who opens more pages than the browser remembers can still go back to each of them', async () => {
   void replaceAll('HomePage')
   for (let opened = 1; opened < 60; opened++) void push('OrdersPage')
   await waitForHistory()

@@ -61,16 +61,17 @@ export function closePage(id: string, returnValue?: unknown) {
 export function popUntil(name: PageName) {
   const index = stack.entries.findLastIndex(entry => entry.name === name)
   const isOpen = index >= 0
-  void setEntries(stack.entries.slice(0, isOpen ? index + 1 : 1))
+  const remainingCount = isOpen ? index + 1 : 1
+  void setEntries(stack.entries.slice(0, remainingCount))
 }
 
 /** Closes the pages that a reload would close, and all pages about the customer. Opens the others anew. */
 export function resetPagesAfterSignOut() {
-  const isAboutCustomer = (entry: Entry) => pages[entry.name].endsWithCustomer || getCustomer(entry) !== undefined
+  const isAboutCustomer = (entry: Entry) => pages[entry.name].endsAtSignOut || getCustomer(entry) !== undefined
   const remaining = getRestorableEntries(stack.entries).filter(entry => !isAboutCustomer(entry))
   // new pages, so that they keep nothing that the old ones have loaded
-  const recreated = remaining.map(({ name, params }) => createEntry(name, params))
-  void setEntries([...createHomeIfNeeded(remaining), ...recreated], { isReset: true })
+  const recreated = addHomeIfFirstPageCloses(remaining).map(({ name, params }) => createEntry(name, params))
+  void setEntries(recreated, { isReset: true })
 }
 
 /** Closes all pages that show the records of anybody but this customer. */
@@ -80,26 +81,26 @@ export function closePagesOfOtherCustomers(customer: number | undefined) {
     return owner === undefined || owner === customer
   })
   const isAnyClosed = remaining.length < stack.entries.length
-  if (isAnyClosed) void setEntries([...createHomeIfNeeded(remaining), ...remaining], { isReset: true })
+  if (isAnyClosed) void setEntries(addHomeIfFirstPageCloses(remaining), { isReset: true })
 }
 
-/** Returns a new home if the first page is closed, because the remaining pages need one to go back to. Otherwise empty. */
-function createHomeIfNeeded(remaining: Entry[]) {
-  const isFirstPageOpen = remaining.length > 0 && remaining[0] === stack.entries[0]
-  return isFirstPageOpen ? [] : [createEntry('HomePage')]
+/** Returns the remaining pages. If the first page closes, they get a new home below them to go back to. */
+function addHomeIfFirstPageCloses(remaining: Entry[]) {
+  const staysOpen = remaining.includes(stack.entries[0]!)
+  return staysOpen ? remaining : [createEntry('HomePage'), ...remaining]
 }
 
 /** Returns the customer whose records a page shows, or undefined if it shows none. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
-/** Returns the pages that are open again after a reload: all below the first one with `endsAtReload`. */
+/** Returns the pages that a reload restores. The first page with `endsAtReload` closes, and so do those opened above it. */
 function getRestorableEntries(entries: Entry[]) {
   const firstClosed = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
 /** Changes the parameters of the page on top if that is `name`. They survive a reload. Never pass `memoryOnly` parameters. */
-export function updatePageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
+export function updateTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
@@ -121,7 +122,10 @@ const pushResolvers = new Map<string, (returnValue: unknown) => void>()
 
 type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
 
-/** Changes the stack. If the top page is new, resolves with the `returnValue` of the change that closes it, otherwise at once. */
+/**
+ * Changes the stack. If this opens a page, the promise resolves when that page is closed, with the `returnValue` of the change
+ * that closes it. Otherwise it resolves at once.
+ */
 function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
   const closed = stack.entries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
@@ -130,13 +134,14 @@ function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOp
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) resolvePush(id, returnValue)
+  for (const { id } of closed) returnToOpener(id, returnValue)
   if (!isTopNew) return Promise.resolve()
+  // a later change resolves it, when it closes the new page
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
 }
 
 /** Resolves the promise of the `push` that has opened this page. */
-function resolvePush(id: string, returnValue: unknown) {
+function returnToOpener(id: string, returnValue: unknown) {
   pushResolvers.get(id)?.(returnValue)
   pushResolvers.delete(id)
 }
@@ -163,14 +168,16 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
 function runBackHandlers() {
   for (const { page, handler } of backHandlers.toReversed()) {
     const isOnTop = page === stack.top?.id
-    if (isOnTop && handler()) return true
+    const isPageKeptOpen = isOnTop && handler()
+    if (isPageKeptOpen) return true
   }
   return false
 }
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
 export function goBack() {
-  if (!runBackHandlers()) pop()
+  const isPageKeptOpen = runBackHandlers()
+  if (!isPageKeptOpen) pop()
 }
 
 /** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
@@ -178,6 +185,7 @@ export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
   // the only page can't close, but a handler may close its dialog
   if (isOnlyPage) return runBackHandlers()
+  // also runs the handlers
   goBack()
   return true
 }
@@ -196,7 +204,7 @@ export function handleBackKey() {
  * Going back from the first page leads to position 0, and from there out of the shop.
  *
  * A browser keeps only the newest 50 positions. After 60 pages, the oldest is 11. If the customer then returns to the home, whose
- * position 1 is gone, the home gets position 11, and the page above it 12: `positionOffset` is 10 from then on.
+ * position 1 is gone, the home gets position 11, and the page above it 12: `firstPosition` is 11 from then on.
  */
 
 /** What the browser's history stores at each position. */
@@ -219,17 +227,19 @@ let writtenEntries: Entry[] = []
 /** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
 let currentPosition = 0
 let oldestPosition = 0
-let positionOffset = 0
+/** The position of the first page. */
+let firstPosition = 1
 /** Ends the waiting of `moveInHistory`. Undefined if it isn't waiting. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
 /** Returns the history position of the page with this index on the stack. */
-const getPosition = (index: number) => positionOffset + index + 1
+const getPosition = (index: number) => firstPosition + index
 
-/** Resolves when the browser has moved. A negative number of steps moves back. */
-function moveInHistory(steps: number) {
-  currentPosition += steps
+/** Moves the browser to a position, and resolves when it has arrived there. */
+function moveInHistory(position: number) {
+  const steps = position - currentPosition
+  currentPosition = position
   return new Promise<void>(resolve => {
     onArrival = resolve
     history.go(steps)
@@ -252,10 +262,12 @@ async function updateHistory() {
 
   const isPositionDeleted = getPosition(start) < oldestPosition
   // the browser can't go back to a deleted position, so the page gets the oldest position that is left
-  if (isPositionDeleted) positionOffset += oldestPosition - getPosition(start)
+  if (isPositionDeleted) firstPosition = oldestPosition - start
 
-  const steps = getPosition(start) - currentPosition
-  if (steps < 0) await moveInHistory(steps)
+  // a new page has no position yet: it is added from the position of the page below it
+  const isNewPosition = start === writtenEntries.length
+  const target = getPosition(isNewPosition ? start - 1 : start)
+  if (target !== currentPosition) await moveInHistory(target)
   if (hasChangedPages || isPositionDeleted) {
     for (let index = start; index < entries.length; index++) writeHistoryEntry(entries, index)
   }
@@ -270,7 +282,7 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
   const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
-  // positions are written one after the other, so any other position is the next one
+  // positions are written in their order, so this is either the current one or the next one
   const isCurrentPosition = position === currentPosition
   if (isCurrentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
@@ -283,14 +295,17 @@ const withoutMemoryOnly = ({ id, name, params }: Entry): Entry => ({ id, name, p
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function onPopState({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage
-  correctOldestPosition(newState)
+  updateStoredOldestPosition(newState)
   const isAppMoving = !!onArrival
   if (isAppMoving) finishOrContinueMove(newState)
   else handleBackOrForward(newState)
 }
 
-/** Updates `oldest` in the current history entry, because the app reads it there after a reload. */
-function correctOldestPosition(state: HistoryState) {
+/**
+ * The browser may have deleted more positions since it stored this state. This corrects `oldest` in it, because the app reads it
+ * there after a reload.
+ */
+function updateStoredOldestPosition(state: HistoryState) {
   const isOutdated = state.oldest < oldestPosition
   if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
 }
@@ -306,27 +321,21 @@ function finishOrContinueMove({ position }: HistoryState) {
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   // pages ahead were closed, for example after an order or a sign-out, and stay closed
   const isForward = position > currentPosition
-  if (isForward) return returnToPageOnTop(position)
-
-  const isPageKeptOpen = runBackHandlers()
-  if (isPageKeptOpen) return returnToPageOnTop(position)
-
   currentPosition = position
+  const isPageKeptOpen = isForward || runBackHandlers()
+  // moves the browser to the page on top again
+  if (isPageKeptOpen) return queueHistoryUpdate()
+
+  // the pages themselves are taken from `stack.entries`, where they also have their `memoryOnly` parameters
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
+  // the browser has gone back already
   writtenEntries = writtenEntries.slice(0, pageCount)
   void setEntries(stack.entries.slice(0, pageCount))
 }
 
-/** Undoes the customer's "back" or "forward", which has already moved the browser to this position. */
-function returnToPageOnTop(position: number) {
-  const steps = currentPosition - position
-  currentPosition = position // `moveInHistory` adds the steps to it again
-  writing = writing.then(() => moveInHistory(steps))
-}
-
-/** Opens the pages that were open before a reload. Returns false if there are none. */
+/** Opens the pages that were open before a reload. Returns false if there are none. Also starts to follow the browser's "back". */
 export function restoreStack() {
   addEventListener('popstate', onPopState)
   const state = (history.state as HistoryState | null) ?? stateBelowFirstPage
@@ -348,8 +357,8 @@ function adoptHistoryState({ stack: storedEntries, position, oldest }: HistorySt
   writtenEntries = storedEntries
   currentPosition = position
   oldestPosition = oldest
-  // so that `getPosition` returns `position` for the last stored page
-  positionOffset = position - storedEntries.length
+  // `position` is that of the last stored page
+  firstPosition = position - storedEntries.length + 1
 }
 
 // The code of pages: if it is loaded before a page opens, the page appears at once.

@@ -24,6 +24,7 @@ let lastScreenChange = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
+  // `cancelStrayTap` ignores taps for a while after this time
   lastScreenChange = performance.now()
   // the order button is pale while it ignores taps
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
@@ -48,8 +49,8 @@ function cancelStrayTap(event: MouseEvent) {
   // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
   const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
   const timeSinceChange = tap.time - lastScreenChange
-  const isUnreadOrder = !!target.closest(orderButton) && timeSinceChange < readingTime
-  const isStray = isUnreadOrder || isMeantForOldContent(event, tap, timeSinceChange)
+  const isOrderTapTooEarly = !!target.closest(orderButton) && timeSinceChange < readingTime
+  const isStray = isOrderTapTooEarly || isMeantForOldContent(event, tap, timeSinceChange)
   if (!isStray) {
     lastTap = tap
     return
@@ -57,7 +58,7 @@ function cancelStrayTap(event: MouseEvent) {
   cancelEvent(event)
   // Start the reading time again, so that a customer who taps again and again can neither order by accident nor hit a button of
   // the page after the order.
-  if (isUnreadOrder || target.closest(resultPage)) ignoreTapsBriefly()
+  if (isOrderTapTooEarly || target.closest(resultPage)) ignoreTapsBriefly()
 }
 
 /** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
@@ -75,8 +76,9 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
-  // the first tap has replaced the control, which only a tap on a control can do
-  const isDoubleTap = !!lastTap.control && tap.time - lastTap.time < doubleTapTime
+  // only a tap on a control can have brought up the new one
+  const wasControlTapped = !!lastTap.control
+  const isDoubleTap = wasControlTapped && tap.time - lastTap.time < doubleTapTime
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
   return isDoubleTap || timeSinceChange < timeToNotice
 }

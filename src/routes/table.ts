@@ -23,7 +23,7 @@ interface Page<Name extends PropertyKey, Params> {
    */
   endsAtReload?: true
   /** Closes the page when the customer signs out. A page with a `customer` parameter closes anyway. */
-  endsWithCustomer?: true
+  endsAtSignOut?: true
 }
 
 /**

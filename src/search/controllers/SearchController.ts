@@ -9,7 +9,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { wait } from '#/platform/wait'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
-import { pop, push, stack, updatePageParams } from '#/routes/stack'
+import { pop, push, stack, updateTopPageParams } from '#/routes/stack'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { FilteredProducts } from './FilteredProducts'
@@ -90,7 +90,7 @@ export class SearchController extends FilteredProducts {
     if (!text.trim()) return
     analytics.logEvent('search', { search_term: text })
     this.clearFilter()
-    updatePageParams('SearchPage', { text: text.trim() })
+    updateTopPageParams('SearchPage', { text: text.trim() })
     this.#startSearch({ mode: 'text', text: text.trim() })
   }
 
@@ -168,7 +168,7 @@ export class SearchController extends FilteredProducts {
     this.showResults = false
     this.notifyListeners()
     if (!isStillWaiting) return
-    updatePageParams('SearchPage', {})
+    updateTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     // this waits until the customer comes back from the page
     await push(page, params)
@@ -210,7 +210,7 @@ export class SearchController extends FilteredProducts {
 
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
-    updatePageParams('SearchPage', {})
+    updateTopPageParams('SearchPage', {})
     this.query = undefined
     this.showResults = false
     this.setTextAndLoadSuggestions('')

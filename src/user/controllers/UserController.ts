@@ -341,8 +341,8 @@ export class UserController extends ChangeNotifier {
     Data.favorites = []
     setFlag('isAffiliate', false)
     this.notifyListeners()
-    MixpanelManager.reset()
-    InsiderEvents.reset()
+    MixpanelManager.forgetCustomer()
+    InsiderEvents.forgetCustomer()
     void importSessionModule()
       .then(({ deleteSharedFiles }) => deleteSharedFiles())
       .catch(ignoreError)

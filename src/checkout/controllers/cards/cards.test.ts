@@ -42,7 +42,7 @@ const dialog = () => vi.waitFor(() => expect(dialogs.list).toHaveLength(1)).then
 beforeEach(async () => {
   findCustomer(ana)!.cards = structuredClone(cardsBefore)
   localStorage.clear()
-  dialogs.setList([])
+  dialogs.setOpenDialogs([])
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text, { action } = {}) => {
     notices.push(text)
@@ -134,7 +134,7 @@ describe('a saved card', () => {
     await (params as { onConfirm: () => Promise<void> }).onConfirm()
     close(true)
     await removing
-    dialogs.setList([])
+    dialogs.setOpenDialogs([])
     return controller
   }
   const shown = ({ cards }: CardsController) => cards.map(({ cardNumber }) => cardNumber.slice(-4))

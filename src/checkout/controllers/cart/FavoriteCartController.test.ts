@@ -44,7 +44,7 @@ beforeEach(() => {
   localStorage.clear()
   scope.userController = new UserController()
   scope.favoritesController = new FavoritesController()
-  dialogs.setList([])
+  dialogs.setOpenDialogs([])
 })
 
 test('a customer creates a list at the second try, and saves the whole cart in it and in the default list', async () => {

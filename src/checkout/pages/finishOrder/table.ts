@@ -14,6 +14,6 @@ export const finishOrderPages: PageTable<FinishOrderPages> = {
     load: () => import('./FinishOrderPage'),
     memoryOnly: ['order', 'paymentMessages'],
     link: false,
-    endsWithCustomer: true,
+    endsAtSignOut: true,
   },
 }

@@ -40,7 +40,7 @@ beforeEach(() => {
   scope.userController = new UserController()
   scope.favoritesController = new FavoritesController()
   scope.checkoutController = new CheckoutController()
-  dialogs.setList([])
+  dialogs.setOpenDialogs([])
   snackbarMessage.value = undefined
   for (const list of getFavoriteLists(ana.idClient)) list.entries = []
 })

@@ -17,6 +17,6 @@ export const addressPages: PageTable<AddressPages> = {
     title: 'Novo Endereço',
     address: '/enderecos/novo',
     load: () => import('./NewAddressPage'),
-    endsWithCustomer: true,
+    endsAtSignOut: true,
   },
 }

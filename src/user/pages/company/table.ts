@@ -17,6 +17,6 @@ export const companyPages: PageTable<CompanyPages> = {
     title: 'Nova Empresa',
     address: '/empresas/nova',
     load: () => import('./NewCompanyPage'),
-    endsWithCustomer: true,
+    endsAtSignOut: true,
   },
 }

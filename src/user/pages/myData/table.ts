@@ -25,7 +25,7 @@ export const myDataPages: PageTable<MyDataPages> = {
     address: '/meus-dados/senha',
     load: () => import('./ChangePasswordPage'),
     // changing the password signs the customer out, and there is nothing more to do on this page
-    endsWithCustomer: true,
+    endsAtSignOut: true,
   },
   LoginDevicePage: {
     title: 'Meus Logins',

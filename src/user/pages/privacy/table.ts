@@ -27,7 +27,7 @@ export const privacyPages: PageTable<PrivacyPages> = {
     title: 'Cancelar Sua Conta',
     address: '/privacidade/cancelar-conta/enviado',
     link: false,
-    endsWithCustomer: true,
+    endsAtSignOut: true,
     load: () => import('./AccountDeleteConfirmPage'),
   },
 }

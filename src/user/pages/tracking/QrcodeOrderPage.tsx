@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { showError, showInfo } from '#/core/OurSnackbar'
-import { saveImage } from '#/platform/files'
+import { downloadOrShareImage } from '#/platform/files'
 import { wait } from '#/platform/wait'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
@@ -61,7 +61,7 @@ function PickupQrCode({ content }: { content: string }) {
   async function saveImageAndClose() {
     const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
     const file = picture && new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
-    const isSaved = file && (await saveImage(file))
+    const isSaved = file && (await downloadOrShareImage(file))
     if (!isSaved) return showError('Falha ao salvar na galeria')
     showInfo('Salvo na galeria com sucesso')
     await wait(readingTime)
