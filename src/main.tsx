@@ -10,8 +10,8 @@ import { registerPage } from './routes/stack'
 
 registerPage('HomePage', HomePage)
 
-// The build disables the stylesheet, so that the browser draws the load page without waiting for it. This enables it. Its
-// `<link>` must not move: the styles of later pages come after it, and therefore override it.
+// The build disables the stylesheet with `media="not all"`, so that the browser draws the load page in `index.html` without
+// waiting for the styles. Enable them here. Don't move the `<link>`: the styles of later pages must come after it to override it.
 const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
 const areStylesLoading = styles && !styles.sheet
 if (styles) styles.media = 'all'

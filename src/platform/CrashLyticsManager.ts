@@ -16,5 +16,5 @@ export const CrashLyticsManager = {
   },
 }
 
-/** Some services take their secret key in the query. "https://a.example/busca?key=1" becomes "https://a.example/busca". */
+/** Removes queries, because they may contain a secret key: "https://a.example/busca?key=1" becomes "https://a.example/busca". */
 const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

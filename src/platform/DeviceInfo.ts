@@ -4,7 +4,6 @@ import { isNativeApp } from './shell'
 import { getOrCreateInstallationId } from './storage'
 
 const userAgent = globalThis.navigator?.userAgent ?? ''
-/** Returns what the brackets in the pattern match, or undefined if the user agent has no such part. */
 const findInUserAgent = (pattern: RegExp) => userAgent.match(pattern)?.[1]
 
 /** Describes this phone for the list of devices on which a customer is signed in. */

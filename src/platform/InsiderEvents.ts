@@ -7,7 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
-/** Both are the same for all products. */
+/** All products have the same taxonomy and currency. */
 const addTaxonomyAndCurrency = (product: EngagementProduct) => ({ ...product, taxonomy: ['tax1'], currency: 'BRL' })
 
 const queueEvent = (event: string, data?: object) => queueRecord('engagement', { event, ...data })
@@ -39,11 +39,11 @@ export const InsiderEvents = {
   clearCart: () => queueEvent('clearCart'),
   itemPurchased: (order: string, item: EngagementProduct) =>
     queueEvent('itemPurchased', { order, product: addTaxonomyAndCurrency(item) }),
-  /** Reports the products of an order. */
+  /** Reports the products of a placed order. Leaves out those whose data is incomplete. */
   buy(order: string, items: EngagementProduct[]) {
     const completeItems = items.filter(({ id, name, image, price }) => id && name && image && price > 0)
     for (const item of completeItems) {
-      // keep the lower case here, although all other events have the currency in capitals
+      // only here does the service get the currency in lower case: keep it so, because the store's reports may rely on it
       const product = { ...addTaxonomyAndCurrency(item), currency: 'brl' }
       queueEvent('itemPurchased', { order, product })
     }

@@ -4,15 +4,15 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * Gives access to a database on the phone. `createSql` creates its tables. If the browser closes the database files, a statement
- * may run twice: write it so that this does no harm. A damaged database is replaced with an empty one, so store nothing there
- * that the app can't do without.
+ * Gives access to a database on the phone. The first statement opens it. If the database is new, `createSql` creates its tables.
+ * If the browser closes the database files, a statement may run twice: write it so that this does no harm. A damaged database is
+ * replaced with an empty one, so store nothing there that the app can't do without.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
   return {
     async query(sql: string, values?: Value[]) {
-      // without any database there are no rows, so SQLite, which is big, needn't be loaded
+      // if the phone has no database yet, there are no rows, and SQLite, which is big, needn't be loaded
       return (await hasAnyDatabase()) ? send(sql, values) : []
     },
     /** Runs a statement that changes rows. Creates the database if it doesn't exist yet. */
@@ -48,20 +48,21 @@ const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer:
 let worker: Worker | undefined
 let lastId = 0
 
-/** Only a worker can read and write the browser's private files synchronously, as SQLite needs it. */
+/** Sends the request to a worker, because SQLite must read and write files synchronously, which only a worker can do. */
 function runInWorker(request: DatabaseRequest) {
   return new Promise<Row[]>((resolve, reject) => {
     const id = ++lastId
-    const settle = (answer: WorkerAnswer) => {
+    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
+
+    function settle(answer: WorkerAnswer) {
       clearTimeout(timer)
       pending.delete(id)
       if ('rows' in answer) resolve(answer.rows)
       else reject(new Error(`${request.name}: ${answer.error}`))
     }
-    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
   })
 }
 
@@ -73,7 +74,7 @@ function sendToWorker(workerRequest: WorkerRequest) {
 
 function startWorker() {
   const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleAnswer(data)
+  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleWorkerAnswer(data)
   newWorker.onerror = ({ message }) => {
     endWorker()
     for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
@@ -81,7 +82,7 @@ function startWorker() {
   return newWorker
 }
 
-function handleAnswer(answer: WorkerAnswer | FilesLost) {
+function handleWorkerAnswer(answer: WorkerAnswer | FilesLost) {
   // the loading of SQLite has ended, so later requests needn't wait as long
   maxWait = 10_000
   if (answer === 'files are lost') restartWorker()
@@ -100,7 +101,7 @@ function endWorker() {
   worker = undefined
 }
 
-// Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
+// Safari keeps a page in memory after the customer has left it: its worker would lock the files for the next page
 addEventListener('pagehide', endWorker)
 
 let inMemoryRunner: ReturnType<typeof createInMemoryRunner> | undefined

@@ -11,17 +11,17 @@ export interface WorkerRequest {
 
 export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: string }
 
-/** Says that this worker can't use its files any more. The page then starts a new one and sends it all pending requests. */
+/** Says that this worker can't use its files any more. The page then sends all pending requests to a new worker. */
 export type FilesLost = 'files are lost'
 
-let loadingRunner: ReturnType<typeof createRunnerWithFiles> | undefined
+let loadingRunner: ReturnType<typeof createRunnerOnDisk> | undefined
 let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
 async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
-    loadingRunner ??= createRunnerWithFiles()
+    loadingRunner ??= createRunnerOnDisk()
     const run = await loadingRunner
     // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
     if (Date.now() > deadline) return { id, error: 'too late' }
@@ -31,7 +31,7 @@ async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<
   } catch (error) {
     // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker.
     if (hasAnsweredRequest) return 'files are lost'
-    // the new worker doesn't ask for another one, so that a wrong request isn't repeated for ever
+    // A worker whose requests have all failed only reports the error. Otherwise a wrong request would start workers for ever.
     return { id, error: String(error) }
   }
 }
@@ -39,7 +39,7 @@ async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<
 /** The number of files that SQLite keeps ready: two for each database, because each has a journal. */
 const fileCount = 8
 
-async function createRunnerWithFiles() {
+async function createRunnerOnDisk() {
   try {
     hideSqliteWarnings()
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
@@ -61,8 +61,8 @@ function hideSqliteWarnings() {
 }
 
 /**
- * Waits until the page from before a reload has closed the files, but for 3 seconds at the most. SQLite tries to open each file
- * only once.
+ * Waits until the page from before a reload has closed the files, because SQLite tries to open each file only once. If a file is
+ * still locked after 3 seconds, SQLite fails to open it, and the request fails.
  */
 async function waitForUnlockedFiles() {
   // SQLite keeps all its files in ".databases/.opaque"
@@ -92,13 +92,13 @@ async function isUnlocked(file: LockableFile) {
 }
 
 /**
- * If SQLite can't open one of its files, it deletes the folder with all databases. This makes the deletion fail. The app itself
- * never deletes a folder.
+ * If SQLite can't open one of its files, it deletes the folder with all databases. This function makes that deletion fail, and
+ * SQLite then only reports the error.
  */
 function preventFolderDeletion() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {
-    // only a folder is deleted with this option
+    // SQLite sets this option only to delete a folder with all its files
     if (options?.recursive) throw new Error('The databases are kept')
     return removeEntry.call(this, name)
   }

@@ -58,7 +58,7 @@ export function createDatabaseRunner(files: Files) {
 }
 
 function createTablesIfNew(database: Database, createSql: string) {
-  // a number that SQLite stores for the app: 0 in a new database, and 1 after its tables are created
+  // `user_version` is a number that SQLite stores for the app: 0 in a new database, and 1 after its tables are created
   const hasTables = database.selectValue('PRAGMA user_version')
   if (hasTables) return
   database.transaction(() => {

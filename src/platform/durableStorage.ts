@@ -18,8 +18,9 @@ type SetOptions = Parameters<typeof storage.set>[2]
 /** The longest time in milliseconds that the app waits for IndexedDB, at its start and before an order. */
 const maxWait = 1000
 
-/** The texts that were changed since the app started. */
+/** The newest version of each text that was changed since the app started. `saveToDatabase` saves them from here. */
 const changedTexts = new Map<string, SavedText>()
+/** Ends when IndexedDB has saved the latest change or failed. `waitUntilWritten` waits for it. */
 let lastWrite: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
@@ -41,7 +42,7 @@ export const durableStorage = {
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([lastWrite, wait(maxWait)]),
 
-  /** Brings back the texts that local storage lost when the phone ended the app. Later calls wait for the first one. */
+  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first one. */
   restore() {
     restoring ??= copyNewerTextsToLocalStorage()
     return restoring
@@ -50,13 +51,12 @@ export const durableStorage = {
 
 function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOptions) {
   const isSaved = storage.set(key, text, options)
-  // If local storage is full, it keeps the old version number. The next start then finds a newer version in the database, and
-  // restores that.
+  // If local storage is full, don't save the new version number either: the next start then restores the text from IndexedDB.
   if (isSaved) storage.set(versionKey(key), String(version))
 }
 
 function saveToDatabase(key: string) {
-  // a second try may run after the text has changed again, so this takes the newest one
+  // if the transaction has to be repeated, the text may have changed again meanwhile: save the newest one
   const putNewestText = (store: IDBObjectStore) => store.put(changedTexts.get(key)!)
   return runTransactionWithRetry('readwrite', putNewestText).catch(() => undefined)
 }

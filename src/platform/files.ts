@@ -26,7 +26,7 @@ export async function downloadOrShareImage(picture: File) {
 /** The folder in the phone's cache for files that the share sheet offers. */
 const sharedFolder = 'documents'
 
-/** Deletes all documents that were shared, such as invoices and pickup codes. Call it when their customer signs out. */
+/** Deletes all documents that were shared, such as invoices and pickup codes. Call it when the customer signs out. */
 export async function deleteSharedFiles() {
   if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
@@ -47,7 +47,7 @@ async function shareFile(file: File) {
   return openShareSheet({ files: [uri] })
 }
 
-/** A name from a service could lead to another folder: "../nota 7.pdf" becomes "_nota 7.pdf". */
+/** Prevents a name from a service from leading to another folder: "../nota 7.pdf" becomes "_nota 7.pdf". */
 function toSafeFileName(name: string) {
   const withoutSpecialCharacters = name.replace(/[^\p{L}\p{N}._ -]/gu, '_')
   const withoutLeadingDots = withoutSpecialCharacters.replace(/^\.+/, '')

@@ -22,10 +22,10 @@ export function toOwnServerPath(address: string) {
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
 }
 
-/** True for the stand-ins of services and providers, for tests and development. They run on the app's own server. */
+/** True for the address of a stand-in, which imitates a service in tests and development, and runs on the app's own server. */
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
 
-/** The app's server describes a redirect with status 200, and the real status in a header. Other answers stay as they are. */
+/** Gives a redirect its real status again: the app's own server sends it with status 200, and the real one in a header. */
 function restoreRedirectStatus(response: Response) {
   const redirectStatus = response.headers.get('x-status')
   if (!redirectStatus) return response
@@ -33,8 +33,8 @@ function restoreRedirectStatus(response: Response) {
 }
 
 /**
- * Returns a service's WebSocket address. A browser may connect to any host, so the app calls real services directly. Only the
- * stand-ins for tests are on the app's own server.
+ * Returns the address for a WebSocket to a service. Unlike other requests, a WebSocket may connect to any host, so it needs the
+ * app's own server only if the service is a stand-in.
  */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address

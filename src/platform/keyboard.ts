@@ -1,6 +1,6 @@
 /**
  * Sets `--covered` to the height of a keyboard that covers the page, as an iPhone's does. In the installed Android app, the page
- * becomes lower instead, so the value stays 0.
+ * shrinks instead, so the value stays 0.
  */
 export function syncKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {

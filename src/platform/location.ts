@@ -1,7 +1,7 @@
 import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/** Asks whether the app may know the phone's location. Returns true if the customer says yes or no. If not, ask later. */
+/** Asks whether the app may know the phone's location. Returns true if the customer says yes or no. If false, ask again later. */
 export async function requestLocationPermission() {
   if (isNativeApp) return requestNativePermission().catch(() => false)
   if (!navigator.geolocation) return false
@@ -12,13 +12,14 @@ export async function requestLocationPermission() {
 async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
-  return isGranted(permission) || permission.location === 'denied'
+  const isRefused = permission.location === 'denied'
+  return isGranted(permission) || isRefused
 }
 
 /** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */
 const requestBrowserPermission = () => new Promise(resolve => navigator.geolocation.getCurrentPosition(resolve, resolve))
 
-/** Returns latitude and longitude. Undefined if the customer hasn't allowed it yet, or if the phone can't find its position. */
+/** Returns latitude and longitude, or undefined if the customer hasn't allowed it or the phone can't find its position. */
 export async function getPositionIfAllowed() {
   if (isNativeApp) return getNativePositionIfAllowed().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)

@@ -56,7 +56,7 @@ function toResponse(answer: Answer, address: string) {
   const { status } = answer
   // a `Response` with one of these statuses must have no body, not even an empty one
   const hasBody = ![204, 205, 304].includes(status)
-  return new Response(hasBody ? readBody(answer) : null, { status, headers: readLocationDateAndAge(answer, address) })
+  return new Response(hasBody ? readBody(answer) : null, { status, headers: pickUsedHeaders(answer, address) })
 }
 
 /**
@@ -70,18 +70,18 @@ function toResponse(answer: Answer, address: string) {
  *     --form-7--
  */
 function encodeForm(form: FormData) {
-  // `randomId` returns no capitals, which `Blob` would change in its type: the boundary must be the same there and in the body
+  // `Blob` changes its type to lower case. The boundary stays the same as in the body, because `randomId` returns no capitals.
   const boundary = `form-${randomId()}`
   const fields = [...form].flatMap(([name, value]) => [
     `--${boundary}\r\n`,
-    `${buildFieldHeaders(name, value)}\r\n\r\n`,
+    `${buildFormFieldHeaders(name, value)}\r\n\r\n`,
     value,
     '\r\n',
   ])
   return new Blob([...fields, `--${boundary}--\r\n`], { type: `multipart/form-data; boundary=${boundary}` })
 }
 
-function buildFieldHeaders(name: string, value: string | File) {
+function buildFormFieldHeaders(name: string, value: string | File) {
   const disposition = `Content-Disposition: form-data; name=${quote(name)}`
   const isText = typeof value === 'string'
   if (isText) return disposition
@@ -92,7 +92,7 @@ function buildFieldHeaders(name: string, value: string | File) {
 const quote = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`
 
 type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
-  /** Android sets it for statuses from 400. `data` is then the text itself instead of base64. */
+  /** Android sets this field if the status is 400 or higher. `data` is then the text itself instead of base64. */
   error?: boolean
 }
 
@@ -106,7 +106,7 @@ function readBody(answer: Answer) {
   if (isParsedJson) return JSON.stringify(data)
   // Android returns the body of an error as plain text
   if (error) return data
-  // JSON that can't be parsed arrives as plain text too. An iPhone returns an error message in its place.
+  // Valid JSON has been returned above. If it is broken, Android returns it as plain text, and an iPhone an error message.
   const isBrokenJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   if (isBrokenJson) return data
   // everything else arrives as base64
@@ -114,7 +114,7 @@ function readBody(answer: Answer) {
 }
 
 /** Returns the headers that the app uses. `location` becomes absolute: "/boleto" becomes "https://client.sandbox/boleto". */
-function readLocationDateAndAge(answer: Answer, address: string) {
+function pickUsedHeaders(answer: Answer, address: string) {
   const headers = new Headers()
   const location = getHeader(answer, 'location')
   if (location && URL.canParse(location, address)) headers.set('location', new URL(location, address).href)

@@ -1,6 +1,6 @@
 import { showError } from '#/core/OurSnackbar'
 
-/** The shortest time in milliseconds in which a customer can cancel. */
+/** Milliseconds that a customer needs at least to cancel. If the phone reports it sooner, the camera has never opened. */
 const minCancelTime = 400
 
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
@@ -8,8 +8,10 @@ export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
 
 /** Returns undefined if the customer cancels. Call it directly in the click handler, otherwise browsers don't open anything. */
 export function pickFile(source: FileSource) {
-  const isCamera = source === 'photo' || source === 'video'
-  const field = createFileField(source, isCamera)
+  const field = createFileField(source)
+  const opensCamera = source === 'photo' || source === 'video'
+  // shows the camera at the back of the phone instead of the list of files
+  if (opensCamera) field.capture = 'environment'
   // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
@@ -22,20 +24,18 @@ export function pickFile(source: FileSource) {
     field.oncancel = () => {
       // once a customer has refused the camera for good, Android cancels at once instead of asking them again
       const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
-      if (isCamera && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
+      if (opensCamera && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
       removeFieldAndReturnFile()
     }
     field.click()
   })
 }
 
-function createFileField(source: FileSource, isCamera: boolean) {
+function createFileField(source: FileSource) {
   const field = document.createElement('input')
   field.type = 'file'
   field.hidden = true
   if (source === 'video') field.accept = 'video/*'
   if (source === 'photo' || source === 'pictures') field.accept = 'image/*'
-  // opens the camera at the back of the phone instead of the list of files
-  if (isCamera) field.capture = 'environment'
   return field
 }

@@ -39,6 +39,7 @@ export async function fetchWithRedirects(
   const target = new URL(location, address)
   const canGetTokens = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
   const headers = canGetTokens ? init.headers : keepHarmlessHeaders(init.headers)
+  // as in browsers, a HEAD request stays one after every redirect
   const keepsMethodAndBody = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
   const nextInit = keepsMethodAndBody ? { ...init, headers } : { ...init, headers, method: 'GET', body: undefined }
   return fetchWithRedirects(target.href, nextInit, serviceOrigins, maxRedirects - 1, send)

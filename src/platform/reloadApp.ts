@@ -8,7 +8,7 @@ export async function reloadApp() {
   // a reload can't help the installed app, because it already contains all files
   if (isNativeApp) return
   const isServerAvailable = await canLoadStartPage()
-  // otherwise the browser would show its own error page
+  // without the server, the browser would show its own error page
   if (isServerAvailable) location.reload()
 }
 

@@ -10,10 +10,7 @@ export async function shareOrCopy(text: string) {
   else showError('Não foi possível copiar')
 }
 
-/**
- * Returns false if the phone has no share sheet, or can't open it. If the customer closes the sheet without choosing anything, it
- * returns true, because the sheet was open.
- */
+/** Returns false if the phone has no share sheet, or can't open it. */
 async function tryToOpenShareSheet(text: string) {
   if (!isNativeApp && !navigator.share) return false
   try {
@@ -21,6 +18,7 @@ async function tryToOpenShareSheet(text: string) {
     else await navigator.share({ text })
     return true
   } catch (error) {
+    // the sheet was open, even if the customer has closed it without choosing anything
     const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
     return hasCustomerClosedSheet
   }

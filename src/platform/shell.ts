@@ -3,6 +3,6 @@ const capacitor = (globalThis as { Capacitor?: { isNativePlatform: () => boolean
 
 /**
  * True in the installed app, which has no server of its own. But false if the app was loaded from a developer's machine (the
- * address then has a port), so that it uses that machine's server and its stand-in services, as a browser does.
+ * address then has a port), because it then uses that machine's server, as a browser does.
  */
 export const isNativeApp = !!capacitor?.isNativePlatform() && !location.port

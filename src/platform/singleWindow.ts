@@ -11,26 +11,27 @@ export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
   const isReplaced = window.name === replacedName
   if (document.hidden || isReplaced) await waitUntilUserReturns()
-  // from now on, this is the newest window
+  // this window is the newest now: delete the mark that another one has replaced it
   window.name = ''
-  holdLockUntilPageIsLeft()
+  takeLockUntilPageIsLeft()
   // the back button may bring this page back from memory, with outdated data
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload()
   })
 }
 
-function holdLockUntilPageIsLeft() {
+/** Takes the lock from an older window, which then reloads. Keeps the lock until the customer leaves this page. */
+function takeLockUntilPageIsLeft() {
   const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
-  // `steal` takes the lock from an older window, whose own request then fails with an `AbortError`
+  // if a newer window steals the lock in the same way, this request fails with an `AbortError`
   navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfNewerWindowOpened)
 }
 
 function reloadIfNewerWindowOpened({ name }: Error) {
   const hasNewerWindow = name === 'AbortError'
-  // any other error comes from a browser that blocks site data: it refuses every lock
+  // A browser that blocks site data refuses every lock, with another error. That doesn't mean that there is a newer window.
   if (!hasNewerWindow) return
-  // tells the reloaded page to wait until its user returns
+  // the reloaded page finds this name, and waits until its user returns
   window.name = replacedName
   location.reload()
 }

@@ -6,13 +6,13 @@ const unsaved = new Map<string, string>()
 /** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
   get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
-  /** Returns false if local storage refuses the text. Set `keepOldOnFailure` if it should then keep the old one. */
+  /** Returns false if local storage refuses the text. The old text is then deleted, unless `keepOldOnFailure` is set. */
   set(key: string, text: string, { keepOldOnFailure = false } = {}) {
     unsaved.delete(key)
     ignoreErrors(() => localStorage.setItem(key, text))
     const isSaved = readLocalStorage(key) === text
     if (isSaved) return true
-    // the next start would take the old text for the current one
+    // otherwise the next start would take the old text for the current one
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     unsaved.set(key, text)
     return false
@@ -23,7 +23,7 @@ function readLocalStorage(key: string) {
   try {
     return localStorage.getItem(key) ?? undefined
   } catch {
-    // a browser that blocks site data forbids any access
+    // if the browser blocks site data, even reading local storage throws an error
     return undefined
   }
 }

@@ -4,7 +4,7 @@ import { runWhenIdle } from './runWhenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
-/** Milliseconds from the first queued record until the app waits for an idle moment to send all. */
+/** Milliseconds that the first record in a queue waits for others. */
 const sendDelay = 3000
 const queues = new Map<Service, object[]>()
 let timer: ReturnType<typeof setTimeout> | undefined

@@ -2,7 +2,7 @@ import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTra
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
-/** The engine is big, and contacts its maker's servers as soon as it runs. So it is loaded only when a call begins. */
+/** Joins a call with the external engine. It is loaded only now, because it is big and contacts its maker's servers at once. */
 export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
@@ -42,15 +42,15 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   }
 
   function receiveOtherParticipant(client: IAgoraRTCClient) {
-    const updateOtherPicture = () => {
+    const showOtherParticipant = () => {
       const [other] = client.remoteUsers
       if (!hasLeft) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
     }
     client.on('user-published', (user, kind) => {
-      void client.subscribe(user, kind).then(updateOtherPicture, () => undefined)
+      void client.subscribe(user, kind).then(showOtherParticipant, () => undefined)
     })
-    client.on('user-unpublished', updateOtherPicture)
-    client.on('user-left', updateOtherPicture)
+    client.on('user-unpublished', showOtherParticipant)
+    client.on('user-left', showOtherParticipant)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave

@@ -13,9 +13,9 @@ export interface VideoRoom {
 }
 
 export interface VideoEvents {
-  /** Called once the devices are ready, and again after a switch of cameras. Undefined if there is no camera. */
+  /** Called when the devices are ready, and again after a switch of cameras. `picture` is undefined if there is no camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
-  /** Called when the other participant's video and sound arrive. Undefined if they have left or the connection is lost. */
+  /** Called when the other participant's video and sound arrive, and with undefined when they leave or the connection is lost. */
   onOtherPicture: (picture: MediaStream | undefined) => void
 }
 
@@ -58,7 +58,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
-    if (ownStream) for (const track of ownStream.getTracks()) newConnection.addTrack(track, ownStream)
+    for (const track of ownStream?.getTracks() ?? []) newConnection.addTrack(track, ownStream!)
     newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
@@ -74,7 +74,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
       const isComplete = newConnection.iceGatheringState === 'complete'
       if (isComplete) send({ to: other, description: newConnection.localDescription!.toJSON() })
     }
-    // creates the description, and starts to collect the network addresses
+    // creates the description, and starts to collect the network addresses: the browser then calls the handler above
     return newConnection.setLocalDescription()
   }
 

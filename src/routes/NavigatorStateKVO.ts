@@ -35,7 +35,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
 
   /**
    * Opens the page of a tab. If the tab is already marked and its page is open below others, goes back to that page, unless
-   * `force` asks for a new one. `isGated` asks a guest to sign in before the prize draw opens.
+   * `force` asks for a new one. Set `isGated` for the prize draw, so that a guest must sign in first.
    */
   async changeTab<Name extends PageName>(
     index: number,
@@ -46,7 +46,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     const { top } = stack
     const isOnTop = top?.name === name
     const isBelow = index === this.currentIndex && stack.entries.some(entry => entry.name === name)
-    // the customer may tap again while the code of the page is loading
+    // the customer has tapped again, perhaps because the page's code is still loading
     if (isOnTop && !force) return
     if (isBelow && !force) return popUntil(name)
 

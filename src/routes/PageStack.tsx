@@ -28,7 +28,7 @@ export const usePageId = () => useContext(PageId)
 
 const SetTitle = createContext<(title: string) => void>(() => {})
 
-/** Replaces the title from the page's table with one that says what the page shows, such as the name of a product. */
+/** Replaces the general title of the page with one that says what it shows, such as the name of a product. */
 export function usePageTitle(title: string | undefined) {
   const setTitle = useContext(SetTitle)
   // a layout effect runs before a screen reader can read the old title
@@ -88,7 +88,7 @@ type FrameProps = {
   isFirst: boolean
   /** True while the code of the page that the customer wants to see is still loading. */
   isNextPageLoading: boolean
-  /** The request for the page's code has ended. If the code is still missing, it has failed. */
+  /** True when the request for the page's code has ended, also if it has failed. */
   hasLoadingEnded: boolean
 }
 
@@ -105,7 +105,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
-  // after a reload, a page below is drawn and loaded only when the customer returns to it
+  // after a reload, a covered page is drawn, and its code loaded, only when the customer returns to it
   const [wasOnTop, setWasOnTop] = useState(isOnTop)
   if (isOnTop && !wasOnTop) setWasOnTop(true)
 
@@ -187,13 +187,14 @@ type ContentProps = { entry: Entry; hasLoadingEnded: boolean; renderFailure: (re
 function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
   const [, redraw] = useState(0)
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
-  // the customer sees the page only now, because its code may arrive long after the page has opened
+  // The page's code may arrive long after the page has opened. A tap at this moment was meant for what was there before.
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
   async function retryLoading() {
     try {
       await preloadPage(entry.name)
+      // `getLoadedPage` now returns the page, but React only notices changes of a state
       redraw(count => count + 1)
     } catch {
       // the server may have a new version of the app, whose files only a reload finds

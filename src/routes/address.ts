@@ -3,7 +3,7 @@ import { type PageName, type Pages, pages } from './pages'
 /** A page and its parameters, as `push` takes them. */
 export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]] }[PageName]
 
-/** Finds `#id`, which stands for a whole number, and `:slug`, which stands for a text. */
+/** Matches the parameters in an address pattern: `#id` stands for a whole number, and `:slug` for a text. */
 const parameterPattern = /[#:](\w+)/g
 
 /** Returns the names of the parameters in an address pattern: "/live/:id" has only "id". */

@@ -41,7 +41,7 @@ const table: DialogTable<Dialogs> = {
 
 export interface OpenDialog {
   id: number
-  /** The id of the page below the dialog. The dialog is hidden while another page covers that page, and closes with it. */
+  /** The id of the page below the dialog. The dialog is hidden while that page is covered, and closes when that page closes. */
   page: string | undefined
   component: ComponentType<{ close: (answer?: unknown) => void }>
   params: object
@@ -117,7 +117,7 @@ function showReloadNotice() {
   showError('Não foi possível continuar', { seconds: 8, action })
 }
 
-/** The tap on its button has closed the notice. It is shown again, because the reload may take long or fail. */
+/** Runs after a tap on the notice's button, which closes the notice. Shows it again, because the reload may take long or fail. */
 function showNoticeAgainAndReload() {
   showReloadNotice()
   return reloadApp()

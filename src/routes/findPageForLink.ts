@@ -18,14 +18,14 @@ function splitPattern(pattern: string) {
   return { path, query, partCount: path.length + query.length, parameterCount: findParameterNames(pattern).length }
 }
 
-/** Returns undefined if no page matches the link. Whatever follows the pattern is ignored, such as a product's name. */
+/** Returns undefined if no page matches. The link may be longer than the page's pattern, for example by a product's name. */
 export function findPageForLink({ pathname, searchParams }: URL) {
   const linkPath = pathname.split('/').map(tryDecode)
   for (const { name, path, query } of patterns) {
     // for "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]
     const params = [
-      ...path.map((patternPart, index) => readParameter(patternPart, linkPath[index] ?? '')),
-      ...query.map(([key, patternPart]) => readParameter(patternPart, searchParams.get(key) ?? '')),
+      ...path.map((patternPart, index) => matchPart(patternPart, linkPath[index] ?? '')),
+      ...query.map(([key, patternPart]) => matchPart(patternPart, searchParams.get(key) ?? '')),
     ]
     const isMatch = params.every(param => param !== undefined)
     // `link` in the table contains parameters that aren't in the address
@@ -34,11 +34,8 @@ export function findPageForLink({ pathname, searchParams }: URL) {
   return undefined
 }
 
-/**
- * Compares one part of a pattern with the same part of a link. Returns the parameter that this part of the link contains, an
- * empty object if the part is a fixed word, or undefined if the two don't match.
- */
-function readParameter(patternPart: string, linkPart: string) {
+/** Compares one part of a pattern with the same part of a link. Returns undefined if they don't match. */
+function matchPart(patternPart: string, linkPart: string) {
   const name = patternPart.slice(1)
   // "7" matches "#id": the result is { id: 7 }
   if (patternPart.startsWith('#')) {
@@ -47,6 +44,7 @@ function readParameter(patternPart: string, linkPart: string) {
   }
   // "serra" matches ":slug": the result is { slug: 'serra' }
   if (patternPart.startsWith(':')) return linkPart ? { [name]: linkPart } : undefined
+  // "categorias" matches only itself. It contains no parameter, so the result is {}.
   return linkPart === patternPart ? {} : undefined
 }
 

@@ -5,15 +5,15 @@
  */
 export function markElementsFocusedByTap() {
   let isNavigatingByTap = false
-  const noticeTap = () => {
+  const startTapNavigation = () => {
     isNavigatingByTap = true
   }
-  const noticeKey = ({ key, target }: KeyboardEvent) => {
+  const endTapNavigationUnlessTyping = ({ key, target }: KeyboardEvent) => {
     // keys that are pressed in a field, except Tab, don't count as navigation
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }
-  addEventListener('pointerdown', noticeTap, { capture: true })
-  addEventListener('keydown', noticeKey, { capture: true })
+  addEventListener('pointerdown', startTapNavigation, { capture: true })
+  addEventListener('keydown', endTapNavigationUnlessTyping, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

@@ -20,22 +20,23 @@ function dragUntilRelease(row: HTMLElement, startX: number) {
   const startScroll = row.scrollLeft
   const dragListeners = new AbortController()
   const { signal } = dragListeners
-  let distance = 0
+  /** Positive if the mouse has moved to the left. */
+  let scrollDistance = 0
   let isDragged = false
   const drag = (event: PointerEvent) => {
-    distance = startX - event.clientX
-    if (Math.abs(distance) > maxClickDistance) isDragged = true
+    scrollDistance = startX - event.clientX
+    if (Math.abs(scrollDistance) > maxClickDistance) isDragged = true
     if (!isDragged) return
     // otherwise the row would jump from card to card instead of following the mouse
     row.style.scrollSnapType = 'none'
-    row.scrollLeft = startScroll + distance
+    row.scrollLeft = startScroll + scrollDistance
   }
   const endDrag = () => {
     // removes the listeners below
     dragListeners.abort()
     if (!isDragged) return
     ignoreNextClick()
-    scrollToNextCard(row, { isForward: distance > 0 })
+    scrollToNextCard(row, { isForward: scrollDistance > 0 })
   }
   addEventListener('pointermove', drag, { signal })
   addEventListener('pointerup', endDrag, { signal })
@@ -57,14 +58,14 @@ function findScrollableRow(element: Element | null): HTMLElement | undefined {
   return isRow ? (element as HTMLElement) : findScrollableRow(element.parentElement)
 }
 
-/** Ignores the click that the browser adds when the mouse button is released. It would open the card under the mouse. */
+/** Ignores the click that the browser reports after a drag. It would open the card under the mouse. */
 function ignoreNextClick() {
   addEventListener('click', cancelEvent, { capture: true })
   // the unwanted click follows immediately, so any later click is the customer's
   setTimeout(() => removeEventListener('click', cancelEvent, { capture: true }))
 }
 
-/** Scrolls on in the direction of the drag until a card begins at the row's left edge. */
+/** Scrolls on in the direction of the drag until a card begins at the row's left edge, unless one already does. */
 function scrollToNextCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
   const distancesFromEdge = [...row.children].map(card => card.getBoundingClientRect().left - edge)
@@ -72,7 +73,7 @@ function scrollToNextCard(row: HTMLElement, { isForward }: { isForward: boolean 
   const nextOnTheLeft = distancesFromEdge.findLast(distance => distance <= 0)
   const distance = isForward ? nextOnTheRight : nextOnTheLeft
   row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
-  // when the row has stopped, its cards snap to the edge again, which `drag` has switched off
+  // `drag` has switched off the snapping of cards to the edge: switch it on again when the row has stopped
   setTimeout(() => {
     row.style.scrollSnapType = ''
   }, scrollDuration)

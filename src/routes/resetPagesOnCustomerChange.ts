@@ -9,16 +9,17 @@ import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
  */
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
-  let lastCode = userController.code
+  let lastCustomer = userController.code
   // a reload may have restored pages of a customer who has signed out since
-  closePagesOfOtherCustomers(lastCode)
+  closePagesOfOtherCustomers(lastCustomer)
   userController.addListener(() => {
-    const { code } = userController
-    if (code === lastCode) return
-    const wasGuest = lastCode === undefined
-    lastCode = code
+    const customer = userController.code
+    if (customer === lastCustomer) return
+    const wasGuest = lastCustomer === undefined
+    lastCustomer = customer
     if (wasGuest) {
-      closePagesOfOtherCustomers(code)
+      // the pages that the customer opened as a guest stay open
+      closePagesOfOtherCustomers(customer)
     } else {
       resetPagesAfterSignOut()
       closeNoticeOfOldCustomer()

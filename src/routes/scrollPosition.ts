@@ -1,7 +1,7 @@
-/** The element that the customer is looking at, and where it was when it was saved. */
+/** The first visible element of a page, and the positions of both when they were saved. */
 interface Anchor {
   element: Element
-  /** Its distance in pixels from the beginning of the page. */
+  /** The element's distance in pixels from the beginning of the page. */
   offset: number
   scrollTop: number
 }
@@ -25,7 +25,7 @@ export function keepScrollPosition() {
     const pageOnTop = document.querySelector('[data-page]:not([inert])')
     if (!pageOnTop) return
     const correction = getScrollCorrection(pageOnTop, anchors.get(pageOnTop))
-    // a finger that is scrolling would undo the correction: this function runs again when the finger is lifted
+    // a finger that is scrolling would undo the correction, so wait until it is lifted
     if (correction && isTouched) return
     if (correction) pageOnTop.scrollTop += correction
     saveAnchor(pageOnTop)
@@ -46,8 +46,9 @@ export function keepScrollPosition() {
     }
   }
 
-  function updateIsTouched({ touches }: TouchEvent) {
+  function handleTouch({ touches }: TouchEvent) {
     isTouched = touches.length > 0
+    // when the finger is lifted, this makes the correction that had to wait
     keepContentInPlace()
   }
 
@@ -57,7 +58,7 @@ export function keepScrollPosition() {
     addEventListener('scrollend', keepContentInPlace, options)
   } else {
     addEventListener('scroll', keepContentInPlace, options)
-    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, updateIsTouched, options)
+    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, handleTouch, options)
   }
 }
 
@@ -79,12 +80,12 @@ const searchStep = 24
 
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
-  // the styles reserve this space for the bar
+  // the styles set the scroll padding to the height of the bar
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // In a gap between elements, this is their container, which doesn't move when content above them grows: look further down.
+    // Between two elements, this finds their container, which doesn't move when content inside it grows. So look further down.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

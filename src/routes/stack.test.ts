@@ -68,7 +68,7 @@ test('a customer who opens more pages than the browser remembers can still go ba
   await waitForHistory()
   expect(openPages()).toEqual(['HomePage'])
 
-  // pages ahead stay closed
+  // "forward" doesn't open closed pages again
   browser.go(1)
   await vi.waitFor(() => expect(browser.index).toBe(0))
   void push('CartPage')

@@ -65,9 +65,10 @@ export function popUntil(name: PageName) {
   void setEntries(stack.entries.slice(0, remainingCount))
 }
 
-/** Closes the pages that a reload would close, and all pages about the customer. Opens the others anew. */
+/** Closes all pages that contain the customer's data. Opens the others anew. */
 export function resetPagesAfterSignOut() {
   const isAboutCustomer = (entry: Entry) => pages[entry.name].endsAtSignOut || getCustomer(entry) !== undefined
+  // the pages that a reload would close may have the customer's data in memory, such as a card
   const remaining = getRestorableEntries(stack.entries).filter(entry => !isAboutCustomer(entry))
   // new pages, so that they keep nothing that the old ones have loaded
   const recreated = addHomeIfFirstPageCloses(remaining).map(({ name, params }) => createEntry(name, params))
@@ -93,13 +94,13 @@ function addHomeIfFirstPageCloses(remaining: Entry[]) {
 /** Returns the customer whose records a page shows, or undefined if it shows none. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
-/** Returns the pages that a reload restores. The first page with `endsAtReload` closes, and so do those opened above it. */
+/** Returns the pages that a reload restores. Leaves out the first one with `endsAtReload`, and the pages opened from there. */
 function getRestorableEntries(entries: Entry[]) {
   const firstClosed = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
-/** Changes the parameters of the page on top if that is `name`. They survive a reload. Never pass `memoryOnly` parameters. */
+/** Changes the parameters of the page on top if it is `name`. Never pass `memoryOnly` ones: the browser's history stores them. */
 export function updateTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
@@ -134,14 +135,13 @@ function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOp
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) returnToOpener(id, returnValue)
+  for (const { id } of closed) resolvePush(id, returnValue)
   if (!isTopNew) return Promise.resolve()
-  // a later change resolves it, when it closes the new page
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
 }
 
 /** Resolves the promise of the `push` that has opened this page. */
-function returnToOpener(id: string, returnValue: unknown) {
+function resolvePush(id: string, returnValue: unknown) {
   pushResolvers.get(id)?.(returnValue)
   pushResolvers.delete(id)
 }
@@ -155,7 +155,7 @@ interface BackHandler {
 }
 let backHandlers: BackHandler[] = []
 
-/** The handler runs when the customer goes back from the page. Returns a function that removes the handler. */
+/** Calls the handler when the customer goes back from the page. Returns a function that removes the handler. */
 export function addBackHandler(page: string | undefined, handler: () => boolean) {
   const backHandler = { page, handler }
   backHandlers.push(backHandler)
@@ -180,7 +180,7 @@ export function goBack() {
   if (!isPageKeptOpen) pop()
 }
 
-/** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
+/** Goes back after a press on Android's back key. Returns false if there is nothing to go back to: the app is then minimized. */
 export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
   // the only page can't close, but a handler may close its dialog
@@ -222,14 +222,15 @@ const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
 /** The number of history entries that a browser keeps. It deletes older ones. */
 const maxPositions = 50
 
-/** The entries that the history contains. They differ from `stack.entries` until `queueHistoryUpdate` is done. */
+/** The pages that the history contains. They differ from `stack.entries` until `updateHistory` has finished. */
 let writtenEntries: Entry[] = []
 /** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
 let currentPosition = 0
+/** The oldest position that the browser hasn't deleted. */
 let oldestPosition = 0
-/** The position of the first page. */
+/** The history position of the first page on the stack. */
 let firstPosition = 1
-/** Ends the waiting of `moveInHistory`. Undefined if it isn't waiting. */
+/** Resolves the promise of `moveInHistory`. Undefined while the app isn't moving the browser. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
@@ -246,7 +247,7 @@ function moveInHistory(position: number) {
   })
 }
 
-/** Copies the stack to the browser's history, after earlier changes are written. If that fails, the next call tries again. */
+/** Copies the stack to the browser's history when earlier updates have ended. If one fails, the next one writes its pages too. */
 function queueHistoryUpdate() {
   writing = writing.catch(() => undefined).then(updateHistory)
 }
@@ -264,7 +265,7 @@ async function updateHistory() {
   // the browser can't go back to a deleted position, so the page gets the oldest position that is left
   if (isPositionDeleted) firstPosition = oldestPosition - start
 
-  // a new page has no position yet: it is added from the position of the page below it
+  // a new page has no position yet: the browser adds it after the position of the page below, so go there
   const isNewPosition = start === writtenEntries.length
   const target = getPosition(isNewPosition ? start - 1 : start)
   if (target !== currentPosition) await moveInHistory(target)
@@ -282,7 +283,7 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
   const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
-  // positions are written in their order, so this is either the current one or the next one
+  // `updateHistory` writes one position after another, so this is either the browser's current position or the next one
   const isCurrentPosition = position === currentPosition
   if (isCurrentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
@@ -301,10 +302,7 @@ function onPopState({ state }: PopStateEvent) {
   else handleBackOrForward(newState)
 }
 
-/**
- * The browser may have deleted more positions since it stored this state. This corrects `oldest` in it, because the app reads it
- * there after a reload.
- */
+/** Corrects `oldest` in a stored state, because the browser may have deleted more positions since. A reload reads it there. */
 function updateStoredOldestPosition(state: HistoryState) {
   const isOutdated = state.oldest < oldestPosition
   if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
@@ -319,23 +317,23 @@ function finishOrContinueMove({ position }: HistoryState) {
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
-  // pages ahead were closed, for example after an order or a sign-out, and stay closed
+  // "forward" only leads to pages that were closed, for example by an order or a sign-out: they stay closed
   const isForward = position > currentPosition
   currentPosition = position
   const isPageKeptOpen = isForward || runBackHandlers()
   // moves the browser to the page on top again
   if (isPageKeptOpen) return queueHistoryUpdate()
 
-  // the pages themselves are taken from `stack.entries`, where they also have their `memoryOnly` parameters
+  // only the number of stored pages is needed: `stack.entries` contains the same pages, with their `memoryOnly` parameters
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
-  // the browser has gone back already
+  // the browser has gone back already, so `updateHistory` has nothing to do
   writtenEntries = writtenEntries.slice(0, pageCount)
   void setEntries(stack.entries.slice(0, pageCount))
 }
 
-/** Opens the pages that were open before a reload. Returns false if there are none. Also starts to follow the browser's "back". */
+/** Opens the pages from before a reload. Returns false if there are none. Also starts to listen to the browser's "back". */
 export function restoreStack() {
   addEventListener('popstate', onPopState)
   const state = (history.state as HistoryState | null) ?? stateBelowFirstPage

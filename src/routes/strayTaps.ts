@@ -7,7 +7,7 @@ const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /** The page after an order. Many customers tap "Finalizar Compra" several times, and this page has other buttons in its place. */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order: a button that has just appeared there under the customer's finger ignores taps longer. */
+/** Dialogs and the page after an order. If a button appears there under the customer's finger, it ignores taps for longer. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {
@@ -39,8 +39,8 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  */
 export function ignoreStrayTaps() {
   addEventListener('click', cancelStrayTap, { capture: true })
-  // the customer returns from another app, or from a dialog of the phone, such as a request for a permission, and must read the
-  // page again
+  // After these events, the customer must read the page again: they return from another app, or from a dialog of the phone, such
+  // as a request for a permission.
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
@@ -56,8 +56,8 @@ function cancelStrayTap(event: MouseEvent) {
     return
   }
   cancelEvent(event)
-  // Start the reading time again, so that a customer who taps again and again can neither order by accident nor hit a button of
-  // the page after the order.
+  // Some customers tap "Finalizar Compra" again and again. Ignore these taps until they pause, so that they neither order by
+  // accident nor hit a button of the page after the order.
   if (isOrderTapTooEarly || target.closest(resultPage)) ignoreTapsBriefly()
 }
 
@@ -76,11 +76,11 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
-  // only a tap on a control can have brought up the new one
-  const wasControlTapped = !!lastTap.control
-  const isDoubleTap = wasControlTapped && tap.time - lastTap.time < doubleTapTime
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  return isDoubleTap || timeSinceChange < timeToNotice
+  if (timeSinceChange < timeToNotice) return true
+  // the first of two quick taps can only have brought up this control if it hit a control itself
+  const isDoubleTap = tap.time - lastTap.time < doubleTapTime
+  return isDoubleTap && !!lastTap.control
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */

@@ -20,7 +20,8 @@ export function useOnReturnToPage(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // If one page closes and another opens right after it, this page is on top only for a moment. That doesn't count as a return.
+    // If one page closes and another opens right after it, this page is on top only for a moment. That doesn't count as a return:
+    // the timer is cancelled, and `wasCovered` stays true.
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()
