@@ -22,7 +22,7 @@ export class CardController extends ChangeNotifier {
     super()
   }
 
-  /** Opens the page where the customer chooses the instalments for this card. */
+  /** Opens the page where the customer chooses the instalments for the typed card. */
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const card = await this.#getCardOrShowRefusal()
@@ -51,14 +51,11 @@ export class CardController extends ChangeNotifier {
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
   async #getCardOrShowRefusal() {
     const brand = await this.firstCard.findBrand()
-    const hasLookupFailed = !brand
-    if (hasLookupFailed) {
-      showError(await getBrandFailureText())
-      return
-    }
-    const isBrandAccepted = !!brand.code
+    const isBrandAccepted = !!brand?.code
     if (isBrandAccepted) return this.firstCard.toCard(brand)
-    this.#showRefusal(brandRefusedText)
+    const hasLookupFailed = !brand
+    if (hasLookupFailed) showError(await getBrandFailureText())
+    else this.#showRefusal(brandRefusedText)
   }
 
   #showRefusal(message: string) {

@@ -24,7 +24,7 @@ interface EnteredCard {
   form: CardFormController
 }
 
-/** Pays an order with two cards. The customer chooses what the first card pays, and the service offers plans for each card. */
+/** Pays an order with two cards. The customer types the amount for the first card, and chooses an instalment plan for each. */
 export class TwoCardsController extends ChangeNotifier {
   /** The card that the customer chose on an earlier page. Undefined if they type the first card on this page. */
   readonly savedFirstCard: CreditCartModel | undefined
@@ -38,13 +38,13 @@ export class TwoCardsController extends ChangeNotifier {
   cvvFirstCard: string
   cvvTwoCard = ''
 
-  /** Includes interest as soon as a plan is selected. */
+  /** Includes interest as soon as an instalment plan is selected. */
   firstCardValue = 0
   installmentsFirstCard: InstallmentsModel[] = []
   installmentsTwoCard: InstallmentsModel[] = []
   selectedInstallmentFirstCard: InstallmentsModel | undefined
   selectedInstallmentTwoCard: InstallmentsModel | undefined
-  /** The card whose plans couldn't be loaded. */
+  /** The card whose instalment plans couldn't be loaded. */
   failedCard: Position | undefined
   isLoading = false
   /** True after the customer tried to continue. The page then marks what is missing. */
@@ -52,7 +52,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   #firstCardValueWithoutInterest = 0
   #typingTimer: ReturnType<typeof setTimeout> | undefined
-  #startRequest = createNewestRequestTracker()
+  #ignoreEarlierAnswers = createNewestRequestTracker()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
@@ -67,13 +67,13 @@ export class TwoCardsController extends ChangeNotifier {
     super.dispose()
   }
 
-  /** The customer's saved cards, without the one that is already the first card. */
+  /** The saved cards that can be the second card: all but the one that is the first card. */
   get savedCards() {
     const cards = scope.userController.user?.cards ?? []
     return cards.filter(({ cardNumber }) => cardNumber !== this.savedFirstCard?.cardNumber)
   }
 
-  /** Sets whether the second card is one of the saved cards, and clears the one that was chosen. */
+  /** Sets whether the second card is a saved card. `updateTwoCardSelected` clears the one that was chosen before. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
     this.updateTwoCardSelected()
@@ -111,7 +111,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   get firstCardValueError() {
-    // A plan adds interest to the value. Don't check it again, because it was valid without the interest.
+    // An instalment plan adds interest to the value. Don't check the value again, because it was valid without the interest.
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
     const { totalValueDeadline: total } = scope.checkoutController
@@ -128,13 +128,12 @@ export class TwoCardsController extends ChangeNotifier {
   setFirstCardValueAndLoadPlans = (value: number) => {
     this.#setFirstCardValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
-    // `validateModal` loads the plans as soon as the customer has stopped typing.
+    // In spite of its name, `validateModal` loads the instalment plans: once, when the customer has stopped typing.
     this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
   #setFirstCardValueAndClearPlans(value: number) {
-    // Answers to earlier requests are ignored from now on.
-    this.#startRequest()
+    this.#ignoreEarlierAnswers()
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
@@ -149,7 +148,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentTwoCard = undefined
   }
 
-  /** Loads the plans for the first card. If it pays the whole cash price or more, the customer first has to confirm that. */
+  /** Loads the first card's instalment plans. If this card covers the whole cash price, the customer has to confirm that. */
   validateModal = async () => {
     const { totalValue: cashTotal } = scope.checkoutController
     const { firstCardValue: value } = this
@@ -169,14 +168,14 @@ export class TwoCardsController extends ChangeNotifier {
     this.#firstCardValueWithoutInterest = value
     const plans = await this.#fetchPlans('primeiro', { value, hasCashDiscount: false })
     if (!plans) return
-    // The first plan has a single instalment. With it, the order costs only the cash price, so the second card pays less.
+    // `plans` begins with a single instalment. With that, the order costs only the cash price, and the second card pays less.
     const secondCardShare = roundToCents(total - value - this.#cashDiscount)
-    const isShareEnough = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
-    this.installmentsFirstCard = isShareEnough ? plans : plans.slice(1)
+    const canPayAtOnce = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
+    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
     this.notifyListeners()
   }
 
-  /** Selects the first card's plan, and loads the plans for the second card. */
+  /** Selects the first card's instalment plan, and loads the plans for the second card. */
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
@@ -193,26 +192,25 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Selects the second card's plan. */
+  /** Selects the second card's instalment plan. */
   setInstallmentsTwoCard = (plan: InstallmentsModel) => {
     this.selectedInstallmentTwoCard = plan
     this.notifyListeners()
   }
 
+  /** Loads the second card's instalment plans if the first card has one already. Otherwise loads the first card's. */
   reloadPlans = async () => {
     const { selectedInstallmentFirstCard: firstPlan } = this
-    // If a plan is selected for the first card, it was the second card's plans that couldn't be loaded.
     if (firstPlan) await this.#loadSecondCardPlans(firstPlan)
-    // In spite of its name, `validateModal` loads the first card's plans.
     else await this.validateModal()
   }
 
   /**
-   * Returns the plans in which the card at this position can pay the value. The caller stores them and then notifies the
-   * listeners. Returns undefined after a failure, or if a newer request has started.
+   * Returns the instalment plans in which this card can pay the value. The caller stores them and then notifies the listeners.
+   * Returns undefined after a failure, or if a newer request has started.
    */
   async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
-    const isNewest = this.#startRequest()
+    const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
@@ -236,7 +234,7 @@ export class TwoCardsController extends ChangeNotifier {
     ]
   }
 
-  /** Pays with both cards and opens the order review. If something is missing or refused, a notice says what. */
+  /** Saves the payment with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
     const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard
@@ -270,7 +268,7 @@ export class TwoCardsController extends ChangeNotifier {
     const totalBefore = checkout.totalValueDeadline
     const isSaved = await setPaymentAndOpenReview('C', cards)
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
-    // The plans of both cards were for the old total. So start again with the value that the customer has typed.
+    // The instalment plans of both cards were for the old total. So start again with the value that the customer has typed.
     if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
 }

@@ -26,20 +26,20 @@ export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
   #loadFailure?: Failure
-  /** The cart's products when they were last loaded, even if that failed. Undefined if the same products must be loaded again. */
+  /** The `cartProducts` of the last try to load the cart. Undefined if the same products must be loaded again. */
   #lastTriedLines: CartProductModel[] | undefined
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfCartChanged())
 
   constructor(readonly page?: string) {
     super()
-    // The controller notifies its own listeners when it has loaded or saved. Changes of the cart were ignored until then.
+    // Changes of the cart are ignored while this controller loads or saves. Check for them when it notifies its listeners.
     this.addListener(() => this.#reloadIfCartChanged())
     void this.getInit()
   }
 
   override dispose() {
     this.#stopListening()
-    // The payment step may be open below this page, which has loaded other totals.
+    // This page has loaded other totals. Restore those of the payment step if that is open below.
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
@@ -48,18 +48,18 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** Loads the cart again if the page doesn't show its current products, for example because one was added since it loaded. */
+  /** Loads the cart again if its products have changed since the page loaded them, for example because one was added. */
   #reloadIfCartChanged() {
     const { checkoutController: checkout } = scope
-    if (this.isLoading || this.isSaving || checkout.isOrderPending) return
+    const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
     // order although the page with its result is already open.
-    if (!this.#isOnTop) return
-    const { isResumeCurrent: isCartUnchanged } = checkout
-    if (isCartUnchanged) return
+    if (isBusy || !this.#isOnTop) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    if (!wasLoadTried) void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
+    const { isResumeCurrent: isCartUnchanged } = checkout
+    if (isCartUnchanged || wasLoadTried) return
+    void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
   /** Loads the cart, tracks the customer's visit, and locks the app if this version may no longer run. */
@@ -74,17 +74,17 @@ export class CartController extends CartLines {
     const { isResumeCurrent: isCartUnchanged, resumeOrderModel, cartProducts } = scope.checkoutController
     if (!this.isLoading || isCartUnchanged) return false
     const isFirstLoad = !this.#isLoaded
-    // Without placeholders, a cart with products would appear as empty.
-    const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
-    return isFirstLoad || areProductsMissing
+    // The page's rows come from `resumeOrderModel`. Until that is loaded, a cart with products would appear as empty.
+    const areRowsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
+    return isFirstLoad || areRowsMissing
   }
 
-  /** Stays true after a failed load, because the page still shows the earlier answer. */
+  /** Stays true after a failed load, because the page still shows the cart that was loaded before. */
   get #hasCart() {
     return !!scope.checkoutController.resumeOrderModel
   }
 
-  /** Why the cart can't be shown. Undefined if an earlier answer is still on the page. */
+  /** Why the cart can't be shown. Undefined if the page still shows a cart that was loaded before. */
   get failure() {
     return this.#hasCart ? undefined : this.#loadFailure
   }
@@ -109,7 +109,7 @@ export class CartController extends CartLines {
     const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#lastTriedLines = checkout.cartProducts
     try {
-      // If the cart is usable, send its request before the page is drawn: don't `await` anything before it.
+      // Don't `await` anything if the cart is usable, so that its request is sent before the page is drawn.
       if (!isCartUsable()) await restoreCartOrOpenOrder()
       if (isCartUsable()) await loadCartAndRetryOnce()
       this.#isLoaded = true
@@ -126,7 +126,7 @@ export class CartController extends CartLines {
     return this.#loadFailure
   }
 
-  /** After a failure, loads the cart again if the page doesn't show its current products. If that fails too, shows no notice. */
+  /** Runs some time after a failed load. If the cart has changed, tries again, without a notice if that fails too. */
   #retryLoading() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
@@ -169,10 +169,9 @@ export class CartController extends CartLines {
 async function loadCartAndRetryOnce() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // If another page has sent a newer request, the answer to this one is ignored. If the newer request then fails,
-  // `resumeOrderModel` is still missing.
-  const isAnswerMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
-  if (isAnswerMissing) await loadCart()
+  // `loadCart` ignores its answer if another page has sent a newer request. If that one fails, there is still nothing to show.
+  const areTotalsMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
+  if (areTotalsMissing) await loadCart()
 }
 
 function trackCartVisit(items: ItensProductResumeOrderModel[]) {
@@ -198,9 +197,9 @@ async function lockAppIfOutdated() {
 async function restoreCartOrOpenOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
-  // If another page has opened above the cart, leave it open. A notice has told the customer about the order.
-  const isCartOnTop = stack.top?.name === 'CartPage'
-  if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
+  // If another page has opened above the cart, leave it open: a notice has told the customer about the order already.
+  const mustOpenOrder = outcome === 'placed' && stack.top?.name === 'CartPage'
+  if (mustOpenOrder) return goToOrder(checkout.sentOrder?.orderId ?? '')
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

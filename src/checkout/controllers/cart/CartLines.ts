@@ -48,7 +48,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#getProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
+    this.#queueChange(item, { quantity: this.#toProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
   }
 
   async setQuantity(item: Item, text: string) {
@@ -57,24 +57,28 @@ export class CartLines extends ChangeNotifier {
 
   /** Removes this row. If the product comes in other deliveries too, it stays in the cart with their units. */
   removeProduct(item: Item) {
-    const quantityOfOtherRows = this.#getProductQuantity(item, { rowQuantity: 0 })
+    const quantityOfOtherRows = this.#toProductQuantity(item, { rowQuantity: 0 })
     if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
     this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
-  /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
+  /** Changes the quantity of one row. If the product would then exceed its limit, offers the largest allowed quantity. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#getProductQuantity(item, { rowQuantity })
-    if (productQuantity > getAllowedQuantity(item)) await this.#offerQuantityLimit(item)
-    else this.#queueChange(item, { quantity: productQuantity })
+    const productQuantity = this.#toProductQuantity(item, { rowQuantity })
+    if (productQuantity <= getAllowedQuantity(item)) return this.#queueChange(item, { quantity: productQuantity })
+    // `waitUntilSaved` also waits for the customer's answer.
+    this.#limitDialog = this.#offerAllowedQuantity(item).finally(() => {
+      this.#limitDialog = undefined
+    })
+    await this.#limitDialog
   }
 
   /** Returns how many units of the product the whole cart has if this row has `rowQuantity`. */
-  #getProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
+  #toProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
-    const hasOtherRows = rows.length > 1
-    // Don't subtract for a single row: `item` may be older than `rows` and have another quantity.
-    if (!hasOtherRows) return rowQuantity
+    const isOnlyRow = rows.length <= 1
+    // Don't calculate this from `rows`: `item` may be older than they are and have another quantity.
+    if (isOnlyRow) return rowQuantity
     const quantityOfOtherRows = sumQuantities(rows) - item.quantity
     return quantityOfOtherRows + rowQuantity
   }
@@ -88,23 +92,14 @@ export class CartLines extends ChangeNotifier {
 
   /** Returns false if the customer doesn't accept the limit of a product, or if a change isn't saved. */
   async waitUntilSaved() {
-    // Without a dialog, there is no limit to accept. Without changes, there is nothing to save.
-    const isLimitAccepted = (await this.#limitDialog) ?? true
-    if (!isLimitAccepted) return false
-    const areChangesSaved = (await this.#saving) ?? true
-    return areChangesSaved
+    const isLimitRefused = (await this.#limitDialog) === false
+    if (isLimitRefused) return false
+    const hasSavingFailed = (await this.#saving) === false
+    return !hasSavingFailed
   }
 
-  #offerQuantityLimit(item: Item) {
-    // While the dialog is open, `waitUntilSaved` waits for this promise.
-    this.#limitDialog = this.#openLimitDialogAndApplyLimit(item).finally(() => {
-      this.#limitDialog = undefined
-    })
-    return this.#limitDialog
-  }
-
-  /** Returns true if the customer has accepted the limit. */
-  async #openLimitDialogAndApplyLimit(item: Item) {
+  /** Opens the dialog about the limit. Returns true if the customer accepts the largest allowed quantity. */
+  async #offerAllowedQuantity(item: Item) {
     const limit = getAllowedQuantity(item)
     const isConfirmed = await openDialog('QuantityLimitDialog')
     // A quantity of 0 would remove the product.
@@ -115,8 +110,8 @@ export class CartLines extends ChangeNotifier {
 
   #queueChange(item: Item, change: LineChange) {
     // The quantity of a change counts all rows of the product, so compare it with their sum.
-    const productQuantity = this.#getProductQuantity(item, { rowQuantity: item.quantity })
-    const isUnchanged = hasValues({ ...item, quantity: productQuantity }, change)
+    const productQuantity = this.#toProductQuantity(item, { rowQuantity: item.quantity })
+    const isUnchanged = isPartOf<LineChange>(change, { ...item, quantity: productQuantity })
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -128,33 +123,34 @@ export class CartLines extends ChangeNotifier {
     this.#saving = this.#savePendingChanges().finally(() => {
       this.#saving = undefined
     })
-    // Adding a product waits for `pendingLineChanges`. Otherwise a removal that is still being saved could remove it again.
     const { checkoutController: checkout } = scope
-    checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
+    const { pendingLineChanges: earlierChanges } = checkout
+    // Adding a product waits for `pendingLineChanges`. Otherwise a removal that is still being saved could remove it again.
+    checkout.pendingLineChanges = Promise.allSettled([earlierChanges, this.#saving])
   }
 
   async #savePendingChanges() {
     let areAllSaved = true
     while (this.#pendingChanges.size > 0) {
       const [productId, change] = getFirstEntry(this.#pendingChanges)
-      const { isSaved, errorText } = await saveChange(productId, change)
+      const errorText = await saveChange(productId, change)
       // If the customer has changed the product again, the newer change is sent next, and an error of this one doesn't matter.
       const wasChangedAgain = this.#pendingChanges.get(productId) !== change
       if (wasChangedAgain) continue
       this.#pendingChanges.delete(productId)
-      if (!isSaved) {
+      if (errorText) {
         areAllSaved = false
         showError(errorText)
       }
       this.notifyListeners()
     }
-    // If this page has closed, a later step may be open. The answers about the cart have overwritten the totals of that step.
-    if (this.isDisposed) restoreTotalsOfLaterStep()
+    // After this page has closed, the payment step may be open. The answers about the cart have overwritten its totals.
+    if (this.isDisposed) restoreTotalsOfPaymentStep()
     return areAllSaved
   }
 }
 
-function restoreTotalsOfLaterStep() {
+function restoreTotalsOfPaymentStep() {
   const { checkoutController: checkout } = scope
   // If the payment step is saving, it loads the totals itself. Restoring them now would cancel its request.
   const isPaymentStepSaving = checkout.loading
@@ -169,7 +165,7 @@ const getRows = (productId: number) =>
 const sumQuantities = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
 
 /** Returns the product as a single row with all its units. Undefined if it isn't in the cart. */
-function findProduct(productId: number) {
+function mergeRowsOfProduct(productId: number) {
   const rows = getRows(productId)
   const [firstRow] = rows
   return firstRow && { ...firstRow, quantity: sumQuantities(rows) }
@@ -177,12 +173,12 @@ function findProduct(productId: number) {
 
 /** Returns the row as the customer has changed it. */
 function toLatestRow(item: Item, change?: LineChange): Item {
-  const { quantity: productQuantity, ...otherFields } = getLatestProductFields(item, change)
-  const quantity = productQuantity === undefined ? item.quantity : getRowQuantity(item, productQuantity)
-  const fields = { ...otherFields, quantity }
+  const product = getLatestProductFields(item, change)
+  const quantity = product.quantity === undefined ? item.quantity : getRowQuantity(item, product.quantity)
+  const latestRow = { ...item, ...product, quantity }
   // Without a change, return the same object, so that the row isn't drawn again.
-  const isUnchanged = isPartOf(fields, item)
-  return isUnchanged ? item : { ...item, ...fields }
+  const isUnchanged = isPartOf(latestRow, item)
+  return isUnchanged ? item : latestRow
 }
 
 /**
@@ -205,31 +201,26 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** Returns how many of the product's units this row shows. If rows of 2 and 2 units get a fifth unit, they show 2 and 3. */
+/** Returns how many of the product's units this row shows: rows of 2 and 2 show 2 and 3 after a fifth unit is added. */
 function getRowQuantity(item: Item, productQuantity: number) {
   const rows = getRows(item.productId)
   const rowsBefore = rows.slice(0, rows.indexOf(item))
   const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsBefore))
-  // Only the service can distribute the units over the deliveries. Until its next answer, the last row takes the difference.
+  // Each row is a delivery, and only the service can distribute the units. Until it does, the last row takes all that are left.
   const isLastRow = item === rows.at(-1)
   return isLastRow ? unitsLeft : Math.min(unitsLeft, item.quantity)
 }
 
 const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
-/** The values of a product that isn't in the cart. */
-const absentProduct = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
+const absentProduct: LineChange = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
-/** Returns true if the product already has the values of the change. */
-const hasValues = (product: Item | undefined, change: LineChange) =>
-  isPartOf<Required<LineChange>>(change, product ?? absentProduct)
-
-/** If the change isn't saved, `errorText` tells the customer why. */
+/** Returns undefined if the change is saved. Otherwise returns the text that tells the customer why not. */
 async function saveChange(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
-  const product = findProduct(productId)
+  const product = mergeRowsOfProduct(productId)
   // The cart no longer has the product, so there is nothing to change.
-  if (!product) return { isSaved: true, errorText: '' }
+  if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
   let isSaved: boolean
   try {
@@ -237,10 +228,10 @@ async function saveChange(productId: number, change: LineChange) {
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
-    if (failure) return { isSaved: false, errorText: describeFailure(failure, defaultText) }
-    isSaved = hasValues(findProduct(productId), change)
+    if (failure) return describeFailure(failure, defaultText)
+    isSaved = isPartOf(change, mergeRowsOfProduct(productId) ?? absentProduct)
   }
-  return { isSaved, errorText: checkout.refusalMessage || defaultText }
+  return isSaved ? undefined : checkout.refusalMessage || defaultText
 }
 
 async function loadCartAndGetFailure() {

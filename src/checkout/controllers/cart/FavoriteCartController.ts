@@ -36,12 +36,10 @@ export class FavoriteCartController extends ChangeNotifier {
       else successText = text
       return !isError
     }
-    // The customer's lists are still loading. If there are none, `chooseLists` shows the text in `failure`.
-    const expectedLists = {
-      count: getFavoritesController().getFavoriteListCart(),
-      failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
-    }
-    const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, expectedLists)
+    // The dialog opens while the customer's lists are still loading. If they turn out to have none, it shows `failure`.
+    const count = getFavoritesController().getFavoriteListCart()
+    const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
+    const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, { count, failure })
     if (!isSaved) return
     return showSavedDialog(successText, closeDialog => {
       closeDialog()

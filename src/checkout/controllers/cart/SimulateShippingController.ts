@@ -46,7 +46,7 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    // The new freight changes the total for which the customer has used a discount. So remove the discount first.
+    // The new freight changes the total, and the customer hasn't seen the new total with their discount. So remove that first.
     await removeDiscountsAndShowNotice(scope.checkoutController)
     const isAnswered = await this.#loadShipping()
     if (!isNewest()) return

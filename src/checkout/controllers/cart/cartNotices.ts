@@ -5,9 +5,9 @@ let lastTexts: string[] = []
 /** Shows why the cart's total has changed. Several reasons often come together, so they are joined in one notice. */
 export function showCartNotice(text: string) {
   const isLastNoticeVisible = snackbarMessage.value?.text === lastTexts.join('\n')
-  // The new notice replaces the visible one, so it repeats its texts.
-  const texts = isLastNoticeVisible ? [...lastTexts, text] : [text]
-  lastTexts = [...new Set(texts)]
+  // The new notice replaces the visible one, so it repeats the visible texts.
+  const visibleTexts = isLastNoticeVisible ? lastTexts : []
+  lastTexts = [...new Set([...visibleTexts, text])]
   showError(lastTexts.join('\n'))
 }
 

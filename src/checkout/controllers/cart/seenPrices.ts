@@ -18,19 +18,18 @@ export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
   removeSeenPrices(items)
 }
 
-/**
- * Returns the products that cost more than the customer saw when they added them. If that price is unknown, compares with the
- * cart's last load.
- */
+/** Returns the products that cost more than when the customer added them or, if that price is unknown, than at the last load. */
 function findPriceIncreases(before: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
-  return items.filter(({ productId, quantity, value }) => {
-    // Discounts depend on the quantity. With fewer units than before, each may rightly cost more, so don't compare these prices.
-    const comparableItem = before.find(old => old.productId === productId && old.quantity <= quantity)
-    const expectedPrice = pricesWhenAdded[productId] || comparableItem?.value
-    return !!expectedPrice && value > expectedPrice
+  return items.filter(item => {
+    const expectedPrice = pricesWhenAdded[item.productId] || findEarlierPrice(before, item)
+    return !!expectedPrice && item.value > expectedPrice
   })
 }
+
+/** Returns the price at the last load. Undefined if the cart had more units then, because a discount for quantity may be gone. */
+const findEarlierPrice = (before: Item[], { productId, quantity }: Item) =>
+  before.find(old => old.productId === productId && old.quantity <= quantity)?.value
 
 function describePriceIncreases(items: Item[]) {
   if (!items.length) return ''
@@ -51,7 +50,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the seen prices of the products in the cart. Keeps those of products that are still being added. */
+/** Forgets the prices that the customer has seen, except those of products that aren't in the cart yet. */
 function removeSeenPrices(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))

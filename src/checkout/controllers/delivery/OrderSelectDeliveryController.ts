@@ -26,6 +26,7 @@ import {
 } from './destination'
 
 type Recipient = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
+type MissingData = NonNullable<ReturnType<typeof findMissingDestinationData>>
 
 /** The delivery step: where the order goes, and how. */
 export class OrderSelectDeliveryController extends ChangeNotifier {
@@ -33,11 +34,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
   visibleDetail = 1
-  /** True while the customer adds an address for the postal code that they have simulated the freight for. */
+  /** True while the customer adds an address for the postal code of their last freight simulation. */
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #recipient: Recipient | undefined
-  #startLoad = createNewestRequestTracker()
+  #ignoreEarlierLoads = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -49,9 +50,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // Makes a running load outdated. Otherwise it would still request the delivery options, and change the totals of later steps.
-    this.#startLoad()
-    // The payment step may be open below this page, which has loaded other totals.
+    // A running load would still request the delivery options, and change the totals of later steps.
+    this.#ignoreEarlierLoads()
+    // This page has loaded other totals. Restore those of the payment step if that is open below.
     restoreTotalsForDelivery(scope.checkoutController)
     super.dispose()
   }
@@ -86,11 +87,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get totals() {
     const { selectedOption, isPickup } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
-    // Leave out the freight, because it belongs to an earlier choice.
+    // Until a delivery can be chosen, the loaded freight is that of an earlier choice.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
     if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
     if (isPickup) {
+      // If there is an alternative delivery, the optional totals are for that, and not for a pickup.
       const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
       return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
     }
@@ -99,7 +101,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
   load = async () => {
-    const isNewest = this.#startLoad()
+    const isNewest = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
     this.#recipient = undefined
@@ -107,14 +109,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.isLoading = true
     this.notifyListeners()
     try {
-      const user = await userController.waitForCustomer()
-      if (!user) return
-      const recipient = await this.#findRecipientOrOpenForm(user)
-      if (!recipient || !isNewest()) return
-      this.#recipient = recipient
-      await this.#assignCartAndLoadOptions(recipient, isNewest)
+      await this.#findRecipientAndLoadOptions(isNewest)
     } catch (error) {
-      if (isNewest()) this.#clearOptionsAndShowFailure(error)
+      if (isNewest()) this.#handleLoadFailure(error)
     } finally {
       if (isNewest()) {
         this.isLoading = false
@@ -123,9 +120,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
   }
 
-  #clearOptionsAndShowFailure(error: unknown) {
+  async #findRecipientAndLoadOptions(isNewest: () => boolean) {
+    const user = await scope.userController.waitForCustomer()
+    const recipient = user && (await this.#findRecipientOrOpenForm(user))
+    if (!recipient || !isNewest()) return
+    this.#recipient = recipient
+    await this.#assignCartAndLoadOptions(recipient, isNewest)
+  }
+
+  #handleLoadFailure(error: unknown) {
     const { checkoutController: checkout } = scope
-    // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
+    // The service also sends delivery options for a cart without a customer. Remove them, because such a cart can't be paid.
     clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) {
@@ -159,22 +164,25 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
     await reloadDestinationsIfOutdated(user)
     const missing = findMissingDestinationData(user)
-    if (!missing) {
-      const { main, mainZipCode } = getDestinations(user)
-      // If none of several addresses is the main one, the customer first has to choose one on this page.
-      return main ? toRecipient(user, main, mainZipCode!) : undefined
+    if (missing) {
+      await this.#openFormForMissingData(user, missing)
+      return
     }
+    const { main, mainZipCode } = getDestinations(user)
+    // If none of several addresses is the main one, the customer first has to choose one on this page.
+    return main && toRecipient(user, main, mainZipCode!)
+  }
+
+  async #openFormForMissingData(user: UserModel, missing: MissingData) {
     // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
     if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
     if (!this.#isOnTop) return
     if (missing === 'firstAddress') openFirstDestinationForm(user)
-    else if (missing === 'simulatedAddress') this.#openNewAddressForm(user)
-    else openEditDestinationForm(user)
-  }
-
-  #openNewAddressForm(user: UserModel) {
-    this.#isAddressFormOpen = true
-    openNewDestinationForm(user)
+    else if (missing === 'zipCode') openEditDestinationForm(user)
+    else {
+      this.#isAddressFormOpen = true
+      openNewDestinationForm(user)
+    }
   }
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
@@ -193,15 +201,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // A cart can only be paid if it is assigned to the buyer. The service may have done that although its answer got lost, so
     // also check the cart's owner.
     const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
-    if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart is nobody’s yet')
-    if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
+    if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
+    if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('There is no delivery for this cart')
     this.#preselectOption()
   }
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // Paid express delivery is the first option, so select the second one. Free express delivery is the last option, so of two
-    // options this selects it.
+    // Paid express delivery is the first option, so this skips it. Free express delivery is the last option, so if there are only
+    // two, this selects it.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -216,20 +224,21 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Loads the delivery options again if another page has changed the destination or the options. */
   onReturn = () => {
     const mustReload = scope.userController.revalidateDelivery || this.#hasDestinationChanged
-    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm(mustReload)
+    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: mustReload })
+    const wereOptionsLoaded = !!this.#recipient && !this.isLoading
     // If the cart's page was opened above this one, the answer to its request has overwritten the delivery options.
-    const areOptionsLost = !!this.#recipient && !this.canChooseDelivery && !this.isLoading
-    if (mustReload || areOptionsLost) return this.load()
+    const areOptionsOverwritten = wereOptionsLoaded && !this.canChooseDelivery
+    if (mustReload || areOptionsOverwritten) return this.load()
   }
 
-  #loadOrCloseAfterAddressForm(mustReload: boolean) {
+  #loadOrCloseAfterAddressForm({ hasNewDestination }: { hasNewDestination: boolean }) {
     const { userController } = scope
     this.#isAddressFormOpen = false
-    // The customer has left the form without saving an address for the simulated postal code, so there is nothing to choose here.
-    const isAddressMissing = !mustReload && !!userController.zipCodeShippingSimulator
+    // The customer has saved no address for the postal code of their freight simulation, so there is nothing to choose here.
+    const isAddressMissing = !hasNewDestination && !!userController.zipCodeShippingSimulator
     if (isAddressMissing) return closePage(this.page)
-    // Forget that postal code. If the new address has another one, `load` would open the form again.
-    if (mustReload) userController.setZipCodeShippingSimulator('')
+    // Forget the postal code of the simulation. If the new address has another one, `load` would open the form again.
+    if (hasNewDestination) userController.setZipCodeShippingSimulator('')
     return this.load()
   }
 
@@ -245,8 +254,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // For a pickup, the method is the store.
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
     if (!method) return
-    const shownLines = mergeLinesByProduct(resume.items.map(toCartLine))
-    return { ...this.#recipient, checkoutId, linesKey: toLinesKey({ lines: shownLines }), method }
+    // `findStepToRedo` later compares this key with the cart, in which each product has a single line.
+    const linesKey = toLinesKey({ lines: mergeLinesByProduct(resume.items.map(toCartLine)) })
+    return { ...this.#recipient, checkoutId, linesKey, method }
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
@@ -260,14 +270,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
-    let order: ResumeOrderModel | undefined
-    let failure: unknown
-    try {
-      // The service saves the delivery that this request contains.
-      order = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
-    } catch (error) {
-      failure = error
-    }
+    const { order, failure } = await saveDelivery(checkout, choice)
     if (!this.#isOnTop) return
     const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
     if (isAccepted) return openPaymentStep(choice)
@@ -286,6 +289,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 }
 
+/** The service saves the delivery that a request for the totals contains. `order` is its answer, `failure` what was thrown. */
+async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
+  try {
+    return { order: await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento') }
+  } catch (failure) {
+    return { failure }
+  }
+}
+
 function openPaymentStep(choice: DeliveryChoice) {
   const { checkoutController: checkout, userController } = scope
   checkout.deliveryChoice = choice
@@ -296,12 +308,12 @@ function openPaymentStep(choice: DeliveryChoice) {
 
 /** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
 async function reloadDestinationsIfOutdated(user: UserModel) {
-  const reloadDestinations = user.isPerson ? getAddress : getCompany
+  const loadDestinations = user.isPerson ? getAddress : getCompany
   const areMissing = !getDestinations(user).zipCodes.length
-  const areOutdated = reloadDestinations.isOutdated()
+  const areOutdated = loadDestinations.isOutdated()
   if (!areMissing && !areOutdated) return
-  const { failure } = await reloadDestinations()
-  if (failure) throw new Error('Nobody knows where the customer lives')
+  const { failure } = await loadDestinations()
+  if (failure) throw new Error('The customer’s addresses can’t be loaded')
 }
 
 /** Returns what the customer has to enter before the delivery options can be loaded. Undefined if nothing is missing. */
@@ -320,7 +332,7 @@ function findMissingDestinationData(user: UserModel) {
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
-  // Signing in has just assigned the cart, so don't repeat that. But the cart may have got another owner since.
+  // Signing in has just assigned the cart to this buyer. Don't repeat that, but another device may have changed the owner since.
   if (wasJustAssigned) return { isOwnerCertain: false }
   try {
     return { isOwnerCertain: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
@@ -330,8 +342,9 @@ async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
 }
 
 const toRecipient = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string): Recipient => ({
-  // A company is its own `destination` and orders under its own code. The code in a person's address may be somebody else's.
+  // A company is its own `destination` and orders under its own customer code. A person's address may have somebody else's code.
   buyer: user.isPerson ? user.idClient : destination.idClient,
+  // Copy it, because `isSameDestination` later compares it with the customer's current one.
   destination: structuredClone(destination),
   zipCode: zipCode.replaceAll('-', ''),
 })
@@ -353,24 +366,25 @@ interface OptionTotals {
   /** The total if it is paid in instalments. */
   priceInInstalments: number
   /** The amount of one instalment in the plan with the most instalments. */
-  installment?: number
+  instalmentValue?: number
 }
 
+/** The `…Optional` fields of an option are the order's totals with that option. */
 const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   toShownTotals({
     shipping: option.optionValue,
     cashPrice: option.totalValueOptional,
     priceInInstalments: option.totalValueDeadlineOptional,
-    installment: option.installmentValueMaximumQuantity,
+    instalmentValue: option.installmentValueMaximumQuantity,
   })
 
-/** The service's second set of totals. It is for the alternative delivery or, if there is none, for a pickup. */
+/** The service's second set of totals: for the alternative delivery (fewer parcels, but later) or, without one, for a pickup. */
 const getOptionalTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
     cashPrice: resume.totalValueOptional,
     priceInInstalments: resume.totalValueDeadlineOptional,
-    installment: resume.installmentValueMaximumQuantityOptional,
+    instalmentValue: resume.installmentValueMaximumQuantityOptional,
   })
 
 function getTotalsWithoutFreight() {
@@ -380,27 +394,27 @@ function getTotalsWithoutFreight() {
   return toShownTotals({ shipping: 0, cashPrice: totalValue - freight, priceInInstalments: totalValueDeadline - freight })
 }
 
-function toShownTotals({ shipping, cashPrice, priceInInstalments, installment }: OptionTotals) {
-  const plan = findInterestFreePlan(priceInInstalments, installment)
-  // If a voucher also pays for the freight, the totals without the freight are negative. Show R$ 0,00 then.
+function toShownTotals({ shipping, cashPrice, priceInInstalments, instalmentValue }: OptionTotals) {
+  const plan = findInterestFreePlan(priceInInstalments, instalmentValue)
+  // If a voucher has paid for the freight too, the totals without the freight are negative. Show R$ 0,00 then.
   return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
-function findInterestFreePlan(total: number, installment = 0) {
+function findInterestFreePlan(total: number, instalmentValue?: number) {
   const { totalValueDeadline: currentTotal, resumeOrderModel } = scope.checkoutController
   // The service sends the interest-free plan only for the current total.
   const isCurrentTotal = total === currentTotal
-  return isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(total, installment)
+  return isCurrentTotal ? resumeOrderModel?.interestFreePlan : deriveInterestFreePlan(total, instalmentValue)
 }
 
 /** Finds out the number of interest-free instalments: R$ 300,00 in instalments of R$ 100,00 make 3. */
-function deriveInterestFreePlan(total: number, installment: number) {
-  if (installment <= 0) return
-  const exactCount = total / installment
+function deriveInterestFreePlan(total: number, instalmentValue = 0) {
+  if (instalmentValue <= 0) return
+  const exactCount = total / instalmentValue
   const count = Math.round(exactCount)
   // If the total isn't a multiple of the instalment, the plan has interest.
   const isMultiple = count > 0 && Math.abs(exactCount - count) < 0.01
-  return isMultiple ? { count, value: installment } : undefined
+  return isMultiple ? { count, value: instalmentValue } : undefined
 }
 
 /** Selects the store where the customer picks up the order. The page with the list of stores calls this. */

@@ -1,7 +1,10 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadPage, push, replace } from '#/routes/stack'
 
-/** Returns the places where orders of the customer can go: a person's addresses, or the companies that somebody buys for. */
+/**
+ * Returns the customer's main destination, and the postal codes of all. A destination is an address or, if the customer buys for
+ * companies, a company.
+ */
 export function getDestinations(user: UserModel) {
   const { isPerson, addresses, mainAddress, companies, mainCompany } = user
   const places = isPerson ? addresses : companies.map(({ address }) => address)

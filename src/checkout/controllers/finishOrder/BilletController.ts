@@ -8,7 +8,7 @@ import { isBilletOrPixDelayed, loadBilletOrPix } from '../orderSummary/loadBille
 const maxTries = 4
 const retryDelay = 10_000
 
-/** The billet of an order. If the order has products of other shops, the billet is theirs and arrives later. */
+/** The billet (payment slip) of an order. If other shops sell some of the products, it arrives later. */
 export class BilletController extends ChangeNotifier {
   isSearching = false
   readonly isOfMarketplace: boolean

@@ -7,7 +7,7 @@ import { goToCart, goToOrder } from './openAfterPurchase'
 
 const pollInterval = 10_000
 
-/** The page for an order that the service may not have received. Looks for it until this is known, and never sends it again. */
+/** The page for an order that the service may not have received. Looks for it until that is clear, and never sends it again. */
 export class ConfirmingOrderController extends ChangeNotifier {
   isChecking = false
   #page = stack.top?.id

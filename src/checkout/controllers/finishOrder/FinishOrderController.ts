@@ -23,11 +23,11 @@ const seenDelay = 300
 /** The page with the result of an order. While it is open, it shows how the payment stands. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
-  #lookupCount = 0
-  /** The newest lookup of the order that was answered. It tells the status of a PIX. */
-  #lastLookup?: {
-    number: number
-    /** How many different final statuses the bank had sent before this lookup. */
+  #requestCount = 0
+  /** The status of a PIX according to the order itself, from the newest request for the order that was answered. */
+  #orderStatus?: {
+    requestNumber: number
+    /** How many different final statuses the bank had sent before the request. */
     bankStatusCount: number
     status: ReturnType<typeof getFinalPixStatus>
   }
@@ -39,24 +39,25 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.connectionCount.addListener(this.refreshPixStatus)
-    if (!this.#isPaidLater) setTimeout(this.#markAsTold, seenDelay)
+    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, seenDelay)
     const isPlaced = order.returnOrder === 'sucesso'
     if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
 
   /**
-   * True for a billet and a PIX. Customers pay these in their bank's app, and the phone may close this app meanwhile. So the
-   * order counts as seen only when they leave the page. Until then, the next start tells them about the order again.
+   * True for a billet and a PIX. Customers pay these in their bank's app, and the phone may close this app before they return. So
+   * the order counts as seen only when they leave the page.
    */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
   }
 
-  #markAsTold = () => markOrderAsTold(scope.checkoutController, this.order.orderId)
+  /** Until the order counts as seen, the app tells the customer about it at the next start. */
+  #markAsSeen = () => markOrderAsTold(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    // Other orders were marked soon after the page had opened.
-    if (this.#isPaidLater) this.#markAsTold()
+    // All other orders were marked soon after the page had opened.
+    if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
   }
@@ -70,10 +71,10 @@ export class FinishOrderController extends ChangeNotifier {
   get pixStatus() {
     if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
     // The bank may know of a payment before the order does. So ignore the order's status if the bank has sent a new final status
-    // since the order was looked up.
-    const lookup = this.#lastLookup
-    const isOrderStatusCurrent = lookup?.bankStatusCount === this.#bankStatusCount
-    if (isOrderStatusCurrent && lookup.status) return lookup.status
+    // since the order was requested.
+    const { bankStatusCount, status: orderStatus } = this.#orderStatus ?? {}
+    const isOrderStatusCurrent = bankStatusCount === this.#bankStatusCount
+    if (orderStatus && isOrderStatusCurrent) return orderStatus
     return this.latestPaymentMessage?.results.payments[0]?.status
   }
 
@@ -92,15 +93,15 @@ export class FinishOrderController extends ChangeNotifier {
     const { order } = this
     const canStatusChange = order.payment === 'PX' && !!order.orderId && this.pixStatus !== 'APROVADO'
     if (!canStatusChange) return
-    this.#lookupCount++
-    const number = this.#lookupCount
-    // Count before the request. If the bank sends a new final status meanwhile, `pixStatus` ignores the answer.
+    this.#requestCount++
+    const requestNumber = this.#requestCount
+    // Remember the count from before the request. If the bank then sends a new final status, `pixStatus` ignores the answer.
     const bankStatusCount = this.#bankStatusCount
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    // Ignore this answer only if a newer lookup was answered, and not if a newer one has failed.
-    const wasNewerLookupAnswered = !!this.#lastLookup && this.#lastLookup.number > number
-    if (!currentOrder || wasNewerLookupAnswered) return
-    this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(currentOrder) }
+    // Ignore this answer only if a newer request was answered, and not if a newer one has failed.
+    const wasNewerRequestAnswered = !!this.#orderStatus && this.#orderStatus.requestNumber > requestNumber
+    if (!currentOrder || wasNewerRequestAnswered) return
+    this.#orderStatus = { requestNumber, bankStatusCount, status: getFinalPixStatus(currentOrder) }
     this.notifyListeners()
   }
 
@@ -110,12 +111,13 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (isRemade) {
-        // The cart then tells the customer which products cost more than in this order.
-        for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (!isRemade) {
+        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
+        return
       }
+      // The cart then tells the customer which products cost more than in this order.
+      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       if (this.isDisposed) return
-      if (!isRemade) return showError('Não foi possível refazer o pedido. Tente novamente.')
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')

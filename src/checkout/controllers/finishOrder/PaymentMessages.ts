@@ -5,12 +5,12 @@ import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocke
 import { getMyOrders } from '#/user/repository/orders'
 
 /**
- * The bank's messages about one order. The channel also brings those about the customer's other orders, even from another phone or
- * for another company. They could make this order wrongly appear as refused or paid.
+ * The bank's messages about one order. The bank also sends messages about the customer's other orders, even from another phone or
+ * for another company. These are left out, because they could make this order wrongly appear as refused or paid.
  */
 export class PaymentMessages extends ChangeNotifier {
-  /** How many of the channel's messages have been checked. */
-  #checkedCount = 0
+  /** How many of the bank's messages `#classifyMessage` has received. */
+  #classifiedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
   /** The numbers of the customer's other orders. Messages about them don't count, even if they were accepted before. */
   #otherOrderIds = new Set<string>()
@@ -39,8 +39,8 @@ export class PaymentMessages extends ChangeNotifier {
   }
 
   #classifyNewMessages = () => {
-    const newMessages = this.channel.messages.value.slice(this.#checkedCount)
-    this.#checkedCount += newMessages.length
+    const newMessages = this.channel.messages.value.slice(this.#classifiedCount)
+    this.#classifiedCount += newMessages.length
     for (const message of newMessages) void this.#classifyMessage(message)
   }
 
@@ -55,6 +55,7 @@ export class PaymentMessages extends ChangeNotifier {
     const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
     // The orders couldn't be loaded, so it is unclear what the message is about. Don't accept it.
     if (!orders) return
+    // A number that belongs to no order can't mean another order, so the message may be about this one.
     const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
     else this.#acceptMessage(message)

@@ -4,7 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { isBilletOrPixDelayed, loadBilletOrPix, toPayableCharge } from '../orderSummary/loadBilletOrPix'
+import { isBilletOrPixDelayed, keepIfPayable, loadBilletOrPix } from '../orderSummary/loadBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
@@ -53,7 +53,7 @@ export class PixController extends ChangeNotifier {
   async #loadCode() {
     const { order } = this
     // If the code may arrive later, only look for it. For other orders, `loadBilletOrPix` also creates a missing code.
-    if (isBilletOrPixDelayed(order)) order.infoPix = toPayableCharge(await getPix(order.orderId))
+    if (isBilletOrPixDelayed(order)) order.infoPix = keepIfPayable(await getPix(order.orderId))
     else await loadBilletOrPix(order)
   }
 

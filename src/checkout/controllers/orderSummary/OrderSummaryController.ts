@@ -31,14 +31,14 @@ export class OrderSummaryController extends ChangeNotifier {
   isWaitingForBank = false
   /** How many numbers of the prize draw the customer gets for this order. */
   luckyNumber = 0
-  /** Receives the bank's messages about payments. It opens just before the order is sent, except for a billet. */
+  /** Receives the bank's messages about payments. It opens just before the order is sent. A billet needs none. */
   #paymentChannel: PayloadServiceSocket | undefined
   #paymentMessages: PaymentMessages | undefined
   /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
   /** The cart that was ordered. When the bank answers, the customer may already have another one, which must not be emptied. */
   #orderedCartId: number | null = null
-  /** What the page shows. If anything differs when the customer orders, nothing is sent. */
+  /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
   /** True while the totals are loaded again. Those on the page may belong to another delivery. */
   isLoading = false
@@ -59,12 +59,12 @@ export class OrderSummaryController extends ChangeNotifier {
     void this.#reloadAndCheckInvoiceData(checkout)
   }
 
-  /** Loads the customer's record, which contains the invoice data. They may have been changed on another phone. */
+  /** Loads the customer's record. If they have changed their invoice data on another phone, shows a notice. */
   async #reloadAndCheckInvoiceData(checkout: CheckoutController) {
     await loadCustomerRecord()
     const { invoice } = captureShownOrder(checkout)
     const hasInvoiceChanged = invoice !== this.#shownOrder?.invoice
-    if (hasInvoiceChanged && !this.isOrdering) this.#goBackToChangedStep('review')
+    if (hasInvoiceChanged && !this.isOrdering) this.#redoStep('review')
   }
 
   get #isOnTop() {
@@ -72,7 +72,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Opens the step that the customer has to do again. The review is open already, so for that step only a notice appears. */
-  #goBackToChangedStep(step: PurchaseStep) {
+  #redoStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
       // A tap right now must not order, because the customer can't have read the new data yet.
@@ -81,7 +81,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#isOnTop) void goBackToStep(step)
   }
 
-  /** Treats the invoice data on the page as seen by the customer, so that their next tap can order. */
+  /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
   #updateShownInvoice() {
     const { invoice } = captureShownOrder(scope.checkoutController)
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
@@ -104,7 +104,7 @@ export class OrderSummaryController extends ChangeNotifier {
       const totals = await loadTotalsForReview(checkout).catch(() => undefined)
       if (!totals || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
-      if (step) this.#goBackToChangedStep(step)
+      if (step) this.#redoStep(step)
     })
   }
 
@@ -144,7 +144,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isPlaced) return this.#openResultOrWaitForBank(order)
     this.#closePaymentChannel()
     // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
-    if (!order) return this.#goBackToChangedStep(replyOrStep)
+    if (!order) return this.#redoStep(replyOrStep)
     await this.#showUnsuccessfulOrder(order, replyOrStep || undefined)
   }
 
@@ -162,9 +162,9 @@ export class OrderSummaryController extends ChangeNotifier {
     // `PaymentMessages` takes over the channel, and closes it at the end.
     if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#paymentChannel)
     this.#paymentChannel = undefined
-    // If the page has closed meanwhile, nobody would see it wait.
-    const mustWaitForBank = order.payment === 'C' && !this.isDisposed
-    if (mustWaitForBank) this.#waitForBank()
+    const isPaidByCard = order.payment === 'C'
+    // If this page was closed while the order was being sent, open the result at once.
+    if (isPaidByCard && !this.isDisposed) this.#waitForBank()
     else this.openResultAndResetCheckout()
   }
 
@@ -209,7 +209,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isSameCart) checkout.reseteAll()
   }
 
-  /** Replaces all pages with the result, also those that the customer has opened meanwhile. After a sign-out, all pages stay. */
+  /** Replaces all pages with the result, also those opened since the order was sent. After a sign-out, all pages stay. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
     const hasSignedOut = scope.userController.user?.idClient !== this.customer
     if (hasSignedOut) return paymentMessages?.dispose()

@@ -27,8 +27,8 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const mustUpdatePrices = this.canContinue
-        await updateProductsCartFinishOrder(scope.checkoutController, mustUpdatePrices)
+        const havePricesChanged = this.canContinue
+        await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')
       }
@@ -65,7 +65,7 @@ function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: Chan
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
   if (exclusivePeriod.length) changes.push('finalização das campanhas')
   if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
-  // The single change is in prices or campaigns. If only stock is missing, `describeSoldOutProducts` writes the message.
+  // Only prices or campaigns have changed: if only stock is missing, `describeSoldOutProducts` writes the message.
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} `
 }

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
 
-/** Returns true if the billet or PIX code doesn't come with the order but later, because other shops sell some products. */
+/** Returns true if the billet or PIX code arrives some time after the order. The store can set this for other shops' products. */
 export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
@@ -15,11 +15,11 @@ export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel)
 /** Writes the billet or the PIX code into the order. If it can't be loaded, the fields stay empty. */
 export async function loadBilletOrPix(order: FinishOrderModel) {
   if (isBilletOrPixDelayed(order)) return
-  if (order.payment === 'B') await loadBillet(order)
+  if (order.payment === 'B') await createBillet(order)
   if (order.payment === 'PX') await loadOrCreatePix(order)
 }
 
-async function loadBillet(order: FinishOrderModel) {
+async function createBillet(order: FinishOrderModel) {
   const billet = await generateBillet(order.orderInfoClient.idClient, order.orderId)
   Object.assign(order, readBillet(billet))
 }
@@ -33,11 +33,11 @@ async function loadOrCreatePix(order: FinishOrderModel) {
   const hasLookupFailed = existingCharge === undefined
   // There may be a charge already. Don't create another one, because the customer could pay twice.
   if (hasLookupFailed) return
-  order.infoPix = toPayableCharge(existingCharge) ?? toPayableCharge(await createPix(orderInfoClient.idClient, orderId))
+  order.infoPix = keepIfPayable(existingCharge) ?? keepIfPayable(await createPix(orderInfoClient.idClient, orderId))
 }
 
 /** Returns null if the charge has no code that the customer could pay with. */
-export function toPayableCharge(charge: Record<string, unknown> | null | undefined) {
+export function keepIfPayable(charge: Record<string, unknown> | null | undefined) {
   const hasCode = !!charge && read(charge).text('qrCode') !== ''
   return hasCode ? charge : null
 }

@@ -13,7 +13,7 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
-  /** The voucher that is being applied. Empty otherwise. */
+  /** The code of the picked voucher while its request is running. Empty otherwise. */
   selectedVoucherId = ''
   errorMessage = ''
 
@@ -69,11 +69,11 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   #findVoucher(code: string) {
     const { value: vouchers } = this
     const typedCode = code.trim().toUpperCase()
-    return vouchers?.find(({ valleyId }) => valleyId.toUpperCase() === typedCode)
+    return vouchers?.find(({ valleyId: voucherCode }) => voucherCode.toUpperCase() === typedCode)
   }
 }
 
-/** For a company's order, returns the company's vouchers, because those of the customer who buys for it aren't valid. */
+/** For a company's order, returns the company's vouchers (`valleys`). Those of the person who buys for it aren't valid. */
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
   const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient

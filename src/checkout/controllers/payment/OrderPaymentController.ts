@@ -58,7 +58,7 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // This load removes the payment by billet, so that the service offers the express delivery again.
+      // This removes the payment by billet, so that the service offers the express delivery again. The tap waits for it below.
       if (this.#hasLostExpress) void this.load()
       const canContinue = !this.isLoading || (await this.#waitForTotals())
       if (canContinue) await work(...args)
@@ -98,18 +98,18 @@ export class OrderPaymentController extends ChangeNotifier {
 
   payByPix = this.#delayUntilLoaded(() => setPaymentAndOpenReview('PX'))
 
-  /** True if the discount covers the cash price but not the price in instalments. Only a card can pay the rest. */
+  /** True if a discount covers the cash price, which PIX and billet pay, but not the price in instalments, which cards pay. */
   get isCardRequired() {
     const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
     return cashPrice <= 0 && priceInInstalments > 0
   }
 
-  /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
+  /** Pays by billet, a payment slip. That is too slow for the express delivery, so the customer must accept the ordinary one. */
   payByBillet = this.#delayUntilLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const ordinaryOption = resume && findOptionWithoutExpress(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinaryOption) {
-      const isAgreed = await confirmOrdinaryDelivery(ordinaryOption)
+      const isAgreed = await askForOrdinaryDelivery(ordinaryOption)
       if (!isAgreed) return
       this.#hasLostExpress = true
     }
@@ -239,22 +239,21 @@ interface DiscountChange {
 }
 
 /** Asks whether the order may come with the ordinary delivery instead of the express one. */
-function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
+function askForOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
   const days = deliveries[0]?.workingDays ?? 0
   return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
 
 /** Returns the ordinary delivery or, if there is none, the alternative one. */
 function findOptionWithoutExpress(options: DeliveryOptionsResumeOrderModel[]) {
-  const withoutExpress = options.filter(option => !option.optionZuno)
-  return withoutExpress.find(option => !option.isAlternativeOption) ?? withoutExpress.at(-1)
+  const withoutExpress = options.filter(({ optionZuno: isExpress }) => !isExpress)
+  const ordinaryOption = withoutExpress.find(option => !option.isAlternativeOption)
+  return ordinaryOption ?? withoutExpress.at(-1)
 }
 
-/**
- * Returns the key of the dialog's text that says why points can't be used. Undefined if they can. In spite of its name,
- * "Kudora usados" says that a coupon is in use.
- */
+/** Returns the key of the dialog's text that says why points can't be used. Undefined if they can. */
 function getPointsError(balance: number, couponValue: number) {
   if (balance < minimumPoints) return 'Kudora insuficientes'
+  // In spite of its name, this key says that points can't be combined with a coupon.
   if (couponValue > 0) return 'Kudora usados'
 }

@@ -22,7 +22,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   /** Saves the payment and opens the order review. */
   setPayment = async () => {
     const { card, cvv } = this
-    // The plan's amounts may have changed since the customer chose it.
+    // The amounts of the instalment plan may have changed since the customer chose it.
     const currentPlan = findPlan(card.installmentQuantity)
     const cardWithPlan = currentPlan ? withPlan(card, currentPlan) : card
     const cardWithCode = CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })

@@ -15,7 +15,7 @@ import { loadTotalsForReview } from '../operations/resume'
 
 /**
  * Saves the payment and opens the order review. Returns true if both worked. If the payment is refused, a notice says why.
- * Each card needs its plan, its total and its security code.
+ * Each card needs its instalment plan, its total and its security code.
  */
 export async function setPaymentAndOpenReview(type: PaymentMethod, cards: CreditCartModel[] = []) {
   const { checkoutController: checkout } = scope
@@ -59,8 +59,10 @@ interface PaymentFailure {
 }
 
 /**
- * Returns an empty object if the payment is saved and the order still costs what the customer has seen. Otherwise returns why the
- * customer can't continue. Returns undefined if a voucher leaves nothing to pay.
+ * Returns:
+ * - `{}` if the payment is saved and the order still costs what the customer has seen;
+ * - `{ refusal }` or `{ step }` if the customer can't continue;
+ * - undefined if a voucher leaves nothing to pay.
  */
 async function setPaymentAndCheckTotals(
   checkout: CheckoutController,
@@ -79,7 +81,7 @@ async function setPaymentAndCheckTotals(
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
   // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change. But if
-  // a voucher now covers the whole total, nothing is left to pay by billet.
+  // a voucher covers the new total, no billet is possible, and the customer has to choose the delivery again.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
