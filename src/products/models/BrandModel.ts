@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type BrandModel = ReturnType<typeof BrandModel.fromJson>
 
-/** A brand that a filter panel offers. Its keys are different for sub-categories and for sectors. */
+/** A brand in a filter panel. The JSON keys for the brands of a sub-category differ from those for the brands of a sector. */
 export const BrandModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)

@@ -11,7 +11,7 @@ export const BuyTogetherModel = {
       productId: requiredInteger('id'),
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
-      // a product without a price is left out of the offer
+      // `required` throws if there is no price, so that the offer leaves out this product
       value: required(decimal('precoBoleto') || null),
       images: [buildPictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,

@@ -7,7 +7,7 @@ export const DiscountBandModel = {
     return {
       qtdeInicio: integer('qtdeInicio'),
       qtdeFim: integer('qtdeFim'),
-      // a band without a price is left out
+      // `required` throws if there is no price, so that the page leaves out this range of quantities
       precoAVista: required(decimal('precoAVista') || null),
       percentualDesconto: decimal('percentualDesconto'),
     }

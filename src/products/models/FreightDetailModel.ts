@@ -14,7 +14,6 @@ export const FreightDetailModel = {
     const earliestDay = parseServerDate(text('minDeliveryDate'))
     const latestDay = parseServerDate(text('maxDeliveryDate'))
     return {
-      /** 0 means free delivery. */
       freightValue: amount('freight'),
       exibitionDate: code('exibitionDate'),
       /** Working days until the delivery. */

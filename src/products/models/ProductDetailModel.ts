@@ -47,10 +47,11 @@ export const ProductDetailModel = {
       listPrice: decimal('precoTabela'),
       /** The total price when the product is paid in instalments. */
       sellingPrice,
-      /** The saving compared with the list price: the amount, and the percentage. */
+      /** How much the customer saves compared with the list price. */
       priceSaved: decimal('descontoPromocaoDiferenca'),
+      /** The same saving in per cent. */
       discountPromotion: decimal('descontoPromocao'),
-      /** True if the page shows the list price as the former price even without a large discount. */
+      /** If true, the page shows the list price as the former price, even if the customer saves less than 5 %. */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
       percentage: cashPrice ? decimal('porcentagem') : 0,
@@ -59,7 +60,7 @@ export const ProductDetailModel = {
       installmentAmount,
       installmentPaymentQuantity,
       installments,
-      /** The longest interest-free plan, or the product's own plan if there is none. */
+      /** These three describe the longest interest-free instalment plan or, if there is none, the product's usual plan. */
       interestFreeInstallmentPaymentQuantity: interestFree?.quantidadeParcelas ?? installmentPaymentQuantity,
       interestFreeInstallmentAmount: interestFree?.valorParcela ?? installmentAmount,
       interestFreeSalePrice,
@@ -83,15 +84,16 @@ export const ProductDetailModel = {
 
       /** The average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
-      /** The number of ratings, and of those with a video. */
+      /** The number of all ratings. */
       totalRating: decimal('avaliacaoTotal'),
+      /** The number of ratings with a video. */
       reviewVideo: decimal('avaliacaoVideo'),
 
       /** The product that the page recommends most if this one can't be bought. */
       outOfLineSimilar: object('foraDeLinhaSimilar', similar =>
         SimilarProductModel.fromJson(similar, { isReplacement: outOfLine }),
       ),
-      /** Other products that the page recommends instead. They are loaded after the product, and undefined until then. */
+      /** Further products that the page recommends if this one can't be bought. Undefined until they are loaded. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 

@@ -24,7 +24,7 @@ const replacementKeys = {
 
 /** A product that is offered instead of one that can't be bought. */
 export const SimilarProductModel = {
-  /** Set `isReplacement` for the successor in the JSON of a discontinued product (`foraDeLinhaSimilar`): it has other keys. */
+  /** Set `isReplacement` for the product that replaces a discontinued one, because the service uses other JSON keys for it. */
   fromJson(json: unknown, { isReplacement = false } = {}) {
     const { integer, decimal, text, object, has } = read(json)
     const keys = isReplacement ? replacementKeys : similarKeys
@@ -32,7 +32,7 @@ export const SimilarProductModel = {
     return {
       id: integer(keys.id),
       name: text(keys.name),
-      // a similar product without a `reference` may have a `model` instead
+      // `keys.model` is `reference`, and products without that key may have a `model` instead
       model: text(has(keys.model) ? keys.model : 'model'),
       image: buildPictureUrl(text(keys.image)),
       /** The cash price, or `price` if there is no cash price. */

@@ -9,7 +9,6 @@ export const ZunousDeliveryOptionModel = {
     const { decimal, text, integer } = read(json)
     const day = parseServerDate(text('maxDeliveryDate')) ?? new Date(shopNow())
     return {
-      /** 0 means free delivery. */
       calculatedShippingValue: decimal('calculatedShippingValue'),
       /** Orders that are paid before this time still leave today. */
       cutoffTimeDateTime: hhmmToDateTime(text('cutoffTime')),

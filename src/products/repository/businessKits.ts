@@ -34,8 +34,8 @@ export async function getPriceTotalProducts(codesWithQuantities: string[]) {
   const { integer, decimal } = answer.read('results')
   const installmentCount = integer('quantidadeParcelas', null)
   if (installmentCount === null) return
-  // the keys contain the number of instalments: with ten of them, the price of each is "precoParcela10"
   const cash = decimal('precoParcela1', null)
+  // for ten instalments, the price of each is in "precoParcela10"
   const installmentPrice = decimal(`precoParcela${installmentCount}`, null)
   if (cash === null || installmentPrice === null) return
   return { installmentCount, installmentPrice, cash }

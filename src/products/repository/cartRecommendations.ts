@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 
-/** Returns products that go with those in the cart: from the recommendation service, or else from the checkout. */
+/** Returns products that go with those in the cart. If the recommendation service has none, asks the checkout service. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
   const recommended = await fetchRecommendedProducts(productIds, clientId)
   const products = recommended.length ? recommended : await fetchBuyTogetherProducts(checkoutId)

@@ -9,6 +9,7 @@ export const fetchMyGuarantees = (customer: number) =>
     answer.read('results').list('pedidos', parseGuaranteeOrder),
   )
 
+/** Returns the products of an order that have an extended warranty. */
 export const fetchGuaranteeDetail = (customer: number, numeroPedido: string) =>
   toResult(requestGuarantees('detalhes', { codigoCliente: String(customer), numeroPedido }), answer =>
     answer.read('results').list('itens', GuaranteItemsModel.fromMap),

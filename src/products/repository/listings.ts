@@ -6,7 +6,7 @@ import { formatDecimal } from '#/core/utils/money'
 import { BrandModel } from '#/products/models/BrandModel'
 import { SectorModel } from '#/products/models/SectorModel'
 
-/** What comes first. V: best sellers, P: lowest prices, M: highest prices, L: new arrivals, A: sorted by name. */
+/** What a list begins with. V: best sellers, P: lowest prices, M: highest prices, L: new arrivals. A: sorted by name. */
 export type Ordination = 'V' | 'P' | 'M' | 'L' | 'A'
 
 interface Listing {
@@ -27,7 +27,7 @@ export function fetchProductsCategory(listing: Listing & { categoryId: number; s
   const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return fetchProducts(`${start}ordenacao=${ordination}${buildPriceQuery(listing)}&page=${page}&rpp=20`)
+  return fetchProducts(`${start}ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
 /** Returns one page with the products of a sector. */
@@ -35,7 +35,7 @@ export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
   return fetchProducts(
-    `${start}?ordenacao=${ordination}&marca=${brand ?? 0}${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
+    `${start}?ordenacao=${ordination}&marca=${brand ?? 0}&${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
   )
 }
 
@@ -54,7 +54,7 @@ const fetchProducts = (address: string) =>
 
 /** The service also expects `pagina` and `qtd`, although `page` and `rpp` choose the page. */
 const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
-  `&pagina=0&qtd=0&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
+  `pagina=0&qtd=0&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
 
 /** Returns the highest price in a sub-category. */
 export const fetchPriceRangeSubCategory = (subCategoryId: number) =>

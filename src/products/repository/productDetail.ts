@@ -34,6 +34,7 @@ async function fetchRecordOrNull<T>(
 ): Promise<Result<T | null>> {
   const noRecord = null
   const request = get(Environment.urlProduct, address, { query })
+  // the last argument is the value if the service has found nothing
   const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
   const isRefused = result.failure?.reason === 'refused'
   return isRefused ? { value: noRecord } : result
@@ -44,10 +45,11 @@ export const fetchSimilarProducts = (productId: number, subCategoryId: number) =
     answer.parseList('results', SimilarProductModel.fromJson),
   )
 
-/** Returns the products offered together with this one: two if the service sends at least three, otherwise only the first. */
+/** Returns one or two products that the store offers together with this one. Empty if there is no such offer. */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.parseList('results', BuyTogetherModel.fromJson) ?? []
+    // a rule of the store: the second product is offered only if the service sends at least three
     const offeredCount = products.length > 2 ? 2 : 1
     return products.slice(0, offeredCount)
   })

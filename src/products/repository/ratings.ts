@@ -26,7 +26,7 @@ const createPageParser =
     results: answer.parseList('results', fromJson) ?? [],
   })
 
-export interface NewReview {
+interface NewReview {
   codProduto: number
   codCliente: string
   nota: number
@@ -35,7 +35,7 @@ export interface NewReview {
   urlVideo: string
 }
 
-export interface ChangedReview {
+interface ChangedReview {
   codCliente: number
   avaliacao: string
   titulo: string

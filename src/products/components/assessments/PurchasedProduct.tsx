@@ -5,7 +5,6 @@ import { push } from '#/routes/stack'
 import { Stars } from '../product/more/Stars'
 import styles from './assessments.module.css'
 
-/** The product that a review is about. */
 export const PurchasedProduct = ({ entry, hasStars }: { entry: PurchasedProductModel; hasStars?: boolean }) => (
   <button
     type="button"

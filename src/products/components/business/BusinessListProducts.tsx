@@ -11,7 +11,7 @@ import { ProductBuildBusinessDetailTile } from './ProductBuildBusinessDetailTile
 
 type Props = { controller: BusinessPageController }
 
-/** The products of the chosen kit by category, and their total price. */
+/** The products of the selected kit by category, and their total price. */
 export function BusinessListProducts({ controller }: Props) {
   const { value, listProducts, isLoadingProducts: isLoading, productsFailure: failure, loadKitProducts: load } = controller
   return (

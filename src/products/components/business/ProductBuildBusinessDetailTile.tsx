@@ -42,7 +42,7 @@ function Product({ controller, product }: Props) {
         <p>Ref.: {reference}</p>
         {isSoldOut && <p className={styles.soldOut}>Produto esgotado: não vai para o carrinho</p>}
       </div>
-      {/* with a quantity of 1, the stepper has this button */}
+      {/* for a single unit, the stepper has the button that removes the product */}
       {qtdSelected > 1 && (
         <IconButton label={`Excluir ${name}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

@@ -6,7 +6,7 @@ import { getCartQuantities, resetAppAndCollectNotices } from '#/products/control
 import { push, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { ChooseGenericCard } from './ChooseGenericCard'
-// imported early, because loading them on a busy machine takes longer than a test waits
+// Import these in advance: on a busy machine, loading them would take longer than a test waits.
 import '#/checkout/controllers/operations/lines'
 import '#/products/controllers/product/fetchAndAddToCart'
 

@@ -10,7 +10,7 @@ import { LoadingAddToCart } from './LoadingAddToCart'
 type Props = {
   product: ProductCardModel
   from: From
-  /** True for the cards on the first screen, whose pictures load first. */
+  /** True if the card is visible without scrolling. Its picture then loads first. */
   isFirst?: boolean
 }
 

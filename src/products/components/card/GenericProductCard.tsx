@@ -14,11 +14,10 @@ type Props = {
   isFirst?: boolean
   /** Lays out the prices as in the product rows of the home page. */
   seeMoreStyle?: boolean
-  /** Left out for a card without the button. */
   onAddToCart?: () => Promise<void>
 }
 
-/** The number of characters. The strip about free shipping has no room for a region with a longer name. */
+/** In characters. The strip about free shipping has no room for a region with a longer name. */
 const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {

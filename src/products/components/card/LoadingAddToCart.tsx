@@ -2,7 +2,7 @@ import { ShoppingCart } from 'lucide-react'
 import { useEffect, useId, useRef } from 'react'
 import styles from './LoadingAddToCart.module.css'
 
-/** Milliseconds, as long as the animation in the CSS file. */
+/** In milliseconds. The animation in the CSS file takes as long. */
 const duration = 1500
 
 /** Covers the screen to confirm that a product was added to the cart, then closes by itself. */

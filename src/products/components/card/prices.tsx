@@ -37,8 +37,9 @@ export function CashPrice({ amount }: { amount: number }) {
 }
 
 type PaymentLinesProps = {
-  /** The number of instalments, the amount of each, and their sum. */
+  /** The number of instalments. */
   count: number
+  /** The amount of each instalment. */
   value: number
   total: number
   /** True if the product costs the same in instalments as in cash. */

@@ -11,7 +11,7 @@ export interface BarAction {
   onClick: () => unknown
 }
 
-/** A row of buttons for a whole list. `isSticky` keeps it below the top bar while the page scrolls. */
+/** A row of buttons above a list. `isSticky` keeps it below the top bar while the page scrolls. */
 export function ActionsBar({ actions, isSticky = false }: { actions: BarAction[]; isSticky?: boolean }) {
   const bar = useRef<HTMLDivElement>(null)
 

@@ -22,7 +22,6 @@ type Props = {
 
 const labels = { copy: 'Duplicar produto', move: 'Mover produto', remove: 'Remover' }
 
-/** A product in a favourite list. A tap opens its page or, while products are being selected, selects or deselects it. */
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product

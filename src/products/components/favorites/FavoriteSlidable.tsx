@@ -15,7 +15,7 @@ import { push } from '#/routes/stack'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './FavoriteSlidable.module.css'
 
-/** At which side every list shows its button while the customer adds lists to the cart, or removes them. */
+/** The side at which each list shows its button while the customer adds lists to the cart, or removes them. */
 const edgesByMode = { cart: 'start', remove: 'end' } as const
 
 type Props = {

@@ -4,7 +4,7 @@ import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { createCardRenderer } from '../card/ChooseGenericCard'
 import { CustomGridviewProducts } from './CustomGridviewProducts'
 
-/** Scrolls to the end of the grid. Undefined while the grid doesn't watch for it. */
+/** Scrolls to the end of the grid. Undefined while the grid wouldn't load more there. */
 let reachEnd: (() => void) | undefined
 
 beforeEach(() => {

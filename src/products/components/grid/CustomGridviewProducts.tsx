@@ -26,7 +26,7 @@ export const PagedGrid = <Product,>({
 type Props<Product> = {
   /** All products that are loaded. Give the grid a new `key` for another list, so that it starts at the top. */
   products: Product[]
-  /** Draws a product. `isFirst` is true for the cards on the first screen, whose pictures should load first. */
+  /** Draws a product. `isFirst` is true if it is visible without scrolling: its picture should load first. */
   renderCard(product: Product, isFirst: boolean): ReactNode
   loadedPages?: number
   maxPages?: number
@@ -38,12 +38,12 @@ type Props<Product> = {
 
 const pageSize = 20
 
-/** How many cards fit on the first screen of a phone. */
+/** How many cards a phone shows without scrolling. */
 const firstScreenCards = 4
 
 /**
- * A grid of products that loads the next page before the customer reaches the end. A bar above each further page shows its
- * number, and has buttons that scroll to the page before and after it.
+ * A grid of products that loads the next page before the customer reaches the end. From the second page on, a bar above each page
+ * shows its number, and has buttons that scroll to the page before and after it.
  */
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
@@ -56,7 +56,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
     if (pageElement?.scrollTop) pageElement.scrollTop = 0
   }, [])
 
-  // the product page is preloaded a moment later, so that the pictures of the first screen load first
+  // waits a moment before it preloads the product page, so that the visible pictures load first
   useEffect(() => {
     const timer = setTimeout(() => preloadPagesWhenIdle('ProductDetailPage'), 500)
     return () => clearTimeout(timer)

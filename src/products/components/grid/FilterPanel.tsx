@@ -8,11 +8,11 @@ import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
   title: string
-  /** Undefined while they are loading, and if they could not be loaded. */
+  /** Undefined while the rows are loading, and if they couldn't be loaded. */
   rows: FilterRow[] | undefined
   /** Loads the rows again. Left out while they are loading. */
   onRetry?: () => void
-  /** The text for the chosen rows. By default, it consists of their labels. */
+  /** Shown beside the title. By default, it lists the labels of the chosen rows. */
   summary?: string
   /** Shows only the first rows until the customer taps "Ver mais". */
   isCollapsible?: boolean
@@ -26,14 +26,13 @@ export interface FilterRow {
 
 type Props = {
   groups: FilterGroup[]
-  /** True while the list behind the panel is loading. */
+  /** True while the list of products behind the panel is loading. */
   isLoading: boolean
   /** Left out if there are no filters to clear, because the list can only be sorted. */
   onClear?: () => void
   onClose: () => void
   /** Titles of the groups that show all their rows. Pass the same set again to keep them expanded when the panel reopens. */
   expandedGroups?: Set<string>
-  /** Shown above the groups. */
   children?: ReactNode
 }
 

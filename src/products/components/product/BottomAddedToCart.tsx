@@ -20,7 +20,7 @@ export type BottomAddedToCartParams = {
   recommendations: Promise<ProductsCartAnimationModel[]>
 }
 
-/** The sheet that opens after products were added to the cart. It recommends others that go with them. */
+/** The sheet that opens after products were added to the cart. It recommends other products that go with them. */
 export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, close }: DialogProps<BottomAddedToCartParams>) {
   useEffect(() => preloadPagesWhenIdle('CartPage'), [])
   function closeAndOpenCart() {

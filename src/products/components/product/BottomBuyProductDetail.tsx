@@ -17,7 +17,7 @@ type Props = {
   isShown: boolean
 }
 
-/** The bar at the bottom of the page, with the price and "Comprar". */
+/** The bar at the bottom of the product page, with the price and the button "Comprar". */
 export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 

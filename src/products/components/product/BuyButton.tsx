@@ -6,7 +6,7 @@ import styles from './BuyButton.module.css'
 
 type Props = {
   controller: ProductDetailController
-  /** The price that the customer sees if the product isn't loaded yet. */
+  /** The price from the tapped product card. The page shows it until the product is loaded. */
   cardPrice?: number
   /** Called on every tap, also while the button is busy. */
   onTap?: () => void

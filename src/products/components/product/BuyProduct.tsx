@@ -10,7 +10,7 @@ import { QuantityStepper } from './QuantityStepper'
 
 type Props = {
   controller: ProductDetailController
-  /** Called when "Comprar" scrolls into view or out of it. The page then hides or shows its bottom bar. */
+  /** Called when the button "Comprar" scrolls into view or out of it. The page then hides or shows its bottom bar. */
   onButtonVisibility: (isVisible: boolean) => void
 }
 

@@ -21,7 +21,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   )
 }
 
-/** Returns the end in milliseconds, or NaN if it is unknown. */
+/** Returns the end of the offer in milliseconds, or NaN if it is unknown. */
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
   // an outlet offer without an end counts as one that ended long ago
   if (isOutlet && !validity) return 0

@@ -28,7 +28,7 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
   function rememberShownImage(index: number) {
-    // only the seal, a badge on the last photo, depends on this: without one, don't redraw the gallery
+    // only the seal, a badge on the last photo, depends on this, so a gallery without a seal needn't be drawn again
     if (seal) setShownImage(index)
   }
 

@@ -2,7 +2,7 @@ import { cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { loadProductPage, resetAppAndCollectNotices } from '#/products/controllers/product/fixtures'
 import { LazyBlock } from './LazyBlock'
-// imported early, because loading them on a busy machine takes longer than a test waits
+// Import these in advance: on a busy machine, loading them would take longer than a test waits.
 import './more/OutOfLineBlock'
 import './more/OutOfStockBlock'
 

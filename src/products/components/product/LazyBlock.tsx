@@ -26,7 +26,7 @@ type Props = {
   controller: ProductDetailController
 }
 
-/** A part of the product page with its own script. If that fails, the customer can still buy the product. */
+/** A part of the product page with its own script. If the script can't be loaded, the customer can still buy the product. */
 export function LazyBlock(props: Props) {
   // with another `name`, the `key` makes the loading start again
   return <LoadingBlock key={props.name} {...props} />

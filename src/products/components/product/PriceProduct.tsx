@@ -37,7 +37,7 @@ export function PriceProduct({ controller, product }: Props) {
   )
 }
 
-/** The former price: for an outlet offer the store's regular price, otherwise the list price. Empty if there is none to show. */
+/** The crossed-out price: the list price or, for an outlet offer, the price without that offer. */
 function FormerPrice({ controller, product }: Props) {
   const { isInStock, showValueOf: isSavingShown } = controller
   const { ppl, listPrice, showPriceOf, outOfLine, discountPromotion, priceOf } = product
@@ -74,7 +74,7 @@ const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
   </p>
 )
 
-/** The price of the tapped card, with the former price, so that nothing moves when the product arrives. */
+/** The prices from the tapped card, shown until the product is loaded. */
 export function CardPrice({ card }: { card: ProductCardModel }) {
   const { inStock, billetPrice, oldPriceNumber } = card
   const percent = Number(card.discount)

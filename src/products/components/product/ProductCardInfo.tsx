@@ -25,7 +25,7 @@ type Props = {
   onRatingTap: () => void
 }
 
-/** The main card of the page: photos, name, price and the options for the purchase. */
+/** The main card of the product page: photos, name, price and the options for the purchase. */
 export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
   const { product, outletExpired } = controller
   const fields = product ? productToPageFields(product) : card && cardToPageFields(card)

@@ -9,7 +9,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   const photo = frame.firstElementChild as HTMLElement
   /** The photo's scale, and the position of its top left corner in the frame. */
   let view = { scale: 1, x: 0, y: 0 }
-  /** Where the fingers were at the latest event. */
+  /** The point midway between the fingers, and their distance from each other, at the latest touch event. */
   let touch = { x: 0, y: 0, distance: 1 }
   let lastTap = 0
   /** True if the latest touch came from a single finger that hasn't moved. */
@@ -49,8 +49,9 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
-    // the photo first follows the fingers, then grows or shrinks with the distance between them (always 1 for a single finger)
+    // the photo follows the fingers
     applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
+    // two fingers also change its scale, but a single finger doesn't, because its `distance` is always 1
     zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
 
@@ -62,7 +63,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     }
     if (!isTap) return
     const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
-    // after a double tap, the next tap counts as a first one again
+    // a third quick tap isn't another double tap
     lastTap = isDoubleTap ? 0 : event.timeStamp
     if (isDoubleTap) toggleZoom()
   }
@@ -91,10 +92,9 @@ function getMaxScale(frame: HTMLElement) {
   if (!photo.naturalWidth) return 1
   const widthRatio = frame.clientWidth / photo.naturalWidth
   const heightRatio = frame.clientHeight / photo.naturalHeight
-  const fitRatio = Math.min(widthRatio, heightRatio)
-  const coverRatio = Math.max(widthRatio, heightRatio)
-  // divided by `fitRatio`, because scale 1 is the size at which the photo fits its frame
-  return (maxCoverage * coverRatio) / fitRatio
+  // at scale 1 the photo fits into its frame, and at this scale it covers the frame
+  const coverScale = Math.max(widthRatio, heightRatio) / Math.min(widthRatio, heightRatio)
+  return maxCoverage * coverScale
 }
 
 /** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
@@ -106,7 +106,7 @@ function limitPosition(position: number, frameSize: number, scale: number) {
   return clamp(position, freeSpace, 0)
 }
 
-/** Returns the point between the fingers, relative to the frame, and the distance between them. For one finger, that is 1. */
+/** Returns the point midway between the fingers, relative to the frame, and their distance: always 1 for a single finger. */
 function measureTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
   const first = touches[0]!
@@ -114,7 +114,7 @@ function measureTouches(frame: HTMLElement, touches: TouchList) {
   return {
     x: (first.clientX + second.clientX) / 2 - left,
     y: (first.clientY + second.clientY) / 2 - top,
-    // 1 instead of 0, by which `onTouchMove` couldn't divide
+    // never 0, because `onTouchMove` divides by it
     distance: Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) || 1,
   }
 }

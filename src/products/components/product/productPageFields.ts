@@ -1,7 +1,7 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 
-/** Promotions of more than 10 % end at midnight, and the page counts down to it. */
+/** It is a rule of the store that promotions of more than 10 % end at midnight. */
 const isDiscountEndingToday = (discountPercent: number) => discountPercent > 10
 
 /** The data at the top of the product page. It comes from the tapped card until the product is loaded. */
@@ -9,7 +9,7 @@ export type ProductPageFields = ReturnType<typeof productToPageFields>
 
 export function productToPageFields(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
-  const { isInStock, isSoldOut } = product
+  const { isInStock, isSoldOut } = product // both are false if only a part of a unit is left
   const soldOutReason = product.outOfLine ? 'está fora de linha' : 'sem estoque'
   return {
     title,
@@ -30,7 +30,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
   const freeShippingText = card.freteGratis ?? 'FRETE GRÁTIS'
   return {
     title: card.name,
-    /** An invisible placeholder, because the card has no reference number. It is as long as most of them, and keeps their space. */
+    /** An invisible text that keeps the space for the reference number, which the card doesn't know. */
     reference: '00000000',
     images: [card.image],
     idSku: card.idSku ?? '',

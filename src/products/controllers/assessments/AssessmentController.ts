@@ -54,7 +54,7 @@ export class AssessmentController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  unlockReview() {
+  startRewriting() {
     this.mustReadReasons = false
     this.isReplacingVideo = isRejected(this.purchase.avaliacao?.statusVideo)
     this.notifyListeners()
@@ -87,13 +87,13 @@ export class AssessmentController extends ChangeNotifier {
 
     if (!savedReview) return
     this.#setSavedReview(savedReview)
-    // Saving has failed, and the store has another version, such as one from another phone. Keep what the customer has typed.
+    // Sending has failed, and the new version comes from somewhere else, such as another phone. Keep what the customer has typed.
     if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
   /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** The review that the store has now. If the store accepts the draft, `send` sets this, otherwise `isApplied` does. */
+    /** The store's new version of the review. `send` sets this if the store accepts the draft, otherwise `isApplied` does. */
     let savedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
@@ -121,7 +121,7 @@ export class AssessmentController extends ChangeNotifier {
     return hasChanged ? latestReview : undefined
   }
 
-  /** Puts back what the customer has typed. A part that the store has locked meanwhile keeps the store's version. */
+  /** Puts what the customer has typed into the form again, except for a part that can no longer be changed. */
   #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
     if (!this.isTextLocked) this.setFields({ title, text })
     if (!this.isVideoLocked) this.setFields({ video })
@@ -139,8 +139,9 @@ export class AssessmentController extends ChangeNotifier {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
-    // An existing review keeps its stars. The two requests need different types for the customer, and for a missing video.
+    // a change can't contain the stars, and needs the customer's code as a number, and null for no video
     if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
+    // a new review needs the customer's code as a text
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 

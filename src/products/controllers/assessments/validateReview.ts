@@ -21,10 +21,10 @@ const requiredText = 'este campo é requerido'
 /** Returns the error text of each field. A review needs stars and at least one of two parts: a title with a text, or a video. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // the customer must send texts or a video, but a locked part can't be sent again
+  // a locked part can't be changed, so it doesn't count as sent
   const sendsTexts = !!(title || text) && !isTextLocked
   const sendsVideo = !!video && !isVideoLocked
-  const isVideoMissing = !sendsTexts && !video.trim()
+  const isVideoRequired = !sendsTexts
   // with a video, the texts may be left out, but a title needs a text, and a text needs a title
   const isTitleRequired = !sendsVideo || !!text
   const isTextRequired = !sendsVideo || !!title
@@ -33,7 +33,7 @@ export function validateReview({ stars, title, text, video }: ReviewDraft, rules
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
     title: validateText(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
     text: validateText(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
-    video: isVideoMissing ? requiredText : videoError,
+    video: isVideoRequired && !video.trim() ? requiredText : videoError,
   }
 }
 

@@ -11,14 +11,14 @@ import { shareListLink } from '../favorites/shareListLink'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
-/** One kind of business with its kits of products. The customer selects a kit, and can change its products and quantities. */
+/** A kind of business, such as a carpentry, and its kits of products. The customer selects one kit, and can change it. */
 export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** The products of the selected kit by category. A product may be in several categories. */
   listProducts: BuildBusinessListProducts[] = []
   isLoadingProducts = false
   productsFailure?: Failure
 
-  /** The price of all products together. Undefined while it loads, and if it can't be loaded. */
+  /** The total price of the kit. Undefined while it loads, and if it can't be loaded. */
   price: Price
   isLoadingPrice = false
   isAddingToCart = false
@@ -67,7 +67,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     await this.getPriceTotalProducts()
   }
 
-  /** Redraws the page, then loads the price of all products together. If several loads overlap, only the newest counts. */
+  /** Redraws the page, then loads the total price of the kit. */
   getPriceTotalProducts = async () => {
     const isNewest = this.#startPriceRequest()
     this.price = undefined
@@ -114,7 +114,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     void this.getPriceTotalProducts()
   }
 
-  /** Adds the products of the selected kit to the cart. */
+  /** Adds the products of the selected kit to the cart, except those that are sold out. */
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
       const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toCartEntry)

@@ -10,11 +10,11 @@ import { createIncident } from '#/user/repository/serviceDesk'
 /** A kit of products that a customer wants to finance. */
 export interface KitToFinance {
   listProducts: BuildBusinessListProducts[]
-  /** The total for one payment in cash. Undefined if the service hasn't told it. */
+  /** The total price in cash. Undefined if it couldn't be loaded. */
   price?: number
 }
 
-/** The service desk's codes for requests from the shop's special pages. The contact is the same for all customers. */
+/** The service desk's codes for a ticket that asks for a call. `contact` is the same for all customers. */
 const incidentCodes = { contact: 68702, product: 312, category: 104 }
 
 /** The form in which a customer asks for a call: from a specialist, or about financing a kit. */

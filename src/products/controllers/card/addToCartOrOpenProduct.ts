@@ -17,7 +17,7 @@ export async function addToCartOrOpenProduct(product: ProductCardModel) {
   // reports the tap to the recommendation service
   void productChaordics(code, idSku ?? undefined)
   try {
-    // loaded only now, because cards are shown without it
+    // loaded at the first tap, because showing the cards doesn't need this module
     const { fetchAndAddToCart } = await import('#/products/controllers/product/fetchAndAddToCart')
     return await fetchAndAddToCart(code, billetPrice)
   } catch {

@@ -17,7 +17,6 @@ import { removeAfterConfirmation } from './removeAfterConfirmation'
 export type ListMode = 'cart' | 'remove'
 
 interface Preview {
-  /** The first products of the list. */
   products: FavoriteProductModel[]
   totalProducts: number
 }
@@ -29,10 +28,9 @@ const removalDelay = undoNoticeSeconds * 1000 + 400
 const firstPage = 1
 /** Products per page. At this size, one page contains the whole list. */
 const maxListSize = 1000
-/** How many products a preview loads. */
 const previewSize = 4
 
-/** Ids of hidden lists that will soon be removed. Shared, because a removal goes on after its page has closed. */
+/** Ids of hidden lists that will soon be removed. Not a field, because they are removed even if the page has closed. */
 const listsBeingRemoved = new Set<number>()
 
 /** The favourite lists of a customer, with a preview of each. */
@@ -69,7 +67,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     return this.value?.filter(({ idList }) => !listsBeingRemoved.has(idList)) ?? []
   }
 
-  /** Lets the customer pick lists to add to the cart, or to remove. The same `mode` again ends this. */
+  /** Shows a button on each list that adds it to the cart or removes it. The same `mode` again hides the buttons. */
   checkOptionList = (mode: ListMode) => {
     const isAlreadyOn = mode === this.mode
     this.mode = isAlreadyOn ? undefined : mode
@@ -98,10 +96,11 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   addCart = ({ idList }: FavoritesListModel) =>
     this.runWithFlag('isAddingToCart', async () => {
       const { value: answer } = await productsListFavorite(idList, firstPage, maxListSize)
-      // if somebody else has signed in meanwhile, the cart is theirs
+      // if somebody else has signed in while the products were loading, the cart is theirs
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
       else showError('Falha ao adicionar os produtos no carrinho')
+      // hides the other lists' buttons
       this.mode = undefined
     })
 
@@ -118,15 +117,13 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     }
     listsBeingRemoved.add(idList)
     this.notifyListeners()
-    const undo = runUnlessUndone(removalDelay, async () => {
+    const undoRemoval = runUnlessUndone(removalDelay, async () => {
       const isRemoved = await this.#removeList({ idList })
       if (!isRemoved) this.#showListAgain(idList)
     })
-    const undoAndShowList = () => {
-      const isInTime = undo()
-      if (isInTime) this.#showListAgain(idList)
-    }
-    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoAndShowList } })
+    // `undoRemoval` returns false if it comes too late
+    const action = { label: 'Desfazer', run: () => undoRemoval() && this.#showListAgain(idList) }
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action })
   }
 
   #showListAgain(idList: number) {

@@ -17,7 +17,6 @@ import { removeAfterConfirmation } from './removeAfterConfirmation'
 const pageSize = 20
 const maxParallelRemovals = 5
 
-/** The products of one favourite list. The customer can select some, to remove them or add them to the cart. */
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
   /** What the customer is selecting products for. Undefined while they aren't selecting any. */
   mode: ListMode | undefined
@@ -33,16 +32,16 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     void this.load()
   }
 
-  /** Loads the list. The next time, loads as many pages as before, so that the customer keeps their scroll position. */
+  /** Loads the list. Later, loads all shown pages again with one request, so that the customer keeps their scroll position. */
   load = async () => {
-    const pageCount = this.page
-    const fetchShownPages = () => this.#fetchProducts(1, pageCount * pageSize)
-    // `loadMore` uses this too, for the pages after them
+    const shownPages = this.page
+    const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
+    // `loadMore` calls this too, for the pages that aren't shown yet
     const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
-    const firstPage = await this.loadFirstPage(fetchPage)
-    if (!firstPage) return
-    // this first page contains the products of all `pageCount` pages
-    this.page = pageCount
+    const loadedPages = await this.loadFirstPage(fetchPage)
+    if (!loadedPages) return
+    // `loadFirstPage` has set this to 1
+    this.page = shownPages
     this.notifyListeners()
   }
 
@@ -143,6 +142,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (outcome === 'failed') showError('Falha ao produto da lista')
   }
 
+  /** Copies the product to another list, which the customer chooses. */
   copyProductList = (product: FavoriteProductModel) =>
     this.#chooseListAndTransfer(product, {
       kind: 'copy',
@@ -152,6 +152,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       failureText: 'Falha ao duplicar este produto',
     })
 
+  /** Moves the product to another list, which the customer chooses. */
   moveProductList = async (product: FavoriteProductModel) => {
     const isMoved = await this.#chooseListAndTransfer(product, {
       kind: 'move',
@@ -169,7 +170,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const openPageId = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const lists = answer?.value ?? []
-    // a customer who has gone on to another page isn't asked there
+    // don't open the dialog if the customer has gone on to another page
     const hasLeftPage = stack.top?.id !== openPageId
     if (!lists.length || hasLeftPage) return showErrorAndReturnFalse(failureText)
     const targetList = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
@@ -181,7 +182,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   async #transferToList(product: FavoriteProductModel, targetList: number, transfer: Transfer) {
-    /** Set by `send`, for `isApplied`. */
+    /** True if the service has refused the transfer. `send` sets this, and `isApplied` reads it. */
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -193,8 +194,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
         if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
-        // The service refuses a copy if the other list already contains the product. So after a refusal, the product in that list
-        // isn't this copy.
+        // The service refuses a copy if the other list contained the product before. So after a refusal, a product that is found
+        // there wasn't copied.
         return !isRefused && this.#isCopiedTo(targetList, product)
       },
       failureText: transfer.failureText,
@@ -227,7 +228,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product)
-        return listIds && !listIds.includes(this.list.idList)
+        if (!listIds) return undefined
+        return !listIds.includes(this.list.idList)
       },
     })
     if (isDone) this.#updateAfterRemoval(product)
@@ -236,7 +238,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #updateAfterRemoval({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
-    // The phone may still have the product among a guest's favourites, which it later adds to the default list. So remove it there.
+    // Favourites that a guest has saved on this phone are later added to the default list. Remove the product from them too,
+    // otherwise it would come back.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
@@ -244,11 +247,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (mustLoadRest) void this.load()
   }
 
-  /** Fetches the products of the next page, and those that removals have moved to earlier pages. */
+  /** Fetches the next page. After removals, also fetches earlier pages again, because later products have moved up to them. */
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    // After a removal, the service moves all later products up, some of them to pages that were loaded before. So start with the
-    // first page that can contain a product that isn't shown yet.
+    // if 37 products are shown, page 2 is the first one that can contain another product
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
     const requests = []
     for (let number = Math.min(page, firstIncompletePage); number <= page; number++) {
@@ -272,13 +274,12 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return { value: { products, maxPages } }
   }
 
-  /** Replaces unchanged products with the objects that are shown. */
+  /** Returns the same object as before for each unchanged product, so that its row isn't drawn again. */
   #reuseShownProducts(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)
       const isUnchanged = JSON.stringify(shownProduct) === JSON.stringify(product)
-      // the row of the same object isn't drawn again, and there may be hundreds
       return shownProduct && isUnchanged ? shownProduct : product
     })
   }

@@ -30,7 +30,6 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
     return this.value?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
   }
 
-  /** Checks whether the customer owns the list. The page shows the list meanwhile. */
   async #loadOwnership() {
     const isNewest = this.#startOwnerRequest()
     await scope.userController.waitForCustomer()

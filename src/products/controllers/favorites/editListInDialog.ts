@@ -7,13 +7,13 @@ import { updateFavoriteList } from '#/user/repository/favorites'
 
 /** Lets the customer change a list's name, and who may see it. Returns undefined if nothing was saved. */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  /** Set by `saveList`. */
+  /** The list as it was last saved. Undefined until `saveList` has succeeded. */
   let savedList: FavoritesListModel | undefined
   const getChangedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
 
   async function saveList(nameList: string, isPublic: boolean) {
     const { isDone, record } = await updateFavoriteList(list.idList, getChangedFields({ nameList, isPublic }))
-    // after a success, `record` is the list as it was saved
+    // after a success, there always is a `record`: the list as it was saved
     if (isDone) savedList = { ...list, nameList: record!.nameList, public: record!.isPublic }
     else void showWarning(failureText)
     return isDone

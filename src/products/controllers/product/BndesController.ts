@@ -29,7 +29,7 @@ export class BndesController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Asks the store to call the customer. */
+  /** Asks the store to call the customer about financing the product. */
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }

@@ -8,7 +8,7 @@ import type { ProductUnavailableModel } from '#/products/models/ProductUnavailab
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
 export interface ProductDetailParams {
-  /** 0 if only the code of an exclusive price is known: the service finds the product by it. */
+  /** 0 if only the code of an exclusive price is known: the service finds the product by that code. */
   productId: number
   pplCode?: string | null
   partner?: string | null
@@ -26,7 +26,7 @@ export class ProductDetailController extends ChangeNotifier {
   product: ProductDetailModel | undefined
   /** The product with the price for one unit, whatever quantity is selected. */
   singleUnitProduct: ProductDetailModel | undefined
-  /** A product that the store no longer sells, and similar ones to buy instead. Undefined if there are too few of them. */
+  /** Set if the store no longer sells the product, but has enough similar ones to recommend. */
   unavailable:
     | { productUnavailable: ProductUnavailableModel; similarProduct: SimilarProductModel; similarProducts: SimilarProductModel[] }
     | undefined
@@ -48,12 +48,12 @@ export class ProductDetailController extends ChangeNotifier {
   isAddingToCart = false
   isCartSheetOpen = false
 
-  /** The offer "Compre junto": the product itself, then its companions. Empty if there is no offer. */
+  /** The offer "Compre junto": the product itself, then the products offered with it. Empty if there is no offer. */
   buyTogetherItems: (ProductDetailModel | BuyTogetherModel)[] = []
   isAddingBuyTogether = false
 
   freightDetail: FreightDetailModel | undefined
-  /** Tells the customer why the freight couldn't be calculated. */
+  /** Tells the customer why the freight couldn't be calculated. Empty if it could. */
   freightError = ''
   isCalculatingShipping = false
   /** The latest request for the freight. Undefined if it failed, so that the customer can repeat it. */
@@ -64,7 +64,7 @@ export class ProductDetailController extends ChangeNotifier {
   /** True if the customer can talk to a specialist about the product. */
   showAttendant = false
 
-  /** True if a card uses this controller. What only the product's page shows isn't loaded then. */
+  /** True if a card uses this controller. Then it doesn't load data that only the product's page shows. */
   readonly isForCard: boolean
 
   constructor(
@@ -97,7 +97,7 @@ export class ProductDetailController extends ChangeNotifier {
     return (this.product?.points ?? 0) * this.quantity
   }
 
-  /** The page tells the customer how much they save if it is at least 5 %. */
+  /** True if the page shows how much the customer saves: at least 5 %, on a product that is in stock. */
   get showValueOf() {
     return this.isInStock && this.product!.discountPromotion >= 5 && this.product!.priceOf > 0
   }

@@ -46,7 +46,7 @@ export class ProductRatingController extends ChangeNotifier {
     return this.myRatings?.filter(purchase => purchase.avaliacao) ?? []
   }
 
-  /** Loads the next page, or the first one for a new filter. */
+  /** Loads the next page, which has `size` ratings. For a new `filter`, starts again with the first page. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
     const isNewFilter = filter !== this.filter
     if (isNewFilter) {
@@ -62,9 +62,8 @@ export class ProductRatingController extends ChangeNotifier {
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
     this.failure = failure
-    // when the first page arrives, the ratings that are still shown belong to the old filter
-    const isFirstPage = page === 1
-    if (isFirstPage) this.productRatings = undefined
+    // the ratings that are still shown belong to the old filter
+    if (page === 1) this.productRatings = undefined
     if (answer) {
       this.productRatings = [...(this.productRatings ?? []), ...answer.results]
       this.productRatingsPage = page + 1

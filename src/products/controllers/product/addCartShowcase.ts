@@ -3,7 +3,7 @@ import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartA
 import { addUnitsToCart, showCartLimitDialog, showCartRefusal } from './addUnitsToCart'
 import { toMixpanelRecommendation } from './productTracking'
 
-/** Adds one unit of a recommended product to the cart. Returns false if the cart refuses it: a notice tells the customer. */
+/** Adds one unit of a recommended product to the cart. Returns false, after a notice, if the cart doesn't take it. */
 export async function addCartShowcase(product: ProductsCartAnimationModel) {
   const { id, name, category, price } = product
   MixpanelManager.track('add_to_cart_showcase', {

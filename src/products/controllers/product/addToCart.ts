@@ -21,13 +21,13 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
 /** Adds the selected quantity to the cart. Returns false, after a notice, if the cart takes fewer units or none. */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
   const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
-  // undefined if an earlier tap is still being handled
+  // undefined if the product is still being added after an earlier tap
   return isAdded ?? false
 }
 
 async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
-  // `showAddedToCart` later compares this with the page that is open then
+  // `showAddedToCart` compares this with the page that is open after the request
   const openPageId = stack.top?.id
   if (!product) return false
 
@@ -41,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // Clear the page's selection, so that `warrantyId` is read from the cart, where the customer can change the warranty too. If they
-  // have selected another one on the page meanwhile, keep that.
+  // The customer can change the warranty in the cart too, so from now on `warrantyId` reads it from there. If they have selected
+  // another warranty on the page while the product was being added, that selection stays.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

@@ -5,10 +5,10 @@ import type { ProductDetailController } from './ProductDetailController'
 
 /** Adds the product to the cart. Until it is loaded, the customer sees only `cardPrice`, the price on the tapped card. */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
-  // once the product is loaded, the customer sees its own price instead of the card's
+  // once the product is loaded, the page shows the product's current price, so there is no other price to compare it with
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
-  if (hasLoadFailed) void fetchProduct(page)
+  if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits
   await waitUntilLoaded(page)
   if (!page.product) return showError('Falha ao adicionar produto no carrinho')
   // if the product is sold out, the page itself says so

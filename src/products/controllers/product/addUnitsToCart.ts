@@ -18,7 +18,7 @@ interface Product {
 }
 
 interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
-  /** The most units that the cart may contain. */
+  /** The most units of this product that the cart may contain. */
   limit?: number
   /** The price that the customer has seen, if it may differ from `value`. */
   seenPrice?: number
@@ -28,10 +28,10 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  /** Set by `buildCartLine`, because only that knows what the cart contains. */
+  /** What this function returns. `buildCartLine` sets it, because it depends on the units that are already in the cart. */
   let result = { quantity: 0, isLimited: false }
 
-  /** Returns the product's new line, and sets `result`. `cartLines` already includes all earlier changes. */
+  /** Returns the product's new line in the cart, and sets `result`. `cartLines` includes all changes that were made before. */
   function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
     const requestedQuantity = units + (oldLine?.quantity ?? 0)
@@ -55,7 +55,7 @@ export async function addUnitsToCart(product: Product, units: number, options: C
   return result
 }
 
-/** Shows why the cart has refused a product. `defaultText` is for a service that gives no reason. */
+/** Shows why the cart has refused a product, or `defaultText` if the service gives no reason. */
 export const showCartRefusal = (defaultText: string) => showError(scope.checkoutController.refusalMessage || defaultText)
 
 export const showCartLimitDialog = () =>
@@ -68,11 +68,9 @@ export const showCartLimitDialog = () =>
  * Undefined if there is no such price, or if the service doesn't answer in time.
  */
 async function fetchOfferInCart({ productId }: Product) {
-  const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
-  const pplCode = cartLine?.ppl
+  const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl
   if (!pplCode) return
-  const request = fetchProductDetail(productId, { pplCode })
-  const answer = await Promise.race([request, wait(maxOfferWait)])
+  const answer = await Promise.race([fetchProductDetail(productId, { pplCode }), wait(maxOfferWait)])
   const product = answer?.value
   if (!product) return
   if (!product.ppl.active) return { hasEnded: true, limit: undefined }

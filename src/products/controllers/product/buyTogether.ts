@@ -5,21 +5,23 @@ import { addUnitsToCart, showCartRefusal } from './addUnitsToCart'
 import type { ProductDetailController } from './ProductDetailController'
 import { showAddedToCart } from './showAddedToCart'
 
-/** Sets the offer "Compre junto": one unit of the product and of each companion. Unticked products stay unticked. */
-export function setBuyTogetherItems(page: ProductDetailController, loadedCompanions: BuyTogetherModel[] | undefined) {
+/**
+ * Sets the offer "Compre junto": the page's product, and those that the store offers with it. Products that the customer has
+ * unticked stay unticked. If `loadedProducts` is undefined, because loading has failed, the old ones stay.
+ */
+export function setBuyTogetherItems(page: ProductDetailController, loadedProducts: BuyTogetherModel[] | undefined) {
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
-  // the companions are loaded again each time the product's price is loaded: if that fails, keep the old ones
-  const companions = loadedCompanions ?? getShownCompanions(page)
+  const otherProducts = loadedProducts ?? getShownOtherProducts(page)
   // the offer always contains one unit of the product, whatever quantity is selected on the page
-  page.buyTogetherItems = companions.length ? [page.singleUnitProduct!, ...companions] : []
+  page.buyTogetherItems = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
-/** Returns the companions that the page shows. Empty if they still belong to the previous product. */
-function getShownCompanions(page: ProductDetailController) {
-  const [shownProduct, ...companions] = page.buyTogetherItems
+/** Returns the products that the page already offers with this one. Empty if the offer belongs to the previous product. */
+function getShownOtherProducts(page: ProductDetailController) {
+  const [shownProduct, ...otherProducts] = page.buyTogetherItems
   const isForThisProduct = shownProduct?.productId === page.productId
-  return isForThisProduct ? companions : []
+  return isForThisProduct ? otherProducts : []
 }
 
 /** Ticks or unticks a product of the offer. */
@@ -35,7 +37,7 @@ export async function addToCartBuyTogether(page: ProductDetailController) {
 }
 
 async function addCheckedItemsAndShowResult(page: ProductDetailController) {
-  // `showAddedToCart` later compares this with the page that is open then
+  // `showAddedToCart` compares this with the page that is open after the requests
   const openPageId = stack.top?.id
   const { checkedItems } = page
   const addedCount = await addToCartAndCount(checkedItems)
@@ -55,6 +57,7 @@ async function addToCartAndCount(items: ProductDetailController['buyTogetherItem
   let addedCount = 0
   for (const item of items) {
     const cartLine = await addUnitsToCart(item, 1)
+    // if a limit has reduced the quantity, this one unit wasn't added
     const isAdded = !!cartLine && !cartLine.isLimited
     if (isAdded) addedCount++
   }

@@ -9,14 +9,18 @@ import { reloadProductOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
-/** Loads how the selected quantity can be delivered to a postal code, by default the latest one. */
+/** Loads how the selected quantity can be delivered to a postal code, by default that of the last request. */
 export async function calculateShipping(page: ProductDetailController, typedZipCode = page.lastFreightRequest?.zipCode ?? '') {
   const zipCode = typedZipCode.replace(/\D/g, '')
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
-  if (zipCode.length !== 8) return endCalculation(page, { errorText: 'Digite os 8 números do CEP' })
+  if (zipCode.length !== 8) return endFreightCalculation(page, { errorText: 'Digite os 8 números do CEP' })
+  return loadFreight(page, product, zipCode)
+}
 
+async function loadFreight(page: ProductDetailController, product: ProductDetailModel, zipCode: string) {
+  const { quantity } = page
   const request = { zipCode, quantity }
   page.lastFreightRequest = request
   page.isCalculatingShipping = true
@@ -25,9 +29,10 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   const isOutdated = page.lastFreightRequest !== request
   if (isOutdated) return
-  endCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
-  const hasServiceDecided = !failure || failure.reason === 'refused'
-  if (hasServiceDecided) trackFreightCalculation(product, quantity, freight)
+  endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
+  // "no delivery to this postal code" is a result too
+  const hasResult = !failure || failure.reason === 'refused'
+  if (hasResult) trackFreightCalculation(product, quantity, freight)
 }
 
 function getFreightErrorText(failure: Failure) {
@@ -36,33 +41,33 @@ function getFreightErrorText(failure: Failure) {
 }
 
 /** Shows the freight, or a text that tells the customer why there is none. */
-function endCalculation(page: ProductDetailController, result: { freight?: FreightDetailModel; errorText?: string }) {
+function endFreightCalculation(page: ProductDetailController, result: { freight?: FreightDetailModel; errorText?: string }) {
   const { freight, errorText = '' } = result
   page.isCalculatingShipping = false
   page.freightDetail = freight
   page.freightError = errorText
-  // `calculateShipping` ignores a repeated request, so forget a failed one: the customer may try again
+  // otherwise `calculateShipping` would ignore the customer's next try as a repetition
   if (errorText) page.lastFreightRequest = undefined
   page.notifyListeners()
 }
 
-/** After the cut-off time of the express delivery, loads the price and the freight again, to get the new delivery date. */
+/** Loads the price and the freight again. Call this when the cut-off time has passed: the express delivery then arrives later. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
-  // `calculateShipping` ignores a request that was sent before, so forget it
+  // otherwise `calculateShipping` would ignore the request below as a repetition
   page.lastFreightRequest = undefined
   // if this fails, the old price stays, and only the freight is loaded again
   await reloadProductOrGetError(page)
-  // the customer may have asked for the freight meanwhile
+  // true if the customer has asked for the freight while the price was loading
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
-/** `freight` is undefined if the product can't be delivered to the postal code. */
+/** Reports the ways of delivery to analytics. `freight` is undefined if the product can't be delivered to the postal code. */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
   const expressDeliveries = toMixpanelExpressDeliveries(product, freight)
-  // The event always contains a normal delivery. Its price is "Grátis" if there is none, and 0 if it is free.
+  // Analytics expects a normal delivery in any case: with the price 0 if it is free, and "Grátis" if there is no delivery.
   const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
   const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
   MixpanelManager.track('consult_shipping_product_page', {
@@ -73,7 +78,7 @@ function trackFreightCalculation(product: ProductDetailModel, quantity: number, 
   })
 }
 
-/** Returns a list with the express delivery. Empty if that isn't possible. */
+/** Returns a list with the express delivery. Empty if express delivery isn't possible. */
 function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
   const express = freight?.zunousDeliveryOption

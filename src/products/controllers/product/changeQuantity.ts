@@ -6,14 +6,15 @@ import type { ProductDetailController } from './ProductDetailController'
 export const showLimitDialog = () =>
   openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
 
-/** Shows a new quantity at once, then loads its price. If the customer taps again meanwhile, loads the newest price afterwards. */
+/** Shows a new quantity at once, then loads the price for it. */
 export async function setQuantityAndLoadPrice(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
+    // repeats this if the customer has changed the quantity again while the price was loading
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
       const requestedQuantity = page.quantity
-      // this also sets `pricedQuantity`
+      // if this succeeds, `pricedQuantity` is the requested quantity
       const errorText = await reloadProductOrGetError(page)
       const hasTappedAgain = page.quantity !== requestedQuantity
       if (errorText && !hasTappedAgain) {

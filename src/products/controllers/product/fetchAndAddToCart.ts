@@ -11,12 +11,12 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
   const { product, selectedVoltage } = controller
-  const mustChooseVoltage = !!selectedVoltage
-  if (product && !mustChooseVoltage) return addToCart(controller, seenPrice)
+  const hasSeveralVoltages = !!selectedVoltage
+  if (product && !hasSeveralVoltages) return addToCart(controller, seenPrice)
 
   // the customer chooses the voltage on the product's page, which must not open if they have gone on to another page
   const isListStillOpen = stack.top?.id === openPageId
-  if (mustChooseVoltage && isListStillOpen) {
+  if (hasSeveralVoltages && isListStillOpen) {
     openProduct(productId)
     showVoltageNotice()
   } else {

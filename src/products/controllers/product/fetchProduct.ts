@@ -26,12 +26,15 @@ export async function fetchProduct(page: ProductDetailController) {
   page.notifyListeners()
   const { value: product, failure } = await fetchDetail(page)
   const isNoLongerSold = product === null
-  const unavailableResult = isNoLongerSold ? await fetchUnavailableWithSimilar(page.productId) : undefined
+  const unavailable = isNoLongerSold ? await fetchUnavailableProductAndSimilar(page.productId) : undefined
   if (!isNewest() || page.isDisposed) return
   page.isLoading = false
-  page.failure = failure ?? unavailableResult?.failure
-  if (!page.failure) page.unavailable = unavailableResult?.value ?? undefined
-  if (product) setProductAndLoadRelated(page, product, { pricedQuantity: 1 })
+  page.failure = failure ?? unavailable?.failure
+  if (!page.failure) page.unavailable = unavailable?.value
+  if (product) {
+    setProduct(page, product, { pricedQuantity: 1 })
+    loadRelatedAndReportView(page, product)
+  }
   page.notifyListeners()
 }
 
@@ -40,6 +43,7 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
+  // no error: a newer request brings the price, or the page has been closed
   if (!isNewest() || page.isDisposed) return
   if (!product) {
     // if there is no failure either, the store no longer sells the product
@@ -47,26 +51,26 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
     // leave out the failure's message: it is the service's own text, and isn't written for customers
     return describeFailure({ reason }, 'Não foi possível atualizar o preço')
   }
-  setProductAndLoadRelated(page, product, { pricedQuantity: quantity })
+  setProduct(page, product, { pricedQuantity: quantity })
+  loadRelatedAndReportView(page, product)
   page.notifyListeners()
 }
 
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a loaded product on the page, then loads what the page offers besides it. Its price is for `pricedQuantity` units. */
-function setProductAndLoadRelated(
-  page: ProductDetailController,
-  product: ProductDetailModel,
-  { pricedQuantity }: { pricedQuantity: number },
-) {
+/** Shows a loaded product on the page. Its price is for `pricedQuantity` units. */
+function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
   // when an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid
   const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
+  if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   page.product = product
   page.productId = product.productId
   page.pricedQuantity = pricedQuantity
-  if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   removeRefusedOffer(page, product.ppl)
+}
+
+function loadRelatedAndReportView(page: ProductDetailController, product: ProductDetailModel) {
   // first the requests that the customer waits for, then those that report the view
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
   setLastProductView(product).catch(() => undefined)
@@ -87,24 +91,26 @@ async function setLastProductView({ productId, value: price }: ProductDetailMode
   lastProductView.value = { user, productId, price }
 }
 
-/** Loads a product that the store no longer sells, and similar ones. The value is null if there are too few of them. */
-async function fetchUnavailableWithSimilar(productId: number): Promise<Result<ProductDetailController['unavailable'] | null>> {
+/** Returns what the page shows if the store no longer sells the product. If that is undefined, the page says "not found". */
+async function fetchUnavailableProductAndSimilar(productId: number): Promise<Result<ProductDetailController['unavailable']>> {
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
-  if (!productUnavailable) return { value: null }
+  if (!productUnavailable) return { value: undefined }
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return similar
-  // with too few products to offer, the page only says that this one wasn't found
-  if (similar.value.length < minSimilarProducts) return { value: null }
+  if (similar.value.length < minSimilarProducts) return { value: undefined }
   const [mostSimilar, ...others] = similar.value
   return { value: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } }
 }
 
-/** Loads what the page offers besides the product. If a request fails, the rest of the page still works. */
+/**
+ * Loads whether a specialist is available, and either similar products or the offer "Compre junto". If a request fails, the rest
+ * of the page still works.
+ */
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value: price } = product
 
-  /** Ignores an answer that arrives after the page has replaced the product. */
+  /** Ignores an answer that arrives after another `product` has been loaded. */
   async function setWhenLoaded<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
     const answer = await request
     const isOutdated = page.product !== product
@@ -123,12 +129,12 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
     void setWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!hasExclusivePrice) {
     // the offer "Compre junto" is only for regular prices
-    const companions = ProductRepository.getProductsBuyTogether(productId)
-    void setWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
+    const otherProducts = ProductRepository.getProductsBuyTogether(productId)
+    void setWhenLoaded(otherProducts, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 
-/** Sets the products that are offered instead of a sold-out one: `outOfLineSimilar`, and below it `similarProducts`. */
+/** Sets the products that the page recommends instead of a sold-out one: first `outOfLineSimilar`, then `similarProducts`. */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
@@ -137,7 +143,7 @@ function setSimilarProducts(product: ProductDetailModel, similar: SimilarProduct
     product.similarProducts = similar
   } else {
     const [mostSimilar, ...others] = similar
-    // the page shows it in the same place as a successor
+    // despite its name, this field also holds the first recommendation for a product that is only sold out
     product.outOfLineSimilar = mostSimilar
     product.similarProducts = others
   }

@@ -8,11 +8,11 @@ import type { ProductDetailController } from './ProductDetailController'
 const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
-/** Replaces an exclusive price that has ended. Asks again and again, because the service may report the old one as active. */
+/** Replaces an exclusive price that has ended. The service may still report it as active, so this asks again and again. */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page
   const endedOffer = page.product!.ppl
-  /** An offer that the store has extended isn't the old one: its `validity` differs. */
+  /** Also returns false if the store has extended the offer, because it then has another `validity`. */
   const isOldOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
   const isOldOfferShown = () => !page.isDisposed && isOldOffer(page.product!.ppl)
 
@@ -20,7 +20,7 @@ export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   while (isOldOfferShown()) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
     const hasOfferChanged = !!latest && !isOldOffer(latest.ppl)
-    // this replaces `page.product`, which ends the loop
+    // if this succeeds, it replaces `page.product`, and the loop ends
     if (hasOfferChanged) await reloadProductOrGetError(page)
     if (isOldOfferShown()) await wait(pollInterval)
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)

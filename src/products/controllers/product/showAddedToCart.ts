@@ -5,12 +5,12 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** Opens a sheet that confirms the addition. If the customer has left the page `openPageId`, shows only a short notice. */
+/** Opens a sheet that says "added to the cart". If the customer has left the page `openPageId`, shows only a short notice. */
 export async function showAddedToCart(page: ProductDetailController, openPageId: string | undefined, qtdProducts?: number) {
   const { product } = page
   const hasLeftPage = openPageId !== stack.top?.id
   if (!product || hasLeftPage) return showInfo('Adicionado ao carrinho')
-  // not awaited, because the sheet opens before they arrive
+  // not awaited: the sheet opens at once, and shows the recommendations when they arrive
   const recommendations = fetchCartRecommendations()
   await page.runWithFlag('isCartSheetOpen', () => openDialog('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }

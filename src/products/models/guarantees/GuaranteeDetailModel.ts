@@ -8,7 +8,7 @@ export function parseGuaranteeOrder(json: unknown) {
     orderCode: String(requiredInteger('codPedido')),
     /** For example "31/05/2026 14:30:00". */
     date: text('dataPedido'),
-    /** The price of all its extended warranties. */
+    /** The price of all extended warranties in the order. */
     total: decimal('totalGarantia'),
   }
 }

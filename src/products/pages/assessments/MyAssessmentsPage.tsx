@@ -44,7 +44,7 @@ function Assessments({ productId }: { productId?: number }) {
   ]
   return (
     <main className="cards">
-      {/* if a later page fails to load, `LoadingMore` shows it */}
+      {/* once there are products, `LoadingMore` shows the failures */}
       <AsyncContent
         loader={{ value: myRatings, isLoading, failure: myRatings ? undefined : failure, load }}
         skeleton={<Skeleton height={617} />}

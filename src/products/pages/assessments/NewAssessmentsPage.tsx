@@ -116,7 +116,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
     closeKeyboard()
     if (!mustReadReasons || !review) return validateAndSend()
     const wantsToRewrite = await openDialog('RejectionReasons', { review })
-    if (wantsToRewrite) controller.unlockReview()
+    if (wantsToRewrite) controller.startRewriting()
   }
 
   return (

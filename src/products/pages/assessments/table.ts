@@ -39,7 +39,6 @@ export const assessmentsPages: PageTable<AssessmentsPages> = {
 }
 
 export type AssessmentsDialogs = {
-  /** Returns true if the customer wants to write the review again. */
   RejectionReasons: RejectionReasonsParams
   ReviewTips: ReviewTipsParams
 }

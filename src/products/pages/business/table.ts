@@ -5,7 +5,6 @@ import type { NoParams, PageTable } from '#/routes/table'
 export type BusinessPages = {
   BusinessPage: NoParams
   BusinessDetailPage: { group: number; kit?: number }
-  /** The customer asks for a call: about financing the `kit` if there is one, otherwise from a specialist. */
   BuildBusinessTalkToSpecialistScreen: { kit?: KitToFinance }
   BuildBusinessResultTalkToSpecialistScreen: { outcome: CallRequestOutcome }
 }

@@ -23,18 +23,9 @@ import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { usePageTitle } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
+import type { ProductPages } from './table'
 
-type Props = {
-  /** 0 if `pplCode`, the code of an exclusive price, identifies the product. */
-  productId: number
-  pplCode?: string
-  partner?: string
-  outletExpired?: boolean
-  /** The tapped card. Its data is shown until the product is loaded. */
-  card?: ProductCardModel
-}
-
-export function ProductDetailPage({ card, ...params }: Props) {
+export function ProductDetailPage({ card, ...params }: ProductPages['ProductDetailPage']) {
   const controller = useController(() => createControllerAndLoadProduct(params))
   const [isBuyButtonVisible, setBuyButtonVisible] = useState(false)
   const { product, isInStock, isLoading, failure } = controller

@@ -10,6 +10,7 @@ import type { NoParams, PageTable } from '#/routes/table'
 
 export type ProductPages = {
   ProductDetailPage: {
+    /** 0 if `pplCode`, the code of an exclusive price, identifies the product. */
     productId: number
     pplCode?: string
     partner?: string

@@ -11,7 +11,7 @@ type Props = {
   isShown: boolean
 }
 
-/** A bar at the bottom of the page with the product that the store recommends instead. */
+/** A bar at the bottom of the page of a product that can't be bought, with the product that the store recommends instead. */
 export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Props) => (
   <section className={`${bar.place} ${styles.place}`}>
     <div className={bar.bar} inert={!isShown}>
