@@ -23,7 +23,7 @@ const importSavedCart = () => import('./operations/savedCart')
 const importPartner = () => import('./operations/partner')
 const importDiscounts = () => import('./operations/discounts')
 const importPastOrder = () => import('./operations/pastOrder')
-const importSwitchSentOrder = () => import('./operations/switchSentOrder')
+const importSentOrderStore = () => import('./operations/storeAndRestoreSentOrder')
 const importCartOwner = () => import('./operations/cartOwner')
 
 /** Two carts have the same key if they have the same products and quantities. */
@@ -45,7 +45,7 @@ export class CheckoutController extends ChangeNotifier {
   /** True while a payment or a discount is being saved, and while a tap at the payment step waits for the totals. */
   loading = false
 
-  /** The service's latest answer about the cart. It may be for another delivery than the chosen one, because any page may ask. */
+  /** The service's latest answer about the cart. Any page may load it, so it may be for another delivery than the chosen one. */
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
@@ -88,11 +88,12 @@ export class CheckoutController extends ChangeNotifier {
   /**
    * Whether the service has a payment for this cart. When the customer goes back to an earlier step, the payment is removed.
    *
+   * - "none": the service has no payment.
+   * - "sending": a payment is being sent right now. It must not be removed.
    * - "sent": this purchase has sent a payment.
    * - "possible": the service may have a payment from before, for example from an earlier run of the app.
-   * - "none": the service has no payment, or a payment is being sent right now and must not be removed.
    */
-  paymentAtService: 'none' | 'possible' | 'sent' = 'none'
+  paymentAtService: 'none' | 'sending' | 'sent' | 'possible' = 'none'
   /** Increases after each change of the cart. An answer to a request from an earlier version may be outdated. */
   cartVersion = 0
   /** False while the app has to ask the service for the cart's products: after a start, or if the answer to a change got lost. */
@@ -149,9 +150,9 @@ export class CheckoutController extends ChangeNotifier {
   /** Stores a signed-out customer's unconfirmed order. When they sign in again, restores it and tells them what became of it. */
   async #restoreOrderOfCustomer(customer: number | undefined) {
     await durableStorage.restore()
-    if (!mayNeedOrderSwitch(customer)) return
-    const { switchSentOrder } = await importSwitchSentOrder()
-    const isOrderRestored = switchSentOrder(this, customer)
+    if (!mayHaveOrderToStoreOrRestore(customer)) return
+    const { storeAndRestoreSentOrder } = await importSentOrderStore()
+    const isOrderRestored = storeAndRestoreSentOrder(this, customer)
     if (!isOrderRestored) return
     const { resolvePendingOrder } = await importPendingOrder()
     await resolvePendingOrder(this)
@@ -165,7 +166,7 @@ export class CheckoutController extends ChangeNotifier {
   set cart(cart) {
     this.#cart = cart
     const isSignedIn = !!scope.userController?.code
-    // While nobody is signed in, the phone must not keep a customer's code.
+    // After a sign-out, the service still names the customer who had this cart. Don't keep their code on the phone.
     phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
   }
 
@@ -191,13 +192,13 @@ export class CheckoutController extends ChangeNotifier {
     this.cart = { ...this.#cart, lines }
   }
 
-  /** Runs changes of the cart one after another. `work` must not wait for another call of this function: neither would ever end. */
+  /** Runs changes of the cart one after another. `work` must not wait for another call of this function, or neither ever ends. */
   withCartLock<R>(work: () => Promise<R>) {
     return runInQueue('cart', async () => {
       try {
         return await work()
       } finally {
-        // After a failed request too, because the service may have changed the cart, and only its answer got lost.
+        // Do this after a failed request too, because the service may have changed the cart, and only its answer got lost.
         this.cartVersion++
       }
     })
@@ -209,8 +210,8 @@ export class CheckoutController extends ChangeNotifier {
     if (!order) return null
     const { code, isSignInResolved } = scope.userController ?? {}
     const isCustomerUnknown = code === undefined && !isSignInResolved
-    const mayBeTheirs = isCustomerUnknown || order.customer === code
-    return mayBeTheirs ? order : null
+    const isOrderOfCustomer = order.customer === code
+    return isCustomerUnknown || isOrderOfCustomer ? order : null
   }
 
   set sentOrder(order) {
@@ -231,7 +232,7 @@ export class CheckoutController extends ChangeNotifier {
   get isResumeCurrent() {
     if (!this.resumeOrderModel) return false
     const rows = this.resumeOrderModel.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
-    // a product that comes in several deliveries has a row in each of them, but only one line in `cartProducts`
+    // A product that comes in several deliveries has a row in each of them, but only one line in `cartProducts`.
     const lines = mergeLinesByProduct(rows)
     return toQuantitiesKey(lines) === toQuantitiesKey(this.cartProducts)
   }
@@ -251,16 +252,16 @@ export class CheckoutController extends ChangeNotifier {
   get paymentTotalValue() {
     const isPaidByCard = this.paymentCards.length > 0
     if (isPaidByCard) return this.paymentCards.reduce((sum, card) => sum + card.total, 0)
-    return this.#totalsToPay?.totalValue ?? 0
+    return this.#totalsOfChosenPayment?.totalValue ?? 0
   }
 
   /** The discount for the chosen payment. It is no instalment, in spite of the name. */
   get paymentInstallmentValue() {
-    return this.paymentCards.at(-1)?.discountParc ?? this.#totalsToPay?.discountValue ?? 0
+    return this.paymentCards.at(-1)?.discountParc ?? this.#totalsOfChosenPayment?.discountValue ?? 0
   }
 
-  /** Undefined without a payment, and if a voucher covers the whole order, because nothing is left to pay then. */
-  get #totalsToPay() {
+  /** Undefined until the customer has chosen how to pay, and if a voucher covers the whole order. */
+  get #totalsOfChosenPayment() {
     const isCoveredByVoucher = this.payment?.type === 'CP'
     return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
   }
@@ -363,7 +364,7 @@ export class CheckoutController extends ChangeNotifier {
   async remakeOrder(orderId: string, clientId: string) {
     const pastOrderModule = await importPastOrder().catch(() => undefined)
     if (!pastOrderModule) return false
-    return pastOrderModule.remakeOrder(this, orderId, clientId)
+    return pastOrderModule.replaceCartWithPastOrder(this, orderId, clientId)
   }
 
   /** Restores the cart that was last used on this phone. If the customer has started a new one, adds the old products to it. */
@@ -372,23 +373,24 @@ export class CheckoutController extends ChangeNotifier {
     return restorePhoneCartAndMergeSavedCart(this, customer)
   }
 
-  /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
+  /** Saves the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
-    const openedLink = Data.recoverProductId
-    const partner = parsePartnerLink(openedLink)
+    const openedLinkParts = Data.recoverProductId
+    const partner = parsePartnerLink(openedLinkParts)
     if (partner) this.setAndSavePartnerLink(partner)
   }
 
-  /** Remembers the partner who led the customer here. The partner earns on orders within an agreed time. */
-  setAndSavePartnerLink(partner: CheckoutController['partnerLink']) {
+  /** Saves the partner who led the customer here. The partner earns on orders within an agreed time. */
+  setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
     this.partnerLink = partner
     const customer = scope.userController?.user
+    // `partnerLink` isn't empty now, so this saves the partner at the service.
     importPartner()
       .then(({ saveOrRestorePartner }) => saveOrRestorePartner(this, customer))
       .catch(() => undefined)
   }
 
-  /** Saves the partner of a new link at the service. Without a new link, restores the partner of an earlier visit. */
+  /** If a partner's link has opened the app, saves that partner at the service. Otherwise restores that of an earlier visit. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartner()
     return saveOrRestorePartner(this, customer)
@@ -401,13 +403,14 @@ export class CheckoutController extends ChangeNotifier {
   }
 }
 
-/** Returns false if `switchSentOrder` certainly has nothing to do, so that its module needn't be loaded. */
-function mayNeedOrderSwitch(customer: number | undefined) {
+/** Returns false if `storeAndRestoreSentOrder` certainly has nothing to do, so that its module needn't be loaded. */
+function mayHaveOrderToStoreOrRestore(customer: number | undefined) {
   if (ordersOfSignedOutCustomers.get()) return true
   const order = storedOrder.get()
   if (!order) return false
   const belongsToOther = order.customer !== customer
-  // After a quick sign-out and sign-in, the sign-out may only now store the customer's own order, which must then be restored.
+  // The customer may have signed out and in again so quickly that the sign-out still has to store their unconfirmed order. The
+  // order must then be restored.
   const isUnconfirmed = order.orderId === ''
   return belongsToOther || isUnconfirmed
 }

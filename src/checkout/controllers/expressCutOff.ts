@@ -15,7 +15,6 @@ export function checkCurrentDate() {
   return true
 }
 
-/** Tells the customer that it is too late for the express delivery. Runs `onConfirm` when they tap the button. */
 async function showCutOffDialog(onConfirm: () => unknown) {
   const isConfirmed = await openDialog('timeCutModal')
   if (isConfirmed) onConfirm()
@@ -45,7 +44,7 @@ function findMissedCutOff() {
   const { expressCutOff, deliveryZunoOption, isZunoDelivery: isExpressChosen } = scope.checkoutController.resumeOrderModel ?? {}
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
   const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
-  // For a chosen express delivery, `checkCurrentDate` warns the customer later.
+  // If the express delivery is chosen, `checkCurrentDate` warns the customer when they continue.
   if (!expressCutOff || !isDeliveryStepOpen || !isExpressOffered || isExpressChosen) return
   const hasPassed = expressCutOff.getTime() <= Date.now()
   return hasPassed ? expressCutOff : undefined

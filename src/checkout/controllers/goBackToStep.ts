@@ -34,7 +34,7 @@ async function showStoreUnavailableAndGoBack() {
 }
 
 export function goBackToDelivery() {
-  // The delivery step then loads its options again.
+  // This makes the delivery step load its options again.
   scope.userController.revalidateDelivery = true
   popUntil('OrderSelectDeliveryPage')
 }

@@ -68,13 +68,13 @@ const toDeliveryKey = (choice: DeliveryChoice) =>
  */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
-/** Waits for running requests that put another delivery onto the service's cart. */
+/** Waits until no request is running that would give the cart another delivery than the chosen one. */
 export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForOtherDeliveries(toDeliveryKey(choice))
 
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>
   JSON.stringify(one) === JSON.stringify(other)
 
-/** Returns the step to redo if the cart, its customer or the address has changed since the choice. Otherwise returns undefined. */
+/** Returns the step to redo if the cart, its customer or the address has changed since the choice. Undefined if none has. */
 export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): PurchaseStep | undefined {
   const { cart, checkoutId } = checkout
   const { user } = scope.userController

@@ -9,34 +9,34 @@ export function clearDiscountCode(checkout: CheckoutController) {
 }
 
 /** Tells whether a coupon or a voucher lowers the total. */
-export const hasDiscountCode = (order: ResumeOrderModel | null | undefined) =>
-  !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0
+export const hasDiscountCode = (totals: ResumeOrderModel | null | undefined) =>
+  !!totals && !totals.isUsesPoints && totals.valueCouponValueDeadline > 0
 
-const hasAnyDiscount = (order: ResumeOrderModel | null) => !!order?.isUsesPoints || hasDiscountCode(order)
+const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || hasDiscountCode(totals)
 
-/** Compares `order` with the `resumeOrderModel`, so call this before `order` takes its place. */
-export function updateDiscountAndShowRemoval(checkout: CheckoutController, order: ResumeOrderModel) {
-  const isRemoved = wasDiscountRemovedElsewhere(checkout, order)
-  updateDiscountCode(checkout, order)
+/** Call this before `newTotals` replace the old ones in `resumeOrderModel`, because it compares them. */
+export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+  const isRemoved = wasDiscountRemovedElsewhere(checkout, newTotals)
+  updateDiscountCode(checkout, newTotals)
   // The payment step shows its own notice after saving a payment or a discount.
   const isPaymentStepSaving = checkout.loading
   if (isRemoved && !isPaymentStepSaving) showDiscountRemoved()
 }
 
 /** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
-function wasDiscountRemovedElsewhere(checkout: CheckoutController, order: ResumeOrderModel) {
-  const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(order)
-  // If the app itself had removed the discount, it would have reset these fields.
-  const isDiscountExpected = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
-  return isDiscountGone && isDiscountExpected
+function wasDiscountRemovedElsewhere(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+  const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
+  // After a change of the cart, the app itself removes the discount, and resets both of these fields.
+  const wasRemovedByApp = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
+  return isDiscountGone && !wasRemovedByApp
 }
 
-function updateDiscountCode(checkout: CheckoutController, order: ResumeOrderModel) {
-  if (hasDiscountCode(order)) {
+function updateDiscountCode(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+  if (hasDiscountCode(newTotals)) {
     checkout.hasVoucherOrCoupon = true
     return
   }
-  // Keep a code that has never lowered the total, because the cart may still have it.
-  const isCodeGone = hasDiscountCode(checkout.resumeOrderModel) || order.isUsesPoints
+  // A code that has lowered the total until now is gone, and points replace any code. Otherwise, the cart may still have it.
+  const isCodeGone = hasDiscountCode(checkout.resumeOrderModel) || newTotals.isUsesPoints
   if (isCodeGone) clearDiscountCode(checkout)
 }

@@ -7,7 +7,7 @@ import { clearDiscountCode, hasDiscountCode } from './discountState'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { loadTotalsForDelivery } from './resume'
 
-const voucherAccepted = 'Voucher adicionado com sucesso.'
+const acceptedReply = 'Voucher adicionado com sucesso.'
 
 /** Applies a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
@@ -16,15 +16,16 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
     checkout.voucherCode = code
     const total = roundToCents(checkout.totalValueDeadline)
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
-    if (reply === voucherAccepted) checkout.hasVoucherOrCoupon = true
+    if (reply === acceptedReply) checkout.hasVoucherOrCoupon = true
     return reply
   })
 
 /** Removes a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  // The service also refuses if the code was gone already. So the new totals decide, unless the service gave no readable answer.
-  const isRemoved = !isFailureText(reply) && !hasDiscountCode(checkout.totalsForDelivery)
+  if (isUnreadable(reply)) return reply
+  // Only the new totals tell whether the code is gone, because the service also refuses if it was gone before.
+  const isRemoved = !hasDiscountCode(checkout.totalsForDelivery)
   if (isRemoved) clearDiscountCode(checkout)
   return reply
 }
@@ -50,21 +51,21 @@ const changeDiscountAndLoadTotals = (
     }
   })
 
-/** To remove a discount, the service requires a postal code, but doesn't use it. */
-const placeholderAddress = { zipCode: '0000000' }
+/** To remove a discount, the service requires a postal code, but ignores it. */
+const ignoredAddress = { zipCode: '0000000' }
 
 function sendDiscountRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
   // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
   if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
-  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, placeholderAddress))
+  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, ignoredAddress))
   return Promise.all(replies)
 }
 
 function removePoints(checkoutId: number) {
   const usesPoints = false
-  return CheckoutRepository.setPoints(checkoutId, usesPoints, placeholderAddress)
+  return CheckoutRepository.setPoints(checkoutId, usesPoints, ignoredAddress)
 }
 
 /** Returns false if the cart had no discount, or if it may still have one. */
@@ -76,7 +77,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)
   const hasOtherCart = checkout.checkoutId !== checkoutId
-  if (hasOtherCart || replies.some(isFailureText)) return false
+  if (hasOtherCart || replies.some(isUnreadable)) return false
   clearDiscountCode(checkout)
   // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
@@ -84,11 +85,11 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
 }
 
 /**
- * Removes the discount after a change of the cart or a restart of the app, because the customer hasn't seen the new total with
- * it. If that fails, the next start of the app tries again.
+ * Removes the discount after a change of the cart or a restart of the app, because the total that the customer has seen with it
+ * may be outdated. If that fails, the next start of the app tries again.
  */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
-  // With "perhaps", the customer gets no notice, because there may have been no discount.
+  // If `hasDiscount` is "perhaps", show no notice, because there may have been no discount.
   const hadDiscount = checkout.cart.hasDiscount === true
   const isRemoved = await removePointsAndCoupon(checkout).catch(() => false)
   if (isRemoved && hadDiscount) showDiscountRemoved()
@@ -98,5 +99,5 @@ export async function removeDiscountsAndShowNotice(checkout: CheckoutController)
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
-/** If the service gives no readable answer, `CheckoutRepository` returns a text such as "Falha ao remover vale". */
-const isFailureText = (reply: string) => reply.startsWith('Falha')
+/** In place of an unreadable answer, `CheckoutRepository` returns a text such as "Falha ao remover vale". */
+const isUnreadable = (reply: string) => reply.startsWith('Falha')

@@ -13,7 +13,7 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   if (isServiceFailing) return
   const hasNoOrders = orders === null
   const orderIds = hasNoOrders ? [] : orders.map(order => order.orderId)
-  // Later, an order that isn't in this list is taken for the new one. So don't save an empty list if the customer had orders.
+  // If the customer had orders, an empty list is wrong. With it, the app would later take one of the old orders for the new one.
   const hadOrders = !!getSavedOrderIds(clientId)?.length
   const isListWrong = hadOrders && !orderIds.length
   if (isListWrong) return
@@ -29,7 +29,7 @@ export async function fetchEarlierOrderIds(clientId: number) {
     await Promise.race([fetchAndSaveEarlierOrderIds(clientId), wait(maxWait)])
   } catch (error) {
     const { reason } = await diagnoseError(error)
-    // Without a network, the new order can't be sent either. The customer would wait for its confirmation in vain.
+    // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
     if (reason === 'offline') throw error
   }
   return getSavedOrderIds(clientId)

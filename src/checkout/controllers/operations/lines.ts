@@ -19,7 +19,7 @@ import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** How long the first product waits for the last cart to be restored, in milliseconds. */
+/** After a start of the app, how long adding a product waits for the last cart to be restored, in milliseconds. */
 const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
@@ -28,7 +28,7 @@ type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
 export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
   addToCart(checkout, async checkoutId => {
-    // A function receives the lines only now, when all earlier changes are in the cart.
+    // Call the function only now, when all earlier changes are in the cart.
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
     // Analytics also counts products that the service then refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
@@ -41,7 +41,7 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: P
 function saveLine(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
   const request = catchRefusal(checkout, send(checkoutId, line))
-  return confirmLinesSaved(checkout, [line], request)
+  return awaitSaveOrCheckCart(checkout, [line], request)
 }
 
 function setCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -68,12 +68,12 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/** Returns whether the service has saved the lines. If its answer gets lost, looks for them in its cart. */
-async function confirmLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+/** Returns whether the service has saved the lines. If the answer gets lost, looks for the lines in the service's cart. */
+async function awaitSaveOrCheckCart(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
   try {
     return await request
   } catch (error) {
-    // `addOrRetryInNewCart` then adds the products to a new cart.
+    // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
     if (error instanceof CartGone) throw error
     return loadCartAndCheckLines(checkout, lines)
   }
@@ -98,34 +98,32 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     const products = entries.map(({ product }) => product)
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
-    const request = sendListEntries(checkoutId, listCode, entries)
-    const isAdded = await confirmLinesSaved(checkout, newLines, request)
+    const request = addListEntriesToCart(checkoutId, listCode, entries)
+    const isAdded = await awaitSaveOrCheckCart(checkout, newLines, request)
     if (!isAdded) {
-      await throwIfCartGone(checkoutId)
+      // The service also refuses a list if the cart is gone. This request then throws `CartGone`, and a new cart gets the list.
+      await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await setListLinesAndLoadQuantities(checkout, checkoutId, newLines)
+    await setLinesAndLoadQuantities(checkout, checkoutId, newLines)
     return true
   })
 
-function sendListEntries(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
+function addListEntriesToCart(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
   const codes = entries.map(({ codItem }) => codItem)
   const quantities = entries.map(({ product }) => product.quantity)
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** If the cart is gone, the service refuses to add a list, but doesn't say why. This request then throws `CartGone`. */
-const throwIfCartGone = (checkoutId: number) => CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
-
-/** If the cart already has the product, its line keeps the warranty and the price. Adding a list never lowers a quantity. */
+/** If the cart already has the product, its line keeps the warranty and the price. The larger of the two quantities counts. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function setListLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
+async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
   const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
   checkout.cartProducts = [...otherLines, ...newLines]
   // If a product was already in the cart, only the service knows how many units it has now.
@@ -186,7 +184,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    // Unlike `eventCart`, this also counts removals that the service refuses.
+    // Analytics also counts removals that the service refuses.
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
@@ -226,7 +224,7 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
       refreshLinesInBackground(checkout)
       throw error
     } finally {
-      // Unlike `clearShippingAndPickup`, keep the simulated freight, because it was calculated again after the change.
+      // Keep `shippingSimulated`, because `reloadCart` has calculated the simulated freight again.
       checkout.shippingCalculated = false
       checkout.establishmentPickup = null
       checkout.notifyListeners()

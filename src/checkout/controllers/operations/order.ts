@@ -10,7 +10,6 @@ import { shopNow } from '#/core/functions/shopNow'
 import type { UserModel } from '#/core/models/UserModel'
 import { NoAnswer } from '#/core/repository/http'
 import { durableStorage } from '#/platform/durableStorage'
-import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, getPickupStore, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
 import { fetchEarlierOrderIds } from './earlierOrders'
@@ -18,10 +17,10 @@ import { findOrderOutcome, setSentOrder } from './sentOrder'
 import {
   captureShownOrder,
   findStepToRedoBeforeOrder,
-  maxOptionalWait,
   refreshTotalsAndCustomer,
   restoreDeliveryOnServer,
   type ShownOrder,
+  waitForOptional,
 } from './shownOrder'
 
 /**
@@ -81,7 +80,7 @@ async function findOrSendOrder(
 ): Promise<FinishOrderResult> {
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierOutcome = wasSentBefore ? await findReplyOrOutcome(checkout) : 'absent'
+  const earlierOutcome = wasSentBefore ? await findReplyToSentOrder(checkout) : 'absent'
   if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
   return checkAndSendOrder(checkout, user, choice, shown)
 }
@@ -126,18 +125,20 @@ function toFinishOrderResult(
   checkout: CheckoutController,
   choice: DeliveryChoice,
   user: UserModel,
-  reply: ReplyOrOutcome,
+  replyOrOutcome: ReplyOrOutcome,
 ): FinishOrderResult {
-  const buildOrder = (texts: ResultTexts, placedOrder?: OrderReply) =>
-    buildFinishOrderModel(checkout, choice, user, texts, placedOrder)
-  const noReply = 0
-  if (reply === 'unconfirmed') return [noReply, buildOrder(confirmingTexts)]
-  if (reply === 'absent') return [noReply, buildOrder(refusedTexts)]
-  const isRefused = !reply.response
-  if (isRefused) return [reply, buildOrder(refusedTexts)]
-  // If the app finds the order only when the customer taps "Finalizar Compra" again, the checkout may have no payment any more.
-  const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
-  return [reply, buildOrder({ returnOrder: 'sucesso', ...texts }, reply)]
+  const reply = typeof replyOrOutcome === 'object' ? replyOrOutcome : undefined
+  const placedOrder = reply?.response ? reply : undefined
+  const texts = getResultTexts(checkout, replyOrOutcome)
+  return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, texts, placedOrder)]
+}
+
+function getResultTexts({ paymentType }: CheckoutController, reply: ReplyOrOutcome): ResultTexts {
+  if (reply === 'unconfirmed') return confirmingTexts
+  const isRefused = reply === 'absent' || !reply.response
+  if (isRefused) return refusedTexts
+  // If the reply got lost and the app finds the order only later, the checkout may have no payment any more.
+  return paymentType ? placedTexts[paymentType] : receivedTexts
 }
 
 /** Saves on the phone what the app needs to find the order again if the reply gets lost. */
@@ -165,7 +166,7 @@ function saveOrderBeforeSending(
 }
 
 function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // After a sign-out, the checkout has neither of them. Keep the order then: the next sign-in restores the products from it.
+  // If the customer has signed out, keep the order, because the next sign-in restores the products from it.
   const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillCurrent) setSentOrder(checkout, null)
 }
@@ -193,17 +194,20 @@ async function sendAndVerifyOrder(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // Leave the order alone if it has been found meanwhile, for example after the customer has signed out and in again.
+  // Save until when the order may still arrive, unless it has been found already: if the customer has signed out and in again,
+  // the app has searched for it while this request was running.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findReplyOrOutcome(checkout)
+  return findReplyToSentOrder(checkout)
 }
 
-/** If the customer's order list has the order, returns the reply that the service would have given. */
-async function findReplyOrOutcome(checkout: CheckoutController): Promise<ReplyOrOutcome> {
-  if (!checkout.sentOrder) return 'absent'
+/** Looks for a sent order whose reply got lost. If the order was placed, returns the reply that the service would have given. */
+async function findReplyToSentOrder(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+  const { sentOrder } = checkout
+  if (!sentOrder) return 'absent'
   const deadline = performance.now() + maxConfirmationWait
-  const outcome = await findOrderOutcome(checkout, deadline)
-  if (outcome !== 'placed') return outcome === 'absent' ? 'absent' : 'unconfirmed'
+  const outcome = await findOrderOutcome(checkout, sentOrder, deadline)
+  if (outcome === 'absent') return 'absent'
+  if (outcome !== 'placed') return 'unconfirmed'
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
@@ -215,7 +219,7 @@ async function findPartnerToCredit(
 ): Promise<[code: string, clickedAt: string] | undefined> {
   const isOwnLink = code === user.affiliatePartnerId
   if (!code || !clickedAt || isOwnLink) return
-  const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
+  const agreedMinutes = await waitForOptional(CheckoutRepository.getCookieTimePartner(code))
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
   // The time counts from the start of the day of the click.
   const clickDay = parseServerDate(clickedAt)
@@ -235,13 +239,14 @@ const confirmingTexts = {
 } as const
 
 const receivedTexts = {
+  returnOrder: 'sucesso',
   title: 'Recebemos seu pedido',
   subTitle: 'Assim que o pagamento for aprovado, te avisaremos pelo Whatsapp.',
-}
+} as const
 
-const placedTexts: Record<PaymentMethod, Pick<FinishOrderModel, 'title' | 'subTitle'>> = {
-  B: { title: 'Já é quase sua!', subTitle: 'Pague o Boleto para efetivar sua compra.' },
-  PX: { title: 'Já é quase sua!', subTitle: 'Pague o Pix para efetivar sua compra.' },
+const placedTexts: Record<PaymentMethod, ResultTexts> = {
+  B: { returnOrder: 'sucesso', title: 'Já é quase sua!', subTitle: 'Pague o Boleto para efetivar sua compra.' },
+  PX: { returnOrder: 'sucesso', title: 'Já é quase sua!', subTitle: 'Pague o Pix para efetivar sua compra.' },
   C: receivedTexts,
   CP: receivedTexts,
 }

@@ -11,10 +11,9 @@ import { toCartLine } from './resume'
 import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
-/** Replaces the cart with the products of a past order. After a failure, returns false, and the old cart stays. */
-export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
+/** Returns false if anything fails. The old cart then stays. */
+export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code: customer } = scope.userController
-  // The cart's page opens next.
   preloadPage('CartPage').catch(() => undefined)
   return checkout
     .withCartLock(async () => {
@@ -33,7 +32,7 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
 
 function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, newCart: ResumeOrderModel) {
   resetCheckout(checkout)
-  // The cart's page then shows the products immediately, without waiting for its own request.
+  // With this, the cart's page shows the products immediately, and doesn't wait for its own request.
   checkout.resumeOrderModel = newCart
   const lines = mergeLinesByProduct(newCart.items.map(toCartLine))
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
@@ -45,20 +44,21 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
     const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
-    const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseItem))
+    const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
     await Promise.all(items.map(item => adjustPriceOrQuantity(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
+    // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
     checkout.cartProducts = cart?.lines ?? []
     checkout.notifyListeners()
   })
 
-function parseItem(json: unknown) {
+function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
   const hasExclusivePrice = flag('precoPorLink')
-  // An exclusive price has its own stock, and ends when that is sold out. If the service tells no stock, the quantity stays.
+  // An exclusive price (PPL) has its own stock, and ends with it. If the service tells no stock, the quantity stays.
   const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
   // Despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid.
   const hasPriceEnded = hasExclusivePrice && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
@@ -66,7 +66,8 @@ function parseItem(json: unknown) {
 }
 
 /** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes the product. */
-async function adjustPriceOrQuantity(checkoutId: number, { line, stock, hasPriceEnded }: ReturnType<typeof parseItem>) {
+async function adjustPriceOrQuantity(checkoutId: number, { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>) {
+  // Without its `ppl`, the product gets the ordinary price and the ordinary stock.
   if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
   if (stock < line.quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
 }

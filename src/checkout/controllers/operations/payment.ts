@@ -38,8 +38,8 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return
   await Promise.all(cards.map(loadCardBrand))
-  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now, because the service
-  // may be too slow when the order is sent.
+  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now, because the
+  // service may be too slow when the order is sent.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
@@ -56,7 +56,7 @@ async function checkAndSendPayment(
 ) {
   const step = findStepToRedo(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
-  // An order of this cart may still arrive. The service would then charge it to the new payment.
+  // An order that was sent for this cart may still reach the service, which would then charge it to the new payment.
   const wasCartSent = checkout.sentOrder?.checkoutId === choice.checkoutId
   if (wasCartSent) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentValid = false
@@ -80,10 +80,10 @@ async function checkAndSendPayment(
 function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
   // If two cards pay, the request's body tells for each card whether it is encrypted.
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
-  // Until the service answers, a request for the totals must not remove a payment, because it could remove this new payment.
-  checkout.paymentAtService = 'none'
+  checkout.paymentAtService = 'sending'
   const body = buildPaymentBody(type, cards, choice)
   return runInQueue('payment', () => CheckoutRepository.setPayment(body, choice.checkoutId, isEncrypted)).finally(() => {
+    // Set this after a failure too, because the payment may have arrived.
     checkout.paymentAtService = 'sent'
   })
 }
@@ -115,17 +115,19 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
     ip: Data.deviceIp,
     salvaOpcaoZuno: delivery.saveOptionZuno,
   }
-  if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
+  const isPaidByCard = type === 'C'
+  if (!isPaidByCard) return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
 
   // With a card, the service expects the current second, as two digits.
   const strS = String(new Date().getSeconds()).padStart(2, '0')
-  if (cards.length === 2) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPaymentOfOneCard) }
+  const isPaidByTwoCards = cards.length === 2
+  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPartialPayment) }
   const card = cards[0]!
   return { type: 'CC', ...common, ...toInstallmentFields(card), strS, ...toCardFields(card) }
 }
 
 /** Returns the fields for one of two cards that pay an order together. */
-const toPaymentOfOneCard = (card: CreditCartModel) => ({
+const toPartialPayment = (card: CreditCartModel) => ({
   ...toInstallmentFields(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,

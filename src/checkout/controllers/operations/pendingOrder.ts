@@ -12,23 +12,23 @@ import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serv
 export async function resolvePendingOrder(checkout: CheckoutController) {
   // The lock waits for an order that is still being sent, because its reply says more than the order list.
   const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
-  // The customer can order the cart again. Right after a start, it is only on the phone, so put it into the checkout.
+  // After a start of the app, the cart is only in the phone's storage. Load it, so that the customer can order it again.
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-/** Call this under the cart's lock. Also reports a placed order if the phone closed the app before the customer saw the result. */
+/** Call this under the cart's lock. Also reports a placed order if the app was closed before the customer saw the result. */
 export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order) return
   const doesCustomerKnow = order.isTold || isResultPageOpen(order)
   if (doesCustomerKnow) return
-  const outcome = await findOrderOutcome(checkout)
-  if (outcome === 'pending') return outcome
+  const outcome = await findOrderOutcome(checkout, order)
+  if (outcome === 'pending') return 'pending'
   if (outcome === 'placed') {
-    // The search has saved the order's number in `checkout.sentOrder`.
+    // `findOrderOutcome` has saved the order with its number in `checkout.sentOrder`.
     showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
-    return outcome
+    return 'placed'
   }
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
   else showOrderNotPlaced()
@@ -48,9 +48,8 @@ function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    // After a reload, the result page doesn't show its order any more.
-    const wasReloaded = !memoryOnly
-    return isPageOfOrder && !wasReloaded
+    // A reload removes `memoryOnly`. The page then doesn't show its order any more.
+    return isPageOfOrder && !!memoryOnly
   })
 }
 
@@ -72,7 +71,7 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
   })
 }
 
-/** Puts the order's products back if a sign-out has removed them. If there is another cart by now, adds them to that one. */
+/** Puts the order's products back if a sign-out has removed them. If the customer has started another cart, adds them to that. */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   // An earlier version of the app may have saved the order without its cart's number.
   if (!checkoutId) return addToCurrentCart(checkout, lines)
@@ -80,10 +79,10 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
 
-  const areProductsLost = !lines.length
-  const orderedCart: PhoneCart | undefined = areProductsLost
-    ? await fetchCartAndRemoveSoldOut(checkoutId) // the service still has them
-    : { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+  // If an earlier version of the app has saved the order without readable products, the service still has them.
+  const orderedCart: PhoneCart | undefined = lines.length
+    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+    : await fetchCartAndRemoveSoldOut(checkoutId)
   if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, cartOnPhone)
 }
 

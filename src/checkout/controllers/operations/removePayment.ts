@@ -3,8 +3,8 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
- * Returns false if the service's cart may still have the payment. If the customer pays again meanwhile, the new payment is sent
- * after the removal, because both use the same queue.
+ * Returns false if the service's cart may still have the payment. If the customer pays again during the removal, the new payment
+ * waits for its end, because both use the same queue.
  */
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
@@ -21,7 +21,7 @@ export function removePayment(checkout: CheckoutController) {
 /** Runs a change under the cart's lock. The payment becomes invalid, because it was accepted for the old total. */
 export const changeCartAndInvalidatePayment = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
   checkout.withCartLock(() => {
-    // Set this before the request, because its answer may get lost.
+    // Set this before the request, because the service may change the cart even if its answer gets lost.
     checkout.isPaymentValid = false
     return change()
   })

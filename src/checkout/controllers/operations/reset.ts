@@ -47,7 +47,7 @@ function clearTotalsAndChoices(checkout: CheckoutController) {
   checkout.paymentAtService = 'none'
 }
 
-/** The products stay in the cart. */
+/** Clears what the customer has chosen and what was loaded for them. The products stay in the cart. */
 export function resetForNextCustomer(checkout: CheckoutController) {
   clearTotalsAndChoices(checkout)
   checkout.deliveryChoice = undefined
@@ -63,7 +63,6 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.notifyListeners()
 }
 
-/** Deletes what belongs to a customer who has signed out. */
 export function deleteCustomerDataFromPhone(checkout: CheckoutController) {
   deleteConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)
@@ -73,19 +72,20 @@ function deleteConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
   const lastOrder = storedOrder.get()
   const wasCartOrdered = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
   if (wasCartOrdered) replaceCart(checkout, emptyCart)
-  // `switchSentOrder` keeps an unconfirmed order until its customer signs in again.
+  // `storeAndRestoreSentOrder` keeps an unconfirmed order until its customer signs in again.
   const isOrderConfirmed = !!lastOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
+  // These two contain the numbers of the customer's orders.
   placedOrders.set([])
   earlierOrders.set(null)
 }
 
 function removeCustomerFromCart(checkout: CheckoutController) {
   const cartOnPhone = phoneCart.get()
-  // Right after a start, the checkout's cart is still empty. Changing it would overwrite the one on the phone.
-  const isCartRestored = checkout.checkoutId !== null
-  if (isCartRestored || !cartOnPhone) checkout.cart = { ...checkout.cart, customer: null }
-  else phoneCart.set({ ...cartOnPhone, customer: null })
+  // Right after a start, only the phone's storage has the cart. Changing the checkout's empty cart would overwrite it.
+  const isCartOnlyInStorage = checkout.checkoutId === null && !!cartOnPhone
+  if (isCartOnlyInStorage) phoneCart.set({ ...cartOnPhone, customer: null })
+  else checkout.cart = { ...checkout.cart, customer: null }
 }
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */

@@ -24,7 +24,7 @@ const reviewStep = 'REV'
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
-/** Loads the cart. Returns undefined if a newer request has started, or if the cart was replaced or is being ordered. */
+/** Loads the cart's totals. Returns undefined if a newer request has started, or if the cart was replaced or is being ordered. */
 export async function getResumeOrder(checkout: CheckoutController, params: ResumeParams) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
@@ -36,7 +36,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // Meanwhile, a newer request may have sent the delivery of a new order. The request below would replace that delivery.
+    // During the removal, a newer request may have set the delivery that the customer now orders. Don't replace that delivery.
     if (!isNewest()) return
   }
 
@@ -49,7 +49,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     isAlternativeOption: params.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }
-  const resume = await CheckoutRepository.getResumeOrder(request).catch(async error => {
+  const totals = await CheckoutRepository.getResumeOrder(request).catch(async error => {
     if (!isOrderPending) await replaceCartIfGone(checkout, checkoutId, error)
     throw error
   })
@@ -60,40 +60,42 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   checkout.clientId = params.clientId
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
-  applyResume(checkout, resume, { ...params, isCartUnchanged })
-  // Another page may be waiting for the totals too, because this newer request has made its own outdated.
+  applyTotals(checkout, totals, { ...params, isCartUnchanged })
+  // Another page may be waiting for the answer to an older request, which is now ignored. So tell it about these totals.
   checkout.notifyListeners()
-  return resume
+  return totals
 }
 
-function applyResume(
+function applyTotals(
   checkout: CheckoutController,
-  resume: ResumeOrderModel,
+  totals: ResumeOrderModel,
   { isPickup, screen, isCartUnchanged }: Pick<ResumeParams, 'isPickup' | 'screen'> & { isCartUnchanged: boolean },
 ) {
   const earlierItems = checkout.resumeOrderModel?.items ?? []
-  updateDiscountAndShowRemoval(checkout, resume) // must come first, because it needs the old totals
-  setResumeAndShipping(checkout, resume, { isPickup, screen })
-  if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
-  if (!resume.isCartIncluded) return
-  if (isCartUnchanged) setCartFromResume(checkout, resume)
-  showPriceIncreasesAndNewSellers(earlierItems, resume.items)
+  // Do this first, because it compares the new totals with the old ones.
+  updateDiscountAndShowRemoval(checkout, totals)
+  setTotalsAndDelivery(checkout, totals, { isPickup, isShippingSimulated: screensWithSimulatedShipping.includes(screen) })
+  if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
+
+  if (!totals.isCartIncluded) return
+  if (isCartUnchanged) setCartFromTotals(checkout, totals)
+  showPriceIncreasesAndNewSellers(earlierItems, totals.items)
 }
 
-function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderModel) {
+function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderModel) {
   checkout.cart = {
     ...checkout.cart,
-    customer: resume.customerId,
-    lines: mergeLinesByProduct(resume.items.map(toCartLine)),
-    hasDiscount: resume.isUsesPoints || resume.valueCouponValueDeadline > 0,
+    customer: totals.customerId,
+    lines: mergeLinesByProduct(totals.items.map(toCartLine)),
+    hasDiscount: totals.isUsesPoints || totals.valueCouponValueDeadline > 0,
   }
   checkout.areLinesConfirmed = true
 }
 
 /** Returns true if the service may have a payment, and the customer has gone back to the payment step or an earlier step. */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
-  const isBeforePayment = stepsBeforePayment.includes(screen)
-  if (!isBeforePayment || paymentAtService === 'none') return false
+  const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
+  if (!mayHavePayment || !stepsBeforePayment.includes(screen)) return false
   // If the customer has opened the cart from a step after the payment, they go back there, and still need the payment.
   const wasCartOpenedFromLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
   return !wasCartOpenedFromLaterStep
@@ -103,7 +105,7 @@ function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Scr
 export async function reloadCart(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
-  // If the page shows the freight, ask for it again. Otherwise it would disappear whenever the customer changes the cart.
+  // If the page shows the freight, calculate it again. Otherwise, it would disappear whenever the customer changes the cart.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0, // even if a customer is signed in
@@ -134,7 +136,7 @@ export async function loadTotalsForDelivery(
 export const loadTotals = (checkout: CheckoutController) =>
   loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder')
 
-/** Like `loadTotals`. Only these totals can be loaded while an order is being placed. */
+/** Like `loadTotals`, but also works while an order is being placed. */
 export const loadTotalsForReview = (checkout: CheckoutController) =>
   loadTotalsForDelivery(checkout, checkout.deliveryChoice, 'resumeOrder', reviewStep)
 
@@ -151,24 +153,24 @@ export function restoreTotalsForDelivery(checkout: CheckoutController) {
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
   if (!deliveryChoice || !totalsForDelivery || areTotalsShown) return
   checkout.establishmentPickup = getPickupStore(deliveryChoice)
-  setResumeAndShipping(checkout, totalsForDelivery, { ...toDeliveryParams(deliveryChoice), screen: 'resumeOrder' })
+  const { isPickup } = toDeliveryParams(deliveryChoice)
+  setTotalsAndDelivery(checkout, totalsForDelivery, { isPickup, isShippingSimulated: false })
   checkout.notifyListeners()
 }
 
-function setResumeAndShipping(
+function setTotalsAndDelivery(
   checkout: CheckoutController,
-  resume: ResumeOrderModel,
-  { isPickup, screen }: Pick<ResumeParams, 'isPickup' | 'screen'>,
+  totals: ResumeOrderModel,
+  { isPickup, isShippingSimulated }: { isPickup?: boolean; isShippingSimulated: boolean },
 ) {
-  checkout.resumeOrderModel = resume
-  checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
-  if (!resume.isPickupChecked) checkout.establishmentPickup = null
+  checkout.resumeOrderModel = totals
+  checkout.pickupUnavailable = !!isPickup && !totals.isPickupChecked
+  if (!totals.isPickupChecked) checkout.establishmentPickup = null
 
   // If nobody delivers to the postal code, the freight is negative.
-  const hasShipping = resume.customerShippingValue >= 0 && resume.isShippingCalculated
-  const isSimulated = screensWithSimulatedShipping.includes(screen)
-  checkout.shippingCalculated = hasShipping && !isSimulated
-  checkout.shippingSimulated = hasShipping && isSimulated
+  const hasShipping = totals.customerShippingValue >= 0 && totals.isShippingCalculated
+  checkout.shippingCalculated = hasShipping && !isShippingSimulated
+  checkout.shippingSimulated = hasShipping && isShippingSimulated
 }
 
 export const toCartLine = (item: ItensProductResumeOrderModel): CartProductModel => ({

@@ -16,7 +16,7 @@ import {
   switchToCart,
 } from './serverCart'
 
-/** Restores the cart from the phone. If the phone has no `savedCartId`, also asks the saved-cart service. Throws if that fails. */
+/** Restores the phone's cart. If the phone has no `savedCartId`, also asks the saved-cart service. Throws if that fails. */
 export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   const hasAskedForSavedCart = savedCartId.get() !== undefined
@@ -32,22 +32,27 @@ export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutContro
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
-  await storeOrderOfOtherCustomer(checkout)
-  const orderOutcome = await showOrderOutcomeAndUpdateCart(checkout)
-  if (orderOutcome === 'pending') throw new Error('The order is not confirmed yet')
+  await reportLatestOrderAndUpdateCart(checkout)
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   // After an order, the app may have been closed before it emptied the cart.
   const wasOrdered = cart.checkoutId === checkout.sentOrder?.checkoutId
   if (wasOrdered) return resetCheckout(checkout)
-  // Don't check whose cart it is, because the next customer takes over the cart of this phone.
+  // Don't check whose cart it is: whoever uses this phone next continues with it.
   switchToCart(checkout, cart)
-  // Since the app started, the customer hasn't seen the total that includes the discount.
+  // The total that the customer has seen with the discount may be outdated.
   void removeDiscountsAndShowNotice(checkout)
   refreshLinesInBackground(checkout)
 }
 
-/** Stores another customer's order until they sign in again. The app may have been closed before their sign-out did so. */
+/** Tells the customer what became of their latest order. Throws if that isn't known yet. */
+async function reportLatestOrderAndUpdateCart(checkout: CheckoutController) {
+  await storeOrderOfOtherCustomer(checkout)
+  const outcome = await showOrderOutcomeAndUpdateCart(checkout)
+  if (outcome === 'pending') throw new Error('The order is not confirmed yet')
+}
+
+/** Stores another customer's order until they sign in again. Usually their sign-out does that, unless the app was closed then. */
 async function storeOrderOfOtherCustomer(checkout: CheckoutController) {
   // `checkout.sentOrder` is null if the phone's latest order belongs to another customer.
   const isOrderOfOther = !!storedOrder.get() && !checkout.sentOrder
@@ -56,8 +61,8 @@ async function storeOrderOfOtherCustomer(checkout: CheckoutController) {
   // Do nothing until it is known who is signed in, because the order may be theirs.
   const isCustomerKnown = code !== undefined || isSignedOut
   if (!isCustomerKnown) return
-  const { switchSentOrder } = await import('./switchSentOrder')
-  switchSentOrder(checkout, code)
+  const { storeAndRestoreSentOrder } = await import('./storeAndRestoreSentOrder')
+  storeAndRestoreSentOrder(checkout, code)
 }
 
 /** Restores the cart from the saved-cart service. If the customer has started a new cart, adds the saved products to it. */
@@ -65,6 +70,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchCartIfUsable(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
+    // If the customer has given up the saved cart during the requests above, `replaceCart` has set an id.
     const wasCartGivenUp = savedCartId.get() !== undefined
     if (wasCartGivenUp) return
     const hasNewCart = checkout.checkoutId !== null
@@ -73,7 +79,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
       switchToCart(checkout, savedCart)
       void removeDiscountsAndShowNotice(checkout)
     }
-    // Set this last: if adding the products fails, the next call tries again.
+    // Set this only now: if adding the products fails, the id stays undefined, and the app tries again later.
     savedCartId.set(savedId)
   })
 }
@@ -82,7 +88,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, this returns undefined. A checkout without a cart (null) then gets a new one.
+  // If the saved cart is gone, `cart` is undefined. A checkout that has no cart yet then gets a new one.
   const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   if (!cart || wasOrdered || isOwnedByOtherPerson(cart, customer)) return

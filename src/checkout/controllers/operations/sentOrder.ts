@@ -23,14 +23,15 @@ const day = 24 * 60 * 60 * 1000
 const maxPlacedOrders = 50
 
 /**
- * For the `sentAt` of each order, the time after which the order can't reach the service any more. It is a time of
- * `performance.now()`, because the phone's clock may be corrected meanwhile.
+ * By the `sentAt` of each order, the time after which the order can't reach the service any more. It is a time of
+ * `performance.now()`, because the phone's clock may be corrected before the deadline.
  */
 const sendingDeadlines = new Map<number, number>()
 
 function setSendingDeadline({ sentAt, mayComeUntil }: SentOrder) {
   // If the phone's clock was set back, `mayComeUntil` may be hours away.
-  const deadline = performance.now() + Math.min(mayComeUntil - Date.now(), maxOrderDuration)
+  const timeLeft = Math.min(mayComeUntil - Date.now(), maxOrderDuration)
+  const deadline = performance.now() + timeLeft
   sendingDeadlines.set(sentAt, deadline)
   return deadline
 }
@@ -41,7 +42,7 @@ function canStillReachService(order: SentOrder) {
   return performance.now() < deadline
 }
 
-/** Saves the order, or deletes it with null. Once it has its number, also tracks the purchase. */
+/** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also tracks the purchase. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
   const wasStoredOrderPlaced = !!checkout.sentOrder?.orderId
   if (order) setSendingDeadline(order)
@@ -61,7 +62,7 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
   for (const item of resumeOrderModel?.items ?? []) InsiderEvents.itemPurchased(orderId, toInsiderProduct(item))
 }
 
-/** Without this, the next start of the app tells the customer again that the order was placed. */
+/** Saves that the customer knows about the placed order. Otherwise, the next start of the app tells them again. */
 export function markOrderAsTold(checkout: CheckoutController, orderId: string) {
   // While an order is being confirmed, it has no number yet.
   if (!orderId) return
@@ -70,15 +71,15 @@ export function markOrderAsTold(checkout: CheckoutController, orderId: string) {
 }
 
 /**
- * Searches the order list until the order is found or can't arrive any more. Returns "pending" if the search lasts until
- * `deadline`, a time of `performance.now()`.
+ * Searches the customer's order list until the order is found or can't arrive any more. Returns "pending" if the search lasts
+ * until `deadline`, a time of `performance.now()`.
  */
-export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
-  const isPlaced = !!checkout.sentOrder?.orderId
+export async function findOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
+  const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // The cart's page may not know yet that the order is being confirmed.
+  // Pages such as the cart show that the order is being confirmed, so notify them before and after the search.
   checkout.notifyListeners()
-  const outcome = await pollOrderOutcome(checkout, checkout.sentOrder!, deadline)
+  const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
   return outcome
 }
@@ -98,7 +99,7 @@ async function checkOrderListAndSaveOutcome(checkout: CheckoutController, order:
   const mayArriveLater = canStillReachService(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const { sentOrder } = checkout
-  // After a sign-out, the checkout has another order or none.
+  // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
   const isOtherOrder = sentOrder?.sentAt !== order.sentAt
   if (isOtherOrder) return 'pending'
   const wasFoundByOtherSearch = sentOrder.orderId !== ''
@@ -110,7 +111,7 @@ async function checkOrderListAndSaveOutcome(checkout: CheckoutController, order:
     return 'placed'
   }
   if (mayArriveLater) return
-  const outcome = decideOutcomeOfMissingOrder(orders, order)
+  const outcome = decideOutcomeOfUnrecognisedOrder(orders, order)
   if (outcome === 'absent') setSentOrder(checkout, null)
   return outcome
 }
@@ -131,30 +132,30 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   const matches = findMatches(orders, order)
   // If `earlierOrders` is empty, the service may have left out old orders by mistake. So also compare the dates.
   const mayIncludeOldOrders = earlierOrders.length === 0
-  const match = mayIncludeOldOrders ? matches.find(({ date }) => isDatePossible(date, order.sentAt)) : matches[0]
+  const match = mayIncludeOldOrders ? matches.find(({ date }) => !isOlderOrder(date, order.sentAt)) : matches[0]
   return match?.orderId
 }
 
-/** Decides what became of an order that can't arrive any more, and that `findSentOrderId` hasn't found in the list. */
-function decideOutcomeOfMissingOrder(orders: OrderList, order: SentOrder): OrderOutcome {
+/** Decides what became of an order that can't arrive any more, and that `findSentOrderId` hasn't recognised in the list. */
+function decideOutcomeOfUnrecognisedOrder(orders: OrderList, order: SentOrder): OrderOutcome {
   const { earlierOrders, sentAt } = order
   const hadNoOrders = earlierOrders?.length === 0
   // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
   // orders before, the app can't tell which.
   if (orders === null && hadNoOrders) return 'unclear'
-  if (!isListUsable(orders, order)) {
+  if (!isListPlausible(orders, order)) {
     // After a day, the customer may use the cart again, even if the order list still can't be read.
     const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
     return isOlderThanDay ? 'unclear' : 'pending'
   }
   const matches = findMatches(orders, order)
   // If the app doesn't know the earlier orders, it can only rule them out by their dates.
-  const candidates = earlierOrders ? matches : matches.filter(({ date }) => isDatePossible(date, sentAt))
-  return candidates.length ? 'unclear' : 'absent'
+  const possibleMatches = earlierOrders ? matches : matches.filter(({ date }) => !isOlderOrder(date, sentAt))
+  return possibleMatches.length ? 'unclear' : 'absent'
 }
 
 /** Returns false if the service hasn't answered with a list, or if the list is empty although the customer had orders. */
-function isListUsable(orders: OrderList, { earlierOrders }: SentOrder) {
+function isListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
   if (!orders) return false
   const hadOrders = !!earlierOrders?.length
   return orders.length > 0 || !hadOrders
@@ -172,12 +173,12 @@ function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { 
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-/** Returns false if an order with this date is certainly older than the one that was sent at `sentAt`. */
-function isDatePossible(date: string, sentAt: number) {
+/** Returns true if an order with this date is certainly older than the one that was sent at `sentAt`. */
+function isOlderOrder(date: string, sentAt: number) {
   const orderDay = parseServerDate(date)
-  if (!orderDay) return true
+  if (!orderDay) return false
   // Two days: one because `orderDay` has no time, and one because the phone's clock may be wrong.
-  return orderDay.getTime() > sentAt - 2 * day
+  return orderDay.getTime() <= sentAt - 2 * day
 }
 
 /** Call this before a change of the cart. Throws while it isn't known whether the cart was ordered. */
@@ -185,7 +186,7 @@ export async function resetCheckoutIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   const wasCartSent = sentOrder?.checkoutId === checkoutId
   if (!wasCartSent) return
-  const outcome = await findOrderOutcome(checkout)
+  const outcome = await findOrderOutcome(checkout, sentOrder)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
   if (outcome === 'placed') resetCheckout(checkout)
   // With "unclear" and "absent", the customer continues with the same cart.

@@ -12,18 +12,20 @@ import { syncSavedCart } from './syncSavedCart'
 
 const retryDelay = 10_000
 
-/** Replaces the cart if `error` says that the service doesn't have it any more. Throws any other error again. */
+/**
+ * Replaces the checkout's cart if `error` says that the service doesn't have it any more. Throws any other error again. With null
+ * as `goneCartId`, a checkout that has no cart yet gets a new one.
+ */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // Check this before and after the requests, because the customer may have another cart by then. While an order is pending, the
-  // cart may be gone because it was ordered, so its products stay until that is clear.
+  // Check this before and after the requests, because the customer may have another cart by then. A cart may also be gone because
+  // it was ordered, so its products stay while an order is pending.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    // Create the new cart first, to check that the service works. While it is down, a gateway answers 404 for every cart. This
-    // request then fails too, and the products stay.
+    // While the service is down, a gateway answers 404 for every cart. This request then fails too, and the products stay.
     const newCartId = await CheckoutRepository.createCart()
-    // If the service has only just recovered, it may still have the old cart. This then throws, and the products stay too.
+    // Right after an outage, the service has the old cart again. This then throws, and the products stay too.
     if (goneCartId !== null) await throwUnlessCartGone(goneCartId)
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
@@ -31,9 +33,9 @@ export async function replaceCartIfGone(checkout: CheckoutController, goneCartId
 
 async function throwUnlessCartGone(checkoutId: number) {
   const answerOrError = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').catch(error => error)
-  // No other error proves that the cart is gone.
+  // Any other error may come from a service that still has the cart.
   const isGone = answerOrError instanceof CartGone
-  if (!isGone) throw new Error('The cart is back')
+  if (!isGone) throw new Error('The cart may still exist')
 }
 
 /** Also removes sold-out products from the service's cart. Returns undefined if the cart is empty. */
@@ -53,6 +55,7 @@ export async function fetchCartAndRemoveSoldOut(
 
 /** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
+  // The lines are unconfirmed only while `refreshLinesUntilConfirmed` is running.
   const isAlreadyRefreshing = !checkout.areLinesConfirmed
   if (isAlreadyRefreshing) return
   checkout.areLinesConfirmed = false
@@ -87,11 +90,11 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
     const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
     if (wasChangedMeanwhile) return
     checkout.areLinesConfirmed = true
-    // A sign-out or `replaceCartIfGone` may have put an empty cart in its place.
+    // During the request, a sign-out or `replaceCartIfGone` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    // An empty or missing cart loses its products, but not while its order is being confirmed: the customer may need them again.
-    const mustEmpty = !cart && !checkout.isConfirmingOrder
     if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    // If the service's cart is empty or gone, keep the products only while their order is being confirmed: it may have failed.
+    const mustEmpty = !cart && !checkout.isConfirmingOrder
     if (isStillInUse && mustEmpty) replaceCart(checkout, emptyCart)
     checkout.notifyListeners()
   })

@@ -16,7 +16,7 @@ import {
 import { loadTotalsForReview } from './resume'
 
 /** How long an order waits for data that it can do without, in milliseconds. */
-export const maxOptionalWait = 2000
+const maxOptionalWait = 2000
 /**
  * How long an order waits for the totals, in milliseconds. Longer than for other data, because only the totals tell whether the
  * cart was changed on the store's site.
@@ -37,7 +37,7 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
   const { user } = scope.userController
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
-  // The dates may change while the order review is open, for example overnight.
+  // Compare the dates too, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
   return {
@@ -54,21 +54,20 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
  * be loaded and the service's cart may have another delivery than the chosen one.
  */
 export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  // The request for the totals also sends the chosen delivery. So it may fail only if the service's cart has that already.
-  const mayFail = isDeliveryOnServer(choice)
+  // This request also sends the chosen delivery, so the order can do without it only if the service's cart has that delivery.
+  const isOptional = isDeliveryOnServer(choice)
   const request = loadTotalsForReview(checkout)
-  const totals = mayFail ? waitForOptional(request, maxTotalsWait) : request
+  const totals = isOptional ? waitForOptional(request, maxTotalsWait) : request
   await Promise.all([totals, refreshCustomerData(user)])
 }
 
-/** Loads the customer's addresses and invoice data, or their companies. */
 function refreshCustomerData(user: UserModel) {
   const requests = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
-  return Promise.all(requests.map(request => waitForOptional(request, maxOptionalWait)))
+  return Promise.all(requests.map(request => waitForOptional<unknown>(request)))
 }
 
-/** Waits for an answer that the order can do without. */
-const waitForOptional = (request: Promise<unknown>, maxWait: number) =>
+/** Waits for an answer that the order can do without. Returns undefined if the request fails or takes too long. */
+export const waitForOptional = <T>(request: Promise<T>, maxWait = maxOptionalWait) =>
   Promise.race([request.catch(() => undefined), wait(maxWait)])
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {

@@ -23,14 +23,11 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
   const cart = phoneCart.get()
   if (!cart) return
   const token = await getPushToken()
-  if (cart.checkoutId === null) {
-    await deleteSavedCart(token)
-    return
-  }
-  // If the phone has no `savedCartId`, the service may still have an earlier cart. Restore it first, because the next request
-  // overwrites it. If that changes the phone's cart, `syncSavedCart` is called again for the new one.
-  const hasAskedForSavedCart = savedCartId.get() !== undefined
-  if (!hasAskedForSavedCart) await checkout.recoverCart(scope.userController?.user)
+  if (cart.checkoutId === null) return deleteSavedCart(token)
+  // Restore the service's earlier cart first, because `saveCartNumber` overwrites it. If that changes the phone's cart,
+  // `syncSavedCart` is called again for the new one.
+  const mayHaveEarlierCart = savedCartId.get() === undefined
+  if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
   if (!isCartSaved) await saveCartNumber(cart.checkoutId, token)
   const productIds = cart.lines.map(line => line.idProduct)

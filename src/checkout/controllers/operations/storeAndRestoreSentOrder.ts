@@ -7,20 +7,20 @@ import type { CheckoutController } from '../CheckoutController'
  * Stores the order of a customer who has signed out until they sign in again. Restores the stored order of the current customer,
  * and returns false if they have none.
  */
-export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
+export function storeAndRestoreSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
   const previousOrder = storedOrder.get()
   if (previousOrder?.customer === currentCustomer) return false
-  const keptOrders = readOrdersOfSignedOut()
-  const ownOrder = keptOrders.find(({ customer }) => customer === currentCustomer)
-  // The phone keeps only the latest order of each customer.
-  const otherOrders = keptOrders.filter(order => order !== ownOrder && order.customer !== previousOrder?.customer)
-  storeOrdersOfSignedOut(previousOrder ? [...otherOrders, previousOrder] : otherOrders)
+  const orders = readOrdersOfSignedOutCustomers()
+  const ownOrder = orders.find(({ customer }) => customer === currentCustomer)
+  // The phone keeps only the latest order of each customer, so `previousOrder` replaces an older one.
+  const otherOrders = orders.filter(({ customer }) => customer !== currentCustomer && customer !== previousOrder?.customer)
+  storeOrdersOfSignedOutCustomers(previousOrder ? [...otherOrders, previousOrder] : otherOrders)
   checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
   return !!ownOrder
 }
 
-function readOrdersOfSignedOut() {
+function readOrdersOfSignedOutCustomers() {
   const encryptedOrders = ordersOfSignedOutCustomers.get()
   if (!encryptedOrders) return []
   try {
@@ -30,8 +30,7 @@ function readOrdersOfSignedOut() {
   }
 }
 
-function storeOrdersOfSignedOut(orders: SentOrder[]) {
-  // Store '' instead of an encrypted empty list. `CheckoutController` then sees that there are no orders, and doesn't load this
-  // module.
+function storeOrdersOfSignedOutCustomers(orders: SentOrder[]) {
+  // Instead of an encrypted empty list, store '': `CheckoutController` then sees without this module that there are no orders.
   ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')
 }
