@@ -23,7 +23,7 @@ export const MyValleysDataModel = {
   },
 }
 
-/** Returns a date in the form "10/05/26". Returns any other text unchanged, because some vouchers have no dates. */
+/** Returns for example "10/05/26". Returns a text that isn't a date unchanged: a voucher without dates has empty texts. */
 function formatShortDate(text: string) {
   const date = parseServerDate(text)
   if (!date) return text

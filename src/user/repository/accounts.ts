@@ -21,7 +21,7 @@ export const AccountModel = {
   },
 }
 
-/** Returns the accounts with this e-mail address. Empty if it is free, undefined if the service gives no clear answer. */
+/** Returns the accounts with this e-mail address. Undefined if the service gives no clear answer. */
 export const findUserByEmail = async (email: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/email', { email }))
 
@@ -32,15 +32,17 @@ export const findUserByDocument = async (documento: string) =>
 function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (isEmpty) return []
   const isReadable = isOk && typeof json === 'object'
-  if (!isReadable) return undefined
-  // the service sends `{ results: [account, account] }`, `{ results: account }` or `[account, account]`
-  const results = isRecord(json) ? json.results : json
-  const isSingleAccount = read(results).integer('codCliente', null) !== null
-  const accounts = isSingleAccount ? [results] : findList(results)
-  return readList(accounts ?? [], AccountModel.fromJson)
+  return isReadable ? readList(findAccounts(json), AccountModel.fromJson) : undefined
 }
 
-/** The outcome's `value` contains the new customer's code as `codCliente`. */
+/** Finds the accounts in `{ results: [account, account] }`, `{ results: account }` or `[account, account]`. */
+function findAccounts(json: unknown) {
+  const results = isRecord(json) ? json.results : json
+  const isSingleAccount = read(results).has('codCliente')
+  return isSingleAccount ? [results] : (findList(results) ?? [])
+}
+
+/** If the account was created, the returned outcome contains the customer's code: `value.integer('codCliente')`. */
 export async function createAccount({ phone, senha, ...record }: Omit<UserDataModel, 'codCliente'> & { senha: string }) {
   const body = {
     ...record,

@@ -45,7 +45,7 @@ export type Place = Pick<
 /** The fields that a customer fills in for a delivery address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
-export const buildPlaceBody = (place: Place) => ({
+export const buildPlaceFields = (place: Place) => ({
   cep: place.zipCode,
   logradouro: place.street,
   numero: place.number,
@@ -63,5 +63,5 @@ const buildAddressBody = (address: AddressForm & Pick<AddressModel, 'idClient' |
   informacoesAdicionais: address.additionalInfo,
   responsavel: address.recipient,
   bitPrincipal: address.isMain,
-  ...buildPlaceBody(address),
+  ...buildPlaceFields(address),
 })

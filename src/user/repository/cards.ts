@@ -19,7 +19,7 @@ const encryptedKeys = [
   'slugCartao',
 ]
 
-/** Returns the customer's saved cards. `codCliente` is encrypted. */
+/** Returns the customer's saved cards. The caller must encrypt `codCliente`. */
 export const getCards = (codCliente: string) =>
   toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer => {
     const encryptedCards = answer.parseList('results', json => json as Record<string, string>)
@@ -52,7 +52,7 @@ export async function saveCard(record: ReturnType<typeof encryptCard>) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt', record))
 }
 
-/** Removes a saved card. Both parameters are encrypted. */
+/** Removes a saved card. The caller must encrypt both parameters. */
 export async function deleteCreditCard(numCartao: string, codCliente: string) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true }))
 }

@@ -2,7 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { type Answer, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { buildPlaceBody, type Place } from './addresses'
+import { buildPlaceFields, type Place } from './addresses'
 import { readOutcome, readResultList, updateWholeRecord } from './outcome'
 
 /** Returns the customer's companies, also the inactive ones. */
@@ -19,7 +19,7 @@ const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fr
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** The fields that a customer fills in for a company. Those of its address stand beside the others, not in an `address`. */
+/** The fields that a customer fills in for a company. Unlike in `CompanyModel`, the address isn't a record of its own. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
@@ -59,5 +59,5 @@ const buildCompanyBody = (company: CompanyForm) => ({
   inscricaoSuframa: company.suframaRegistration || null,
   emailNf: company.invoiceEmail,
   ipCliente: Data.deviceIp,
-  ...buildPlaceBody(company),
+  ...buildPlaceFields(company),
 })

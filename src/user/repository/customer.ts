@@ -6,11 +6,12 @@ import { readOutcome } from './outcome'
 
 /** Returns undefined if there is no such customer. The app then signs the customer out, so an unclear answer throws instead. */
 export async function getCustomer(code: number) {
-  const address = `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`
-  const answer = await get(Environment.urlClient, address)
+  const address = path`/cliente/v2/${code}`
+  const answer = await get(Environment.urlClient, `${address}?${Environment.parametersDefault}`)
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
+  // the answer contains no record, or somebody else's
   if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
   return customer
 }

@@ -28,7 +28,7 @@ export async function saveDeviceLogin(code: number) {
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
-  // The app signs the customer out if this phone's key isn't in the list. So a list with a missing key counts as unreadable.
+  // The app signs the customer out if this phone's key isn't in the list. So a list with an empty key counts as unreadable.
   const hasAllKeys = keys?.every(key => key !== '')
   return hasAllKeys ? keys : undefined
 }
@@ -36,7 +36,7 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
-    // at least this phone must be on the list, so an answer without a list is a failure
+    // at least this phone must be on the list, so an empty answer is a failure
     if (answer.isEmpty) return undefined
     return answer.parseWholeList(DeviceLoginModel.fromJson)
   })

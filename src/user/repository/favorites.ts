@@ -33,26 +33,28 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
     answer => readOutcome(answer)?.isAccepted,
-    // an empty answer means that no list contains the product
+    // the value if the service finds nothing: no list contains the product
     false,
   )
 
 /** Returns one page of the products in a list. The first page is 1. `rpp` is the number of products on a page. */
-export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
-  toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } }), answer => {
+export function productsListFavorite(codLista: number, page = 1, rpp = 20) {
+  const request = get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } })
+  return toResult(request, answer => {
     const products = answer.parseList('results', FavoriteProductModel.fromJson)
-    if (!products) return undefined
+    if (!products) return undefined // the answer can't be read
     const { integer } = answer.read('meta')
     return { products, maxPages: integer('totalPages'), totalProducts: integer('size') }
   })
+}
 
-/** Returns any list, also another customer's. The value is null if there is no such list. */
+/** Loads a list, which may be another customer's. The value is null if there is no such list. */
 export function verifyFavoriteList(codLista: number) {
   const noSuchList = null
   return toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
     answer => answer.read().object('results', parseSharedList) ?? noSuchList,
-    // the value for an empty answer
+    // the value if the service finds nothing
     noSuchList,
   )
 }
@@ -60,15 +62,15 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  // if the service doesn't send `publico`, `isPublic` is false, but the `public` from `fromMap` is true
+  // Use `isPublic`. If the service doesn't send `publico`, the `public` from `fromMap` is true.
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
-/** Returns the path of a link to the list, without the store's host. Undefined if the list can't be shared. */
+/** Returns the path of a link to the list, without the store's host. Empty if the list can't be shared. */
 export async function shareList(codLista: number) {
   const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`).catch(ignoreError)
   const isShared = answer && readOutcome(answer)?.isAccepted
-  return isShared ? (answer.read('results').text('value', null) ?? undefined) : undefined
+  return isShared ? answer.read('results').text('value') : ''
 }
 
 /** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
@@ -79,14 +81,14 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   if (!outcome) return undefined
   if (!outcome.isAccepted) return { ...outcome, idList: 0 }
   const idList = answer.read('results').integer('value', null)
-  const isCodeMissing = idList === null
-  return isCodeMissing ? undefined : { ...outcome, idList }
+  // without its code, nobody knows which list was created
+  return idList === null ? undefined : { ...outcome, idList }
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   updateWholeRecord({
     queue: `list ${codLista}`,
-    // `value` is null if there is no such list
+    // loads the list: `value` is null if there is no such list
     read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
     touched,
     write: ({ nameList: nomeLista, isPublic: publico }) =>
@@ -99,7 +101,7 @@ export async function deleteFavoriteList(codLista: number) {
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
     isApplied: async () => {
       const { value: list, failure } = await verifyFavoriteList(codLista)
-      if (failure) return undefined
+      if (failure) return undefined // the list may still exist
       // a deleted list is missing, or still there but inactive
       return !list?.isActive
     },
@@ -121,8 +123,9 @@ export async function addRemoveFavorite(favorite: Favorite) {
     isApplied: async () => {
       const { value: lists } = await favoritesListProduct(codCliente, codProduto)
       if (!lists) return undefined
-      // `every` would also be true for a customer without lists, who can't have saved the product
-      return lists.length > 0 && lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
+      // without any lists, nothing can have been saved, but `every` would return true
+      if (!lists.length) return false
+      return lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
     },
   })
   return isDone

@@ -28,9 +28,9 @@ export async function deleteAllNotifications(code: number) {
 }
 
 /** Adds a message to the customer's inbox in the app. */
-export async function saveNotification(code: number, message: string, title: string) {
-  const noProduct = { idProduct: '', imgProduct: '' }
-  const body = { codCli: String(code), title, ...noProduct, message }
+export async function saveNotification(customer: number, message: string, title: string) {
+  // `idProduct` and `imgProduct` are empty, because the message isn't about a product
+  const body = { codCli: String(customer), title, idProduct: '', imgProduct: '', message }
   const answer = await post(Environment.urlAux, '/notifications', body, { token: 'aux' })
   return answer.isOk
 }

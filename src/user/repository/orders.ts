@@ -26,7 +26,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,
     numeroPedido: order,
-    // asks for the new set of colours for the tracking points, not the old one
+    // asks for the new colours of the tracking points ("paid", "shipped"), not for the old ones
     coresNovasTracking: true,
   }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
@@ -34,7 +34,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
   )
 }
 
-/** Returns the tracking points that a delivery has reached. */
+/** Returns what has happened to a delivery so far, for example that it was shipped. */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
   toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer => {
     const hasPoints = answer.read().has('results')
@@ -58,7 +58,7 @@ export const getProductsList = (order: string | number) =>
     answer.parseList('results', OrderDeliveryModel.fromJson),
   )
 
-/** Tells the store that the customer has a ticket about this order. */
+/** Marks an order as one with a ticket. `OrderDetailModel.hasTicket` is then true. */
 export async function saveTicketByOrder(order: string) {
   const request = patch(Environment.urlCheckout, path`/pedidos/${order}/tickets`, noBody, { query: { possuiTicket: true } })
   await request.catch(ignoreError)

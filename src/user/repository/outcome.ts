@@ -54,7 +54,7 @@ interface Change {
   failureText?: string
 }
 
-interface VerifiedOutcome {
+interface ChangeResult {
   isDone: boolean
   /** True if nobody knows whether the change was made. The service may still be working on it. */
   isUnclear: boolean
@@ -67,7 +67,7 @@ interface VerifiedOutcome {
  * a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) =>
-  runInQueue(change.queue, async () => toVerifiedOutcome(await sendAndCheck(change), change))
+  runInQueue(change.queue, async () => toChangeResult(await sendAndCheck(change), change))
 
 const appliedOutcome: Outcome = { isAccepted: true }
 const unclearOutcome = undefined
@@ -77,27 +77,28 @@ async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<O
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
     if (wasApplied) return appliedOutcome
+    // the check has failed: if the change was made before, sending it would make it twice
     if (wasApplied === undefined) return unclearOutcome
   }
   const outcome = await send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
   const isNowApplied = await checkIsApplied()
-  // if the check finds no change, or fails, the answer counts: a refusal, or unclear
+  // if the change wasn't found, return what the service has answered: it has refused, or the answer is unclear
   return isNowApplied ? appliedOutcome : outcome
 }
 
 type Texts = Pick<Change, 'successText' | 'failureText'>
 
-/** Converts an outcome that was checked already, and adds the text for the customer if the service has sent none. */
-function toVerifiedOutcome(outcome: Outcome | undefined, { successText = '', failureText = '' }: Texts): VerifiedOutcome {
+/** Turns the service's answer to a change into a result. Adds a text for the customer if the service has sent none. */
+function toChangeResult(outcome: Outcome | undefined, { successText = '', failureText = '' }: Texts): ChangeResult {
   if (!outcome) return { isDone: false, isUnclear: true, message: failureText }
   const { isAccepted, message, fault } = outcome
   if (isAccepted) return { isDone: true, isUnclear: false, message: message || successText }
   return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
-/** Converts a verified result back to an `Outcome`, for a change that is one step of a larger change. */
-export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
+/** Converts a result back to an `Outcome`, for a change that is one step of a larger change. */
+export const toOutcome = ({ isDone, isUnclear, message, fault }: ChangeResult): Outcome | undefined =>
   isUnclear ? unclearOutcome : { isAccepted: isDone, message, fault }
 
 interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
@@ -110,23 +111,24 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 
 /**
  * Changes some fields of a record that a service takes only as a whole. It loads the record first, because an old copy would undo
- * what others have changed since. So export only functions that use this one, never the request that writes the record. The
+ * what others have changed since. Don't export the request that writes the record: its callers could send an old copy. The
  * result's `record` is undefined if it couldn't be loaded.
  */
 export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
   runInQueue(queue, async () => {
+    const buildResult = (outcome: Outcome | undefined, record?: R) => ({ ...toChangeResult(outcome, texts), record })
     const current = await read().catch(() => undefined)
-    // the record couldn't be loaded, so nothing was sent: report that like an unclear answer
-    if (!current) return { ...toVerifiedOutcome(unclearOutcome, texts), record: undefined }
+    // without the record, nothing can be sent: report that like an unclear answer
+    if (!current) return buildResult(unclearOutcome)
 
     const changed: R = { ...current, ...touched }
     const outcome = await write(changed).catch(() => unclearOutcome)
-    if (outcome?.isAccepted) return { ...toVerifiedOutcome(outcome, texts), record: changed }
+    if (outcome?.isAccepted) return buildResult(outcome, changed)
 
     // the service may have saved the change without confirming it
     const reloaded = await read().catch(() => undefined)
     const isSaved = reloaded && isPartOf(touched, reloaded)
-    return { ...toVerifiedOutcome(isSaved ? appliedOutcome : outcome, texts), record: reloaded }
+    return buildResult(isSaved ? appliedOutcome : outcome, reloaded)
   })
 
 export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>

@@ -12,17 +12,14 @@ export async function changePassword(codCliente: number, senhaAntiga: string, se
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha', body))
 }
 
-/** For a customer who has signed in with an access key, because they may not know the old password. */
+/** For a customer who has signed in with a key from an e-mail (`chave`), because they may have forgotten the old password. */
 export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encryptPassword(password)
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
-/**
- * Checks a password by changing it to itself, because no request just checks one. Undefined if the answer doesn't say whether it
- * is right.
- */
+/** Checks a password by changing it to itself, because no request only checks one. Undefined if the answer is unclear. */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.isAccepted
 

@@ -8,23 +8,18 @@ const successText = 'Dados alterados com sucesso'
 
 type OwnData = Pick<UserModel, 'newName' | 'ddd' | 'phone' | 'document'>
 
+/** Changes the customer's name, phone number or CPF. */
 export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
   updateWholeRecord({
     queue: `own data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched,
     write: async ({ isPerson, typePerson, newName: name, document, ddd, phone }) => {
-      const cpf = isPerson ? document.replace(/\D/g, '') : ''
-      const names = isPerson ? { nomeRazaoSocial: name, nomeComprador: null } : { nomeRazaoSocial: null, nomeComprador: name }
       // the service expects all of these keys, with null if the customer has no such value
-      const body = {
-        codCliente,
-        ...names,
-        documento: cpf || null,
-        tipoPessoa: typePerson,
-        ddd,
-        telefone: phone,
-      }
+      const nameAndCpf = isPerson
+        ? { nomeRazaoSocial: name, nomeComprador: null, documento: document.replace(/\D/g, '') || null }
+        : { nomeRazaoSocial: null, nomeComprador: name, documento: null }
+      const body = { codCliente, ...nameAndCpf, tipoPessoa: typePerson, ddd, telefone: phone }
       return readOutcome(await put(Environment.urlClient, '/cliente/v2', body))
     },
     successText,

@@ -6,10 +6,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, updateWholeRecord } from './outcome'
 
-/**
- * The consents of a customer who has never saved any. `termoAceite` is true, so that their first change also accepts the shop's
- * terms.
- */
+/** The consents of a customer who has never saved any. With `termoAceite`, their first change also accepts the shop's terms. */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 /** Returns the customer's consents. */
@@ -21,16 +18,17 @@ export const getPrivacy = (code: number) =>
 
 /**
  * Only these answers say that the customer has no consents: "not found" (404), "no content" (204), `{ results: null }` and
- * `{ results: [] }`. If any other counted as "none", the next change would withdraw all consents that the customer has given.
+ * `{ results: [] }`. If any other counted as "none", the next change would withdraw all consents that the customer has given,
+ * because every change sends all of them.
  */
 function throwIfUnclear(answer: Answer) {
   const { isOk, json, status } = answer
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   if (hasConsents) return answer
-  const isEmpty = answer.parseList('results', keepUnparsed)?.length === 0
-  const hasResultsKey = isRecord(json) && 'results' in json
-  const saysNone = isEmpty && (hasResultsKey || !isOk)
-  if (saysNone) return answer
+  // `parseList` returns an empty list for the four answers above, but also for `{}`, which says nothing about the consents
+  const isListEmpty = answer.parseList('results', keepUnparsed)?.length === 0
+  const isResultsMissing = isOk && !(isRecord(json) && 'results' in json)
+  if (isListEmpty && !isResultsMissing) return answer
   throw new UnknownException(`No record, status ${status}`)
 }
 

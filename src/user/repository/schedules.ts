@@ -5,22 +5,20 @@ import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { updateWholeRecord } from './outcome'
 
 /** Reads the list `horarios`, which contains appointments or free hours. */
-function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
+function readTimes<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
   if (!isReadable) return undefined
-  // empty for a customer who has never booked, because the service then sends no list
+  // the result is empty if the customer has never booked, because the service then sends no list
   return answer.read('results').list('horarios', fromJson)
 }
 
 /** Returns all appointments of the customer. */
 export const getMySchedule = (customer: number) =>
-  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
-    readSchedules(answer, ScheduleModel.fromMap),
-  )
+  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer => readTimes(answer, ScheduleModel.fromMap))
 
 /** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
 export const getAvailableSchedules = (day: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readSchedules(answer, String))
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readTimes(answer, String))
 
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
@@ -47,7 +45,7 @@ export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environm
 
 /**
  * Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them.
- * `name` is the customer's. It is sent only if the appointment contains none.
+ * `name` is the customer's name. It is sent only if the appointment doesn't contain it.
  */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
@@ -58,9 +56,9 @@ export function moveSchedule(
     queue: `appointment ${idMeet}`,
     read: () => findSchedule(Number(idCustomer), idMeet),
     touched: newTime,
-    write: ({ customer: savedName, hashRoom, day, start, status, notes }) => {
+    write: ({ customer, hashRoom, day, start, status, notes }) => {
       const dateTime = `${day} ${start}:00.000`
-      const body = { category, cpf_cnpj, idCustomer, customer: savedName || name, hashRoom, data: dateTime, status, notes }
+      const body = { category, cpf_cnpj, idCustomer, customer: customer || name, hashRoom, data: dateTime, status, notes }
       return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })

@@ -3,7 +3,7 @@ import { type Answer, get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
-// These requests belong to the help with an order, whose questions lead the customer to a ticket.
+// The requests of the help pages, where customers answer questions about their problem with an order and can create a ticket.
 
 const invoiceTimeout = 30_000
 
@@ -16,12 +16,13 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   )
 }
 
+/** Returns the delivery address of an order. The value is null if there is none. */
 export function getDeliveryAddress(order: string) {
   const noAddress = null
   return toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
     answer => (answer.read().has('results') ? readDeliveryAddress(answer) : noAddress),
-    // the value for an empty answer
+    // the value if the service finds nothing
     noAddress,
   )
 }

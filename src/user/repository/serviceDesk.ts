@@ -4,10 +4,10 @@ import { type Answer, get, patch, path, post, toResult } from '#/core/repository
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
 
-// Another company runs the service desk, where tickets are kept. If the desk doesn't answer, it may have done its work all the
-// same, so look up the result before you repeat a request.
+// Another company runs the service desk, where tickets are kept. A request without an answer may have arrived all the same, so
+// look up the result before you repeat it.
 
-/** Milliseconds. So many, because a customer who is told too early that a ticket has failed sends it twice. */
+/** Milliseconds. The timeout is long, because a customer who is told too early that a ticket has failed sends it again. */
 const deskTimeout = 60_000
 
 const createdStatus = 201
@@ -24,7 +24,7 @@ interface NewIncident {
   fields?: Record<string, unknown>
 }
 
-/** Returns null if the desk refuses, undefined if nobody knows whether the ticket was created. */
+/** Creates a ticket. Returns null if the service desk refuses it, undefined if nobody knows whether it was created. */
 export async function createIncident({ subject, contact, text, product, category, fields }: NewIncident) {
   const incident = {
     subject,
@@ -40,7 +40,7 @@ export async function createIncident({ subject, contact, text, product, category
   if (!isAccepted(answer)) return null
   const { code } = answer.read('incident')
   return {
-    /** Empty if the desk has created the ticket but doesn't return its id. */
+    /** Empty if the service desk has created the ticket but doesn't return its id. */
     id: code('id'),
     ticketNumber: code('lookupName'),
   }
@@ -53,8 +53,8 @@ export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, en
 export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
   const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
-    const tables = answer.read().list('items', parseTable)
-    return readList(tables[0] ?? [], fromRow)
+    const [rows = []] = answer.read().list('items', parseTable) // a query returns only one table
+    return readList(rows, fromRow)
   })
 }
 
@@ -69,9 +69,7 @@ function parseTable(json: unknown) {
   })
 }
 
-/**
- * Quotes a text for `queryDesk`, so that it can't change the query. Codes need no quotes, but check first that they are numbers.
- */
+/** Quotes a text for `queryDesk`, so that it can't change the query. Codes need no quotes, but must be checked: digits only. */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
 export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
@@ -94,7 +92,7 @@ export async function updateStatusAndSendComment(incident: string, change: Incid
   return { isAccepted: answer.isOk }
 }
 
-/** Attaches a file to a ticket. Returns true if the desk accepted it. */
+/** Attaches a file to a ticket. Returns true if the service desk accepted it. */
 export async function sendUpload(incident: string, file: File) {
   const data = await fileToBase64(file).catch(() => undefined)
   if (data === undefined) return false
@@ -109,8 +107,9 @@ export async function sendUpload(incident: string, file: File) {
 
 /** Returns the content of a ticket's file, or undefined if it can't be loaded. */
 export async function downloadFileAttachments(incident: string, attachment: string) {
-  const address = `${path`/incidents/${incident}/fileAttachments/${attachment}`}?download`
-  const answer = await ignoreFailure(get(Environment.urlNeedHelp, address, { ...buildDeskOptions(), timeout: deskTimeout }))
+  const address = path`/incidents/${incident}/fileAttachments/${attachment}`
+  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const answer = await ignoreFailure(get(Environment.urlNeedHelp, `${address}?download`, options))
   return answer?.isOk ? answer.bytes : undefined
 }
 
@@ -139,7 +138,7 @@ interface TicketProduct {
   carrier?: string
 }
 
-/** Tells the desk which product a ticket is about. */
+/** Tells the service desk that a ticket is about this product. */
 export async function updateProductTicket(incident: string, { code, name, quantity, price, delivery, carrier }: TicketProduct) {
   const product = {
     CodigoDoProduto: code,
@@ -154,7 +153,7 @@ export async function updateProductTicket(incident: string, { code, name, quanti
   return answer?.status === createdStatus
 }
 
-/** Asks the store to create a record of the customer in the service desk. The store saves the id of that record. */
+/** Creates a contact for the customer in the service desk. Its id is then in the customer's record, as `oracleContactId`. */
 export async function createContactOracle(customer: number) {
   const answer = await ignoreFailure(post(Environment.urlClient, path`/clientes/${customer}/contato-oracle`))
   return !!answer?.isOk
@@ -169,7 +168,7 @@ function buildDeskOptions(contentType = 'application/json') {
     'Content-Type': contentType,
     'OSvC-CREST-Application-Context': 'torvale',
   }
-  // another company runs the desk, and must not get the store's token
+  // another company runs the service desk, and must not get the app's token
   return { token: 'none', headers } as const
 }
 

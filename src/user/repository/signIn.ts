@@ -17,6 +17,6 @@ export const sendAccessKey = async (codCliente: number) =>
 export const signInWithKey = async (codCliente: number, chave: string) =>
   readOutcome(await post(Environment.urlClient, '/cliente/chave-acesso/validar', { codCliente, chave }))
 
-/** The outcome's `value` contains `codCliente`. For a person without an account, it contains their `nome` and `email` instead. */
+/** In the returned outcome, `value` contains `codCliente` or, for a person without an account, their `nome` and `email`. */
 export const signInSocial = async (provedor: SocialProvider, token: string) =>
   readOutcome(await post(Environment.urlClient, '/cliente/login-social', { provedor, token }))

@@ -13,7 +13,7 @@ export function getZipcode(zipCode: string) {
       const address = ZipCodeModel.fromJson(answer.json)
       return address.cep ? address : unknownCode
     },
-    // the value for an empty answer
+    // the value if the service finds nothing
     unknownCode,
   )
 }

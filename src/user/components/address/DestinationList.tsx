@@ -91,7 +91,7 @@ export function DestinationList(props: Props) {
   )
 }
 
-/** Closes the list. If the checkout's delivery step is open, it loads its options again, because they depend on the address. */
+/** Closes the list. If the checkout's delivery step is open, it then loads the delivery options for the chosen address. */
 function closeAndInvalidateDeliveryOptions(close: () => void) {
   scope.userController.revalidateDelivery = true
   close()

@@ -24,12 +24,12 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The delivery step opens this form if the customer has simulated the freight for a postal code that no saved address has. They
-  // can then choose a saved address instead of entering a new one.
+  // The customer may have asked for the freight to a postal code that none of their addresses has. The checkout then opens this
+  // form, which offers a saved address as an alternative to a new one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // if this postal code were still set when the customer comes back, the delivery step would close, because no address has it
+    // if this postal code stayed set, the checkout's delivery step would close when the customer returns without a new address
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

@@ -6,7 +6,7 @@ import styles from './WidgetDelivery.module.css'
 /** The line on the home page that shows where orders are delivered. A tap opens the list to choose another place. */
 export function WidgetDelivery() {
   const { user, isLoading } = useUser()
-  // while the customer is loading, an empty line keeps the space, so that the page doesn't move later
+  // while the customer's record is loading, an empty line keeps the space, so that the page doesn't move later
   if (!user) return isLoading ? <span className={styles.line} /> : null
   const { isPerson, destination: address, mainCompany } = user
   if (!address) return null

@@ -8,12 +8,12 @@ import styles from './AddressFields.module.css'
 
 type Props = Partial<ComponentProps<typeof DefaultTextFormFild>> & { controller: PlaceFieldsController; label: string }
 
-/** A complete postal code loads its address, which a screen reader reads out. */
+/** The field for a postal code. As soon as the code is complete, its address is loaded, and a screen reader reads it out. */
 export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
-  // A screen reader reads this text out at every change, so the text omits the fields in which the customer types.
+  // A screen reader reads this text out whenever it changes, so the text omits the fields in which the customer types.
   const foundAddress = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
   const field = useRef<HTMLInputElement>(null)
   const status = useRef<HTMLParagraphElement>(null)

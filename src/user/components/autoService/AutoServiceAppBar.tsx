@@ -4,11 +4,11 @@ import styles from './AutoServiceAppBar.module.css'
 type Props = {
   orderId: string
   orderDate: string
-  /** Runs instead of closing the page. `null` hides the back arrow. */
+  /** Called when the customer taps the back arrow. By default, the page closes. `null` hides the arrow. */
   onBack?: (() => void) | null
 }
 
-/** The top bar of all pages on which a customer gets help with an order. */
+/** The top bar of the pages that help with an order. */
 export const AutoServiceAppBar = ({ orderId, orderDate, onBack }: Props) => (
   <TopBar
     isTitleLeading

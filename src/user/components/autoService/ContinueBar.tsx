@@ -9,7 +9,7 @@ type Props = {
   onContinue: () => unknown
 }
 
-/** The bottom bar with the button to the next step of the help with an order. */
+/** The bottom bar of the pages that help with an order. Its button opens the next page. */
 export const ContinueBar = ({ hint, canContinue, onContinue }: Props) => (
   <footer className={styles.bar}>
     <p aria-live="polite">{hint}</p>

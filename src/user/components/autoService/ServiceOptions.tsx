@@ -9,13 +9,13 @@ import { NeedHelpOptions } from './NeedHelpOptions'
 type Props = {
   controller: AutoServiceController
   delivery?: string
-  /** The id of the option that the customer has chosen before. Undefined for the first options. */
+  /** The id of the option that the customer has chosen on the page before. Undefined on the first page. */
   parent?: string
-  /** Needed only for the first options: for all others, the service returns a heading. */
+  /** Needed only on the first page: for all others, the service returns a heading. */
   heading?: string
 }
 
-/** Lists the options of one step of the help with an order. */
+/** Lists what the customer may need help with. A tap on an option opens more options, information or a form. */
 export function ServiceOptions({ controller, delivery, parent, heading }: Props) {
   const optionsLoader = useController(() => new ServiceOptionsController(controller.orderId, delivery, parent))
   return (

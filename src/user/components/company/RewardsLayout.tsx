@@ -17,7 +17,7 @@ type Props = {
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if such a buyer has no company. */
+  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have saved no company. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
@@ -44,9 +44,9 @@ type CompanyRewardsProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skele
 
 function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRewards }: CompanyRewardsProps) {
   const { companies } = customer
-  // if the list is empty, `PreloadedList` loads it again, because its first request may have failed
+  // loads the companies again: if there are none, their first request may have failed
   const controller = useController(() => new PreloadedList(getCompany, companies))
-  // also undefined if `companyCode` belongs to an earlier customer, who opened this page and has signed out since
+  // also undefined if `companyCode` is from another customer, who opened this page and has signed out since
   const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)
   const onlyCompany = companies.length === 1 ? companies[0] : undefined
   const company = chosenCompany ?? onlyCompany

@@ -20,8 +20,8 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isOnTop = useIsPageOnTop()
-  // A sign-in replaces this button with a new one. If another page covers that, it sends its request only when the customer comes
-  // back, so that the requests of the page on top aren't delayed.
+  // The button is created again after a sign-in, even if another page covers this one. It then checks whether the product is a
+  // favourite only when the customer comes back, so that it doesn't delay the requests of the page on top.
   const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useOnReturnToPage(getCheckFavorite)
   return (

@@ -14,7 +14,7 @@ const texts = {
   weakPassword: weakPasswordNotice,
 }
 
-/** Asks for a new password after a sign-in with an access key, or if the service finds the current password weak. */
+/** Asks for a new password after a sign-in with a key from an e-mail, or if the service finds the current password weak. */
 export function ChangePasswordStep({ controller }: StepProps) {
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const isWeak = controller.step === 'weakPassword'

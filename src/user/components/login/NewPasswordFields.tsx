@@ -7,10 +7,7 @@ type Props = {
   password: string
   repeatedPassword: string
   autoFocus?: boolean
-  /**
-   * Gets only the changed field. Merge it into the latest state, because a password manager changes both fields before the next
-   * render.
-   */
+  /** Gets only the changed field. Merge it into the latest state, because a password manager changes both fields at once. */
   onChange: (typed: { password?: string; repeatedPassword?: string }) => void
 }
 

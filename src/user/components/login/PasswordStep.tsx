@@ -21,7 +21,7 @@ export function PasswordStep({ controller }: StepProps) {
 
   return (
     <Step title="Digite sua senha" text={`Conta ${hiddenEmail(controller.account!.email)}`} onSubmit={signIn}>
-      {/* what the customer typed, not the account's e-mail: the account may belong to somebody else */}
+      {/* what the customer has typed, not the account's e-mail address, which may be somebody else's */}
       <HiddenUserName name={controller.login} />
       <StepField
         controller={controller}

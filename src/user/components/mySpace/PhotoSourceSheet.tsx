@@ -22,8 +22,7 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
 
   async function changePhoto(source: FileSource) {
     const result = await controller.changePhoto(source)
-    const isCancelled = !result
-    if (isCancelled) return
+    if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
     // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
     if (source === 'pictures') close()

@@ -97,12 +97,12 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
   )
 }
 
-/** Returns what a tap on the message does, or undefined if it leads nowhere. */
+/** Returns what a tap on the title does, or undefined if the message is about nothing that can be opened. */
 function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   const isAboutProduct = /^\d+$/.test(idProduct)
   const isAboutVideoCall = title === 'Agendamento Online'
   if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  // the `id` is the product that a new video call would be about: "000" stands for none
+  // `id` is the product that the customer may book a new call about: "000" stands for none
   if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: '000' })
   if (link) return () => launchUrl(link)
 }

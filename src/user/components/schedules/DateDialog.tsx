@@ -33,7 +33,7 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   )
 }
 
-/** Returns the start of the same day in the phone's time zone, because the calendar component always uses that one. */
+/** Converts a date so that the calendar component, which uses the phone's time zone, shows the day in the shop's time zone. */
 function toCalendarDate(date: Date) {
   const { year, month, day } = getShopDateParts(date)
   // for `Date`, January is month 0

@@ -5,7 +5,7 @@ import { useBackHandler } from '#/routes/useBackHandler'
 /** Covers the page while a ticket is being created. */
 export function TicketVeil({ controller }: { controller: ChangeNotifier & { isLoadingTicket: boolean } }) {
   useNotifier(controller)
-  // true keeps the page open: a customer who went back wouldn't see the result
+  // nobody can go back meanwhile, because they wouldn't see the result
   useBackHandler(() => controller.isLoadingTicket)
   return controller.isLoadingTicket && <LoadWidget isVeil message="Processando ticket..." />
 }

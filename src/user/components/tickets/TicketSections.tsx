@@ -80,7 +80,7 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
           setOpenTitles(wasOpen ? openTitles.filter(openTitle => openTitle !== title) : [...openTitles, title])
         }}
       />
-      {/* has no content: it only offers a retry if products or files couldn't be loaded */}
+      {/* shows only a retry button, and only if the products or files couldn't be loaded */}
       <AsyncContent
         loader={{ value: null, isLoading: controller.isLoading, failure: partsFailure, load: reload }}
         failureText="Não foi possível carregar os produtos e anexos"

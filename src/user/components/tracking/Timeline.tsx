@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import type { Tracking } from '#/user/models/orders/Tracking'
 import styles from './Timeline.module.css'
 
-/** Lists the tracking points that a delivery has reached. */
+/** Lists what has happened to a delivery so far, and when. */
 export const Timeline = ({ points }: { points: Tracking[] }) => (
   <ol>
     {points.map(({ title, date }, index) => (

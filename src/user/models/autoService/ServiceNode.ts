@@ -1,8 +1,8 @@
 import { read, required } from '#/core/models/read'
 
-/** A step that follows after an option, usually on the way to a ticket. Some steps are optional. */
+/** What the customer has to do after choosing an option on the help pages, usually on the way to a ticket. */
 export interface ServiceAction {
-  /** The name of the step, such as "confirmar telefone". */
+  /** For example "confirmar telefone". */
   description: string
   followUps: ServiceAction[]
 }
@@ -20,7 +20,7 @@ export const ServiceAction = {
 
 export type ServiceNode = ReturnType<typeof ServiceNode.fromJson>
 
-/** An option that a customer can tap in the help with an order. */
+/** An option on the help pages of an order. */
 export const ServiceNode = {
   fromJson(json: unknown) {
     const { code, text, list, integer } = read(json)
@@ -34,7 +34,7 @@ export const ServiceNode = {
       type: text('tipo'),
       /** A text or HTML that the customer reads first. */
       information: code('informativo'),
-      /** If it begins with "painel de inconsistencia", the help continues after the `information`. Otherwise it ends there. */
+      /** If the first one is "painel de inconsistencia", the customer can continue after reading the `information`. */
       specialInstructions: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -13,7 +13,7 @@ export const refundOptions = {
 /** What a customer has entered for a ticket. Each page changes only a copy, so that going back restores the earlier values. */
 export interface ServiceRequest {
   node: ServiceNode
-  /** The steps that are left. If there are none, the ticket can be created. */
+  /** What the customer still has to do before the ticket can be created. */
   followUps: ServiceAction[]
   /** The id of the delivery that the customer needs help with. */
   delivery?: string

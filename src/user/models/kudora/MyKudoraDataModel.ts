@@ -4,12 +4,13 @@ import { formatMoney } from '#/core/utils/money'
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof parseMovement>
 
-/** A customer's loyalty points. `extract` lists the movements, such as points that were earned or spent. */
+/** A customer's loyalty points. `extract` lists when and how they were earned, spent or lost. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     const { object, list } = read(json)
     const summary = object('resumo', read)
     return {
+      /** How many points the customer can spend now. */
       totalReleased: summary?.integer('totalLiberado') ?? 0,
       extract: list('extrato', parseMovement),
     }

@@ -11,11 +11,10 @@ export const OrderDelivery = {
   fromJson(json: unknown) {
     const { code, text, flag, integer, list, object, has } = read(json)
     return {
-      /** Empty if the service sends none. */
       id: code('idEntrega'),
       address: OrderDeliveryAddress.fromJson(json),
       items: list('itens', Iten.fromJson),
-      /** All tracking points, also those that the delivery hasn't reached yet. */
+      /** The steps of the delivery, such as "shipped", also those that it hasn't reached yet. */
       tracking: list('tracking', Tracking.fromJson),
       shipment: object('objeto', parseShipment),
       /** The company that sells and delivers the products. It may be this store itself, Torvale. */
@@ -25,7 +24,7 @@ export const OrderDelivery = {
       isExchange: flag('trocaDevolucao'),
       /** True if the customer picks the products up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
-      /** True if the service says anything about a transfer between stores, even that there is none. */
+      /** True if the service says whether the products come from another store, even if they don't. */
       hasTransferInfo: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
@@ -49,7 +48,7 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The code of the latest tracking point. "PNA" means that the payment was refused. */
+    /** The code of the latest step in `tracking`. "PNA" means that the payment was refused. */
     point: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),

@@ -9,7 +9,7 @@ export const OrderDeliveryAddress = {
     const { text, code } = read(json)
     return {
       recipient: text('nomeRazaoSocial'),
-      /** Only for the order of a company, because a person's CPF doesn't fit this mask. */
+      /** Show it only for a company's order, because a person's CPF doesn't fit this mask. */
       cnpjMasked: applyMask(code('cpfCnpj'), masks.cnpj),
       street: text('endereco'),
       number: code('numero'),

@@ -19,7 +19,7 @@ export const OrderDetailModel = {
       /** The content of the QR code that the customer shows in the store. Empty if there is none. */
       pickupLink: code('linkRetiraCD'),
       hasTicket: flag('possuiTicketAutoAtendimento'),
-      sale: object('dadosVendedor', parseSale),
+      sale: object('dadosVendedor', parseSalesChannel),
     }
   },
 }
@@ -33,15 +33,15 @@ function parsePayments(json: unknown) {
   return onlyPayment ? [onlyPayment] : []
 }
 
-/** Reads who sold the order if the customer didn't place it online. */
-function parseSale(json: unknown) {
+/** Reads where the order was placed, if not in the app or on the site. */
+function parseSalesChannel(json: unknown) {
   const { text } = read(json)
   const unit = text('unidadeDeNegocio')
   return {
     isByPhone: unit === 'Televendas',
-    /** Also true for a sale by phone. */
+    /** True if a salesperson has placed the order, in a store or by phone. */
     isInStore: /loja|televendas/i.test(unit),
-    /** For a sale in a store, the name of this store. */
+    /** For an order that was placed in a store, the name of that store. */
     channel: text('canalDeVenda'),
   }
 }

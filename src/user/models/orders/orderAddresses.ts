@@ -12,44 +12,48 @@ interface TitledAddress {
 
 const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
 
-/** Returns the order's address, or two if the customer took some products along from a store and gets the others delivered. */
+/** Returns the order's address, or two if the customer got some products in a store and gets the others delivered. */
 export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
   const { address, deliveries } = order
   if (!address) return []
-  const [firstDelivery] = deliveries
-  const isBoughtInStore = !!firstDelivery?.isBoughtInStore
-  const isSentHome = firstDelivery?.isPickup === false
   const company = isCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
-  const store = getStoreOrSalesChannel(order)
-  if (isPartlyTakenAlong(deliveries)) {
-    const showsDetails = isSentHome || isBoughtInStore
-    return getHomeAndStoreAddresses(order, showsDetails ? { company, store } : {})
-  }
-
-  // the complement, such as the number of a flat, is shown only for a delivery to the customer's home
-  const shownAddress = isSentHome ? address : { ...address, complement: '' }
-  if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
-  if (isSentHome) return [{ title: deliveryTitle, company, address: shownAddress }]
-  if (firstDelivery?.isPickup) return [{ title: 'ENDEREÇO PARA RETIRADA:', store, address: shownAddress }]
-  // the service doesn't say whether the customer picks the order up, so show it as a delivery
-  return [{ title: deliveryTitle, address: shownAddress }]
+  const details = { company, store: getStoreOrSalesChannel(order) }
+  if (isPartlyHandedOver(deliveries)) return getHomeAndStoreAddresses(order, details)
+  return [getOnlyAddress(order, address, details)]
 }
 
-function getHomeAndStoreAddresses(order: OrderDetailModel, details: Pick<TitledAddress, 'company' | 'store'>): TitledAddress[] {
-  // both exist, because the caller has checked `isPartlyTakenAlong`
-  const sentHome = order.deliveries.find(({ isPickup }) => isPickup === false)!
-  const takenAlong = order.deliveries.find(({ isPickup }) => isPickup)!
+function isPartlyHandedOver(deliveries: OrderDelivery[]) {
+  const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
+  const isSomeHandedOver = boughtInStore.some(({ isPickup }) => isPickup)
+  const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
+  return isSomeHandedOver && isSomeSentHome
+}
+
+type Details = Pick<TitledAddress, 'company' | 'store'>
+
+function getHomeAndStoreAddresses(order: OrderDetailModel, details: Details): TitledAddress[] {
+  const { deliveries } = order
+  const [firstDelivery] = deliveries
+  const showsDetails = firstDelivery?.isBoughtInStore || firstDelivery?.isPickup === false
+  // both exist, because the caller has checked `isPartlyHandedOver`
+  const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
+  const handedOver = deliveries.find(({ isPickup }) => isPickup)!
   return [
     { title: deliveryTitle, address: sentHome.address },
-    { title: getStoreTitle(order), ...details, address: takenAlong.address },
+    { title: getStoreTitle(order), ...(showsDetails ? details : {}), address: handedOver.address },
   ]
 }
 
-function isPartlyTakenAlong(deliveries: OrderDelivery[]) {
-  const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
-  const isSomeTakenAlong = boughtInStore.some(({ isPickup }) => isPickup)
-  const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
-  return isSomeTakenAlong && isSomeSentHome
+function getOnlyAddress(order: OrderDetailModel, address: OrderDeliveryAddress, { company, store }: Details): TitledAddress {
+  const [delivery] = order.deliveries
+  const isSentHome = delivery?.isPickup === false
+  // the complement, such as the number of a flat, is shown only for a delivery to the customer's home
+  const shownAddress = isSentHome ? address : { ...address, complement: '' }
+  if (delivery?.isBoughtInStore) return { title: getStoreTitle(order), company, address: shownAddress }
+  if (isSentHome) return { title: deliveryTitle, company, address: shownAddress }
+  if (delivery?.isPickup) return { title: 'ENDEREÇO PARA RETIRADA:', store, address: shownAddress }
+  // the service doesn't say whether the customer picks the order up, so show it as a delivery
+  return { title: deliveryTitle, address: shownAddress }
 }
 
 const getStoreTitle = ({ sale }: OrderDetailModel) =>

@@ -16,7 +16,7 @@ export interface Step {
 
 const defaultColour = '#21AD34'
 
-/** Returns the tracking points of a delivery as the steps that its customer sees, and the `colour` of the steps that are done. */
+/** Returns the steps of a delivery, such as "shipped", as the customer sees them, and the `colour` of those that are done. */
 export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
@@ -50,7 +50,7 @@ function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
 function findPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
   if (titledPoint) return titledPoint
-  // in case the service has changed the title
+  // the service may have changed that title
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
@@ -60,12 +60,13 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
-  const flaggedAction = findActionByFlag(code, delivery, isPaymentPoint)
-  return flaggedAction ? [...actions, flaggedAction] : actions
+  const flaggedAction = findFlaggedAction(code, delivery, isPaymentPoint)
+  if (flaggedAction) actions.push(flaggedAction)
+  return actions
 }
 
 /** Returns the button for which the service has set a flag, if it belongs to this step. The first match wins. */
-function findActionByFlag(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
+function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
   const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
   if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
@@ -79,7 +80,7 @@ function findActionByFlag(code: string, { tracking, isPickup }: OrderDelivery, i
 /** The codes that the step "ready for pickup" may have. */
 const pickupCodes = ['ETR', 'I22']
 
-/** True while the products wait in a store. Those that were bought in a store don't: the customer has taken them along. */
+/** True while the products wait in a store. Products that were bought in a store don't: the customer has taken them home. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = pickupCodes.includes(code) && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached

@@ -2,12 +2,12 @@ import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
 /**
- * True if the payment slip (boleto) is unpaid. Pages then show the delivery time as a number of business days instead of a date,
- * because it counts from the payment.
+ * True if the payment slip (boleto) is unpaid. The delivery time counts from the payment, so pages then show a number of business
+ * days instead of a date.
  */
 export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   const isBillet = payments[0]?.type === 'B'
-  // the second tracking point is the approved payment, and a point has no code until it is reached
+  // the second step of a delivery is the approved payment, and a step has no code until it is reached
   const isPaymentPending = tracking[1]?.code === ''
   // without the number of days, the pages can only show the date
   const areDaysKnown = businessDays !== null

@@ -29,6 +29,7 @@ export const ScheduleModel = {
       notes: text('notes', null),
       /** True if the specialist is already in the video call. */
       isRoomOpen: status === 'A',
+      /** True while the call should be running, but the specialist hasn't joined it yet. */
       get isScheduleTime() {
         const now = shopNow()
         const isWaitingForCall = status === 'W'

@@ -48,9 +48,9 @@ export function parseTicketProduct(json: unknown) {
   return {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
-    /** Shown as the desk has sent it. Empty if it has sent none. */
+    /** Shown as the service desk has sent it. Empty if it has sent none. */
     quantity: code('Quantidade'),
-    /** The price of all units. Undefined if the desk sends no price or quantity. */
+    /** The price of all units. Undefined if the service desk sends no price or quantity. */
     total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
   }
 }

@@ -7,9 +7,10 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    // `items: []`, because `createTicket` sends the products in `dataNF` if the customer chooses none on a later page
-    const chosen = { ...request, delivery: delivery.id, dataNF: { ...delivery, items: [] } }
-    void push('ProductsDeliveryPage', { controller, request: chosen, products: delivery.items })
+    // if the customer chooses no products on a later page, the ticket gets those of `dataNF`: here, none
+    const dataNF = { ...delivery, items: [] }
+    const products = delivery.items
+    void push('ProductsDeliveryPage', { controller, request: { ...request, delivery: delivery.id, dataNF }, products })
   }
 
   return (

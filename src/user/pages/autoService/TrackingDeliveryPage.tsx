@@ -36,7 +36,7 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
 function TrackingRow({ controller, request }: ServiceStep) {
   const idEntrega = request.dataNF?.id || request.delivery
   const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
-  // without a delivery, an empty list prevents the request
+  // without a delivery, there is nothing to load: `Loader` sends no request if it gets an initial value
   const initialPoints = idEntrega ? undefined : []
   const pointsLoader = useController(
     () => new Loader(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), initialPoints),

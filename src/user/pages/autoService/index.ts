@@ -1,4 +1,4 @@
-// These pages load together as one file. `InformativePage` isn't part of it, because it needs the library that cleans HTML.
+// These pages load together as one file. `InformativePage` isn't part of it, because it needs a large library that cleans HTML.
 export { NeedHelpPage } from './NeedHelpPage'
 export { PaymentChargebackPage } from './PaymentChargebackPage'
 export { ProductsDeliveryPage } from './ProductsDeliveryPage'

@@ -78,10 +78,10 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
 
   async function toggleActive() {
     const willBeInactive = !isInactive
+    const texts = willBeInactive ? deactivationTexts : activationTexts
     // the switch moves back if this function returns false
     if (willBeInactive && !(await askToDeactivate())) return false
-    const texts = willBeInactive ? deactivationTexts : activationTexts
-    const notice = prepareCustomerNotice()
+    const notice = prepareCustomerNotice() // shows nothing if somebody else has signed in by then
     const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)

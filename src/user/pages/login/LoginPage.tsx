@@ -37,7 +37,7 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
   createAccount: CreateAccountStep,
 }
 
-/** Closes after a sign-in, but also if the customer gives up. Then `userController.user` is undefined. */
+/** Closes after a sign-in, or if the customer gives up. `userController.user` tells which: without a sign-in, it is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
   const controller = useController(() => new LoginController(firstStep, closeAfterSignIn))
@@ -53,7 +53,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // If this phone has local databases already, this opens them: that is slow, and the sign-in will be saved there.
+  // Opens the phone's databases early, because that is slow and the sign-in is saved there. If there are none yet, does nothing.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function closeAfterSignIn() {

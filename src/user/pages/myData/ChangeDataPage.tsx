@@ -22,12 +22,12 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // Undefined until the customer types. Whatever they type is sent, even if it equals the shown value: an earlier request, whose
-  // answer was lost, may have saved another one.
+  // Undefined until the customer types. What they type is sent even if it equals the shown text: an earlier change may have saved
+  // another text although its answer got lost.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()
-  // The CPF can be added only once. Its field stays until the page closes, even if the record is reloaded and contains the CPF.
+  // The field for a missing CPF stays until the page closes, even if the CPF is saved and the customer's record reloaded by then.
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (

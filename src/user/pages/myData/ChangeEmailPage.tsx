@@ -33,7 +33,7 @@ function Fields({ user }: { user: UserModel }) {
       setRepeatedEmail('')
       return 'errorInField'
     }
-    // the change frees the customer's old address: if they have tried it before, it no longer counts as taken
+    // `takenEmail` may be the customer's old address, which they can use again after this change
     setTakenEmail('')
     return outcome
   }

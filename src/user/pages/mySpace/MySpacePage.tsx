@@ -137,7 +137,7 @@ interface Entry {
 
 function Entries({ showFrente }: { showFrente: boolean }) {
   const { user, isLoading } = useUser()
-  // While the customer is loading, their rows are already shown. If they appeared later, the other rows would move.
+  // Some rows are only for customers. They are shown while the record is still loading, because the others would move otherwise.
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.isPerson

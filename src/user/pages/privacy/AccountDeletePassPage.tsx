@@ -38,10 +38,10 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const { showError, showInfo } = prepareCustomerNotice()
+    const { showError, showInfo } = prepareCustomerNotice() // they show nothing if somebody else has signed in by then
     const result = await requestAccountCancellation(user, password, reason)
     if (result === 'unclear') return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    // the password wasn't accepted, or there were too many wrong ones
+    // The password is wrong, or couldn't be checked. After too many wrong ones, `waitText` says how long the customer has to wait.
     if (result === 'notSent') return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) return void replace('AccountDeleteConfirmPage')

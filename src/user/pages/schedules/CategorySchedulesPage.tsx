@@ -17,7 +17,7 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
   const categories = useController(() => new Loader(getAllCategories))
   const page = usePageId()
 
-  async function bookCall(category: string) {
+  async function openBookingPage(category: string) {
     const isBooked = await push('NewSchedulePage', { controller, schedule, description: category })
     if (isBooked) closePage(page)
   }
@@ -33,7 +33,7 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
                 <ListRow
                   icon={<Video size={20} aria-hidden />}
                   title={`${category} por vídeo`}
-                  onClick={() => bookCall(category)}
+                  onClick={() => openBookingPage(category)}
                 />
               </Panel>
             ) : (

@@ -18,7 +18,7 @@ import styles from '#/user/components/schedules/schedules.module.css'
 import { NewScheduleController } from '#/user/controllers/schedules/NewScheduleController'
 import type { SchedulesPages } from './table'
 
-/** Asks for the day and hour of a video call. With `schedule`, that call is moved instead of booking a new one. */
+/** Asks for the day and hour of a video call. With `schedule`, it moves that call instead of booking a new one. */
 export function NewSchedulePage({ controller: mySchedules, schedule, description }: SchedulesPages['NewSchedulePage']) {
   const controller = useController(() => new NewScheduleController(mySchedules, description, schedule))
   const { selectedDate, selectedHour, isSaving } = controller

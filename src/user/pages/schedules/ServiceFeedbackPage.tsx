@@ -13,7 +13,6 @@ import { closePage, goBack } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ServiceFeedbackController } from '#/user/controllers/schedules/ServiceFeedbackController'
 
-/** Asks the customer to rate a video call. */
 export const ServiceFeedbackPage = ({ idMeet }: { idMeet: string }) => (
   <RequireSignIn title="Avalie o atendimento" subject="a avaliação do atendimento" hasOwnBar>
     {user => <Feedback idMeet={idMeet} user={user} />}

@@ -29,6 +29,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
   function continueIfComplete() {
     if (isTextMissing) return field.current?.focus()
     if (isFileMissing) return showError(hint)
+    // opens the next page, or creates the ticket
     return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
   }
 

@@ -19,7 +19,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['TrackingPage']
 
-/** Shows the tracking points of a delivery and, once it has a tracking number, its carrier. */
+/** Shows what has happened to a delivery so far and, once it has a tracking number, its carrier. */
 export function TrackingPage(params: Params) {
   const title = params.isAutoService ? 'Rastreio da entrega' : 'Rastreio do pedido'
   usePageTitle(title)
@@ -31,7 +31,7 @@ export function TrackingPage(params: Params) {
             <Truck size={28} aria-hidden />
           </span>
         ) : (
-          // the tracking number is empty at first
+          // empty until the service knows the tracking number
           params.trackingId && <Shipment {...params} />
         )}
         <TrackingPoints {...params} />

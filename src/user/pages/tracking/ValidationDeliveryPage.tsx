@@ -12,7 +12,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['ValidationDeliveryPage']
 
-/** Asks which delivery of an order the customer needs help with. Then the help begins. */
+/** Asks which delivery of an order the customer needs help with, then opens `NeedHelpPage`. */
 export const ValidationDeliveryPage = (order: Params) => (
   <>
     <AutoServiceAppBar orderId={order.orderCode} orderDate={order.orderDate} />

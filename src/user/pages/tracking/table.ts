@@ -16,7 +16,7 @@ export type TrackingPages = {
     shippingCompany: string
     trackingId: string
     shippingCompanyLink?: string
-    /** True if the page was opened by the help with an order, which passes the tracking points that it has loaded. */
+    /** True if a help page has opened this one. It also passes the `trackingList` that it has loaded. */
     isAutoService?: boolean
     trackingList?: Tracking[]
   }

@@ -7,7 +7,7 @@ export interface CartFavorite {
   idSku?: number | null
   listPrice: number
   sellingPrice: number
-  /** The cash price. */
+  /** The price for a customer who doesn't pay in instalments. */
   value: number
 }
 
@@ -42,22 +42,23 @@ export class FavoriteSqlite {
     const favorites = items
       .filter(({ idSku }) => idSku)
       .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
+    const errorText = 'Falha ao adicionar no favorito'
+    if (!favorites.length) return errorText
     // a cart may contain the same product twice
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
-      if (!favorites.length) throw new Error('no product has a code')
       await this.#insertMissing([...favoritesByProduct.values()])
       console.info('produtos do carrinho salvos no SqLite')
       return undefined
     } catch (error) {
       console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
-      return 'Falha ao adicionar no favorito'
+      return errorText
     }
   }
 
   /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
   #insertMissing(favorites: LoginModelFavorite[]) {
-    // if the next sign-in can't send the favourites to the customer's account, this flag makes the app try again when it starts
+    // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
     // `column1` is the name that SQLite gives to the first of the values

@@ -28,7 +28,7 @@ export const LoginSqlite = {
 
   async save(code: number) {
     const encryptedCode = encrypted(String(code))
-    durableStorage.set('login', encryptedCode)
+    durableStorage.set('login', encryptedCode) // the app reads this copy at its start
     // always the same row, so that the code of an earlier customer is replaced
     await openLoginDatabase().run('INSERT OR REPLACE INTO login(rowid, codCliente) VALUES (1, ?)', [encryptedCode])
   },
@@ -46,7 +46,7 @@ const isLoginMissing = () => durableStorage.get('login') === undefined
 /** Copies `login` from the database to `durableStorage`. */
 async function restoreLogin() {
   const encryptedCode = await LoginSqlite.readEncryptedCode()
-  // somebody may have signed in or out meanwhile: then `login` is no longer missing, and must not be overwritten
+  // Signing in and signing out both set `login`. If somebody did so during the query, the new text must not be overwritten.
   if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
 }
 
