@@ -13,7 +13,7 @@ import { hasFlag, setFlag } from './signInFlags'
 type SessionModule = typeof import('./session')
 let sessionImport: Promise<SessionModule> | undefined
 
-/** Keeps the promise, because even a repeated `import()` takes a moment, and the customer's record would wait for it. */
+/** Imports the code for signing customers in and out. Keeps the promise, because even a repeated `import()` takes a moment. */
 function importSessionModule() {
   if (sessionImport) return sessionImport
   sessionImport = import('./session')
@@ -42,8 +42,8 @@ export class UserController extends ChangeNotifier {
   /** Undefined for a guest, but also while the customer's record is loading or can't be loaded. */
   user: UserModel | undefined
   /**
-   * True during a sign-in, and after the app starts until the customer's record has loaded or failed to load. Meanwhile account
-   * pages show placeholders, unless there is a `user`.
+   * True while a customer signs in, and while the app restores their sign-in at its start. Without a `user`, account pages then
+   * show placeholders.
    */
   isLoading = false
   /** Why the customer's record couldn't be loaded. They stay signed in, and the app tries again by itself. */
@@ -61,7 +61,7 @@ export class UserController extends ChangeNotifier {
 
   /** Who was signed in when the app last ran. Used while the customer's record is loading or can't be loaded. */
   #savedCode: number | undefined
-  /** Called before each request for a customer's record. */
+  /** Call before each request for a customer's record. Returns a function that tells whether this request is still the newest. */
   #startRequest = createNewestRequestTracker()
   #ignoreRunningRequest = () => void this.#startRequest()
 
@@ -134,7 +134,7 @@ export class UserController extends ChangeNotifier {
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if local storage had lost the latest sign-in or sign-out: its flags may then still describe an earlier customer. */
+  /** Runs if local storage had lost the latest sign-in or sign-out: the flags in it may then be about an earlier customer. */
   #forgetEarlierCustomerAndSyncDevice() {
     setFlag('isAffiliate', false)
     // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
@@ -148,15 +148,14 @@ export class UserController extends ChangeNotifier {
     try {
       await importSessionModule()
     } catch {
-      // without this module, `#restoreCustomerOrGuest` can't load the customer: don't treat them as a guest, but try again
+      // The code that reads the saved customer couldn't be loaded. Try again, instead of treating them as a guest.
       await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
       if (isNewest()) this.setLoading(false)
       return
     }
     await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
-    // if a saved customer was found, a newer request is loading them, and `isLoading` stays true until it has ended
-    const isLoadingCustomer = !isNewest()
-    if (isLoadingCustomer) return
+    // if a newer request has started, for example for the saved customer, `isLoading` stays true until that one has ended
+    if (!isNewest()) return
     this.failure = undefined
     this.setLoading(false)
   }
@@ -183,9 +182,10 @@ export class UserController extends ChangeNotifier {
   async #finishInterruptedSignOut() {
     const { clearGuestFavorites, LoginSqlite } = await importSessionModule()
     const isCodeInDatabase = !!(await LoginSqlite.readEncryptedCode())
-    // `undefined` would mean that the phone has deleted `login`
+    // a sign-out writes an empty text; `undefined` would only mean that the phone has deleted its local storage
     const hasSignedOut = durableStorage.get('login') === ''
-    if (!isCodeInDatabase || !hasSignedOut) return
+    const isInterrupted = hasSignedOut && isCodeInDatabase
+    if (!isInterrupted) return
     void clearGuestFavorites()
     void LoginSqlite.remove().catch(ignoreError)
   }
@@ -287,10 +287,9 @@ export class UserController extends ChangeNotifier {
     const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
     this.failure = undefined
-    const isAccountDeleted = !user
-    if (isAccountDeleted) {
-      const isSignedIn = code === this.code
-      if (isSignedIn) void this.#signOutDeletedCustomer()
+    if (!user) {
+      // the account was deleted: sign the customer out, unless they were only just signing in
+      if (this.code === code) void this.#signOutDeletedCustomer()
       return
     }
     this.user = user

@@ -1,7 +1,7 @@
 import { type CreateOnceOptions, createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
-  /** The entries that the app knows now. Called when the form opens and again at the first try: the list may load in between. */
+  /** The entries that the app knows. Called when the form opens and, because they may load after that, again at the first try. */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string
   /** Loads the list again, the newest entry last. Returns undefined if that fails. */

@@ -11,14 +11,17 @@ export interface CreateOnceOptions<Thing, Sent> {
    * count as tries to create the same thing.
    */
   queue: string
-  /** True if passwords or cards are sent. Earlier tries are then forgotten when the form closes, not only when the app ends. */
+  /** True if passwords or cards are sent. What was sent is then forgotten when the form closes, not only when the app ends. */
   isSecret?: boolean
   /** Looks for what one of the `tries` has created. The current try is at the end. */
   findExisting: (tries: Sent[]) => Promise<Thing | typeof nothingFound | typeof unclearAnswer>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
-  /** Don't call `sendAndVerify` with the same `queue` in `create` and `change`: it would wait for itself forever. */
-  create: (sent: Sent) => Promise<Outcome | undefined>
+  /**
+   * The outcome may contain the new thing as `created`. `create` and `change` must not call `sendAndVerify` with this `queue`: it
+   * would wait for itself forever.
+   */
+  create: (sent: Sent) => Promise<(Outcome & { created?: Thing }) | undefined>
   change: (thing: Thing, sent: Sent) => Promise<Outcome | undefined>
   /** These texts are shown if the service sends no message. */
   successText?: string
@@ -36,7 +39,7 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
- * was saved although its answer got lost, the function changes what that try has created, and returns it as `existing`.
+ * was saved although its answer got lost, the function changes what that try has created. It returns the thing as `existing`.
  */
 export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
@@ -44,13 +47,15 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
   const getEarlierTries = () => (triesByQueue.get(queue) ?? []) as Sent[]
 
   return async (sent: Sent) => {
-    /** What this try or an earlier one has created: the latest answer of `findExisting`. */
+    /** What this try or an earlier one has created, as far as that is known. */
     let existing: Thing | typeof nothingFound | typeof unclearAnswer
+    /** True if the service has refused the only try: then there is nothing to look for. */
     let isNothingCreated = false
     const findCreated = () => findExisting([...getEarlierTries(), sent])
 
     async function createOrChange() {
       const outcome = await create(sent)
+      if (outcome?.isAccepted) existing = outcome.created
       const isRefused = outcome?.isAccepted === false
       if (!isRefused) return outcome
       const isOnlyTry = !getEarlierTries().length
@@ -67,7 +72,7 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // a getter, so that it is read only at this try's turn: an earlier one may have lost its answer by then
+      // a getter, because tries wait for each other: only when this one is sent is it known whether an earlier answer got lost
       get checksFirst() {
         return getEarlierTries().length > 0
       },

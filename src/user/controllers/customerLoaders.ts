@@ -68,19 +68,19 @@ export const updateProfileImage = (photo: File, code: number) =>
     return isAccepted || hasNewPhoto
   })
 
-/** The result of a load if nobody is signed in, or if the customer has changed meanwhile. */
+/** The result if nobody is signed in, or if the customer has signed out while their data was loading. */
 const customerGone: Result<never> = { failure: { reason: 'refused' } }
 
 /**
- * Creates a function that loads one part of the customer's data. It ignores an answer if the customer has changed or a newer
- * request has started. If a request fails, it tries again later, except after a refusal or a newer request.
+ * Creates a function that loads one part of the customer's data. It ignores an answer if the customer has signed out meanwhile or
+ * a newer request has started. If a request fails, it tries again later, except after a refusal or a newer request.
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The code of the customer who has changed this data. Undefined again as soon as the changed data is loaded. */
+  /** The code of a customer who has changed this data, until the app has loaded the changed data. For `isOutdated`. */
   let customerWithOutdatedData: number | undefined
 
-  async function load(): Promise<Result<T>> {
+  async function loadData(): Promise<Result<T>> {
     const { userController } = scope
     const code = userController.user?.idClient
     if (!code) return customerGone
@@ -103,20 +103,21 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
   function retryLater(code: number, isNewest: () => boolean) {
     setTimeout(() => {
       const isSameCustomer = scope.userController.user?.idClient === code
-      if (isSameCustomer && isNewest()) void load()
+      if (isSameCustomer && isNewest()) void loadData()
     }, retryDelay)
   }
 
-  return Object.assign(load, {
+  return Object.assign(loadData, {
     /** Call this after an entry was added or changed. If the loaded list is empty, waits and loads it a second time. */
     async reloadAfterChange() {
+      // until `loadData` succeeds, `isOutdated` returns true
       customerWithOutdatedData = scope.userController.code
-      const answer = await load()
+      const answer = await loadData()
       // the list must contain at least the saved entry: if it is empty, the service hasn't updated it yet
       const isListEmpty = Array.isArray(answer.value) && !answer.value.length
       if (!isListEmpty) return answer
       await wait(listUpdateDelay)
-      return load()
+      return loadData()
     },
     /** Returns true if the app's data is older than the customer's own last change. */
     isOutdated: () => customerWithOutdatedData !== undefined && customerWithOutdatedData === scope.userController.code,

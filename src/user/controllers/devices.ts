@@ -35,11 +35,12 @@ async function removeAllDevices(code: number) {
 
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
-    // The request removes all phones from the customer's list, also this one, so this one is added again. If the app closes in
-    // between, its next start adds the phone because the flag is off. Otherwise it would sign the customer out.
-    if (controller.code === code) setFlag('isDeviceListed', false)
+    const isStillSignedIn = () => controller.code === code
+    // The request below also removes this phone from the list. If the app closes before the phone is added again, the next start
+    // finds it missing: with the flag, it would sign the customer out; without the flag, it adds the phone.
+    if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
-    if (controller.code === code) await registerDeviceNow(controller, code)
+    if (isStillSignedIn()) await registerDeviceNow(controller, code)
   })
 
 /** Adds this phone to the list of those on which the customer is signed in. */
@@ -50,12 +51,11 @@ async function registerDeviceNow(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
   // the phone counts as one of the customer's only after the service has confirmed that
   setFlag('isDeviceListed', false)
-  // Report an earlier sign-out before the new sign-in. The report names only the phone, not the customer, so afterwards it would
-  // end the new sign-in.
+  // Report an earlier sign-out first. The report names only the phone, not the customer, so later it would end this new sign-in.
   await reportPendingSignOut()
   // the customer may have signed out while this function waited: then don't add the phone to their list
   if (!isStillSignedIn()) return
-  // if `reportPendingSignOut` has failed, don't repeat it later: it would end the new sign-in
+  // if the report has failed, never repeat it: it would end the new sign-in
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
@@ -71,7 +71,6 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
   const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
-    // what the phone remembers from before the request: if it was listed and is missing now, it was removed elsewhere
     wasListed: hasFlag('isDeviceListed'),
     deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
   }))
@@ -80,7 +79,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   // the flag may still be false, if the answer to `registerDeviceNow` got lost
   if (isListed) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
-  // it is missing from a second list too, so another phone has signed this one out
+  // This phone was on the list and is missing now. If it is still missing at the second check, another phone has signed it out.
   if (isSecondCheck) return signOutWithNotice(controller)
   await wait(listUpdateDelay)
   // don't sign out somebody else who has just signed in: their list may not contain this phone yet

@@ -7,8 +7,8 @@ import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
- * Milliseconds that a sign-in waits for the addresses or companies. `isWhole` becomes true when all related data has arrived, but
- * after the same time at the latest. What arrives later is still added.
+ * Milliseconds that a sign-in waits for the addresses or companies. The other related data gets the same time: then `isWhole`
+ * becomes true, even if something is still missing. What arrives later is still added.
  */
 const maxWait = 2000
 
@@ -25,9 +25,9 @@ const relatedFields = [
 type RelatedData = Pick<UserModel, (typeof relatedFields)[number]>
 
 /**
- * Returns a customer's record with their addresses or companies, or undefined if there is no such customer. Cards, notifications
- * and consents follow later: `onUpdate` runs whenever some data has been added. Data that can't be loaded doesn't stop the
- * sign-in, but keeps its value from `previousUser`.
+ * Returns a customer's record with a person's addresses or a buyer's companies. Undefined if there is no such customer. Cards,
+ * notifications and consents follow later: `onUpdate` runs whenever some data has been added. Data that can't be loaded keeps its
+ * value from `previousUser`.
  */
 export async function fetchCustomer(
   code: number,
@@ -37,7 +37,7 @@ export async function fetchCustomer(
 ) {
   const recordRequest = ClientRepository.getCustomer(code)
   // to save time, don't wait for the record: it may show that `isPerson` was wrong, but that is rare
-  const likelyDestinations = fetchDestinations(code, isPerson)
+  const likelyPlacesRequest = fetchAddressesOrCompanies(code, isPerson)
   const user = await recordRequest
   if (!user) return
   if (previousUser?.idClient === code) Object.assign(user, getRelatedData(previousUser))
@@ -47,29 +47,30 @@ export async function fetchCustomer(
     const loadedData = (await request) ?? {}
     for (const field of relatedFields) {
       const isLoaded = field in loadedData
-      // keep a value that a newer request has filled in meanwhile
+      // a value that has changed meanwhile comes from a newer request: keep it
       const hasNewerValue = user[field] !== initialData[field]
       if (isLoaded && !hasNewerValue) Object.assign(user, { [field]: loadedData[field] })
     }
     onUpdate(user)
   }
 
-  const destinations = addRelatedData(user.isPerson === isPerson ? likelyDestinations : fetchDestinations(code, user.isPerson))
+  const placesRequest = user.isPerson === isPerson ? likelyPlacesRequest : fetchAddressesOrCompanies(code, user.isPerson)
+  const addingPlaces = addRelatedData(placesRequest)
   void waitForIdleNetwork().then(async () => {
     const otherRequests = [fetchCards(code), fetchUnreadCount(code), fetchAffiliationAndConsents(code, user)]
-    const allData = Promise.all([destinations, ...otherRequests.map(addRelatedData)])
+    const allData = Promise.all([addingPlaces, ...otherRequests.map(addRelatedData)])
     await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
     onUpdate(user)
   })
-  await Promise.race([destinations, wait(maxWait)])
+  await Promise.race([addingPlaces, wait(maxWait)])
   return user
 }
 
 // Each of these functions returns the fields that it has loaded for the customer, or undefined if they can't be loaded.
 
-/** Returns where the customer's orders can go: a person's addresses, or a buyer's companies. */
-async function fetchDestinations(code: number, isPerson: boolean): Promise<Partial<RelatedData> | undefined> {
+/** Returns the places where the customer's orders can go: a person's addresses, or a buyer's companies. */
+async function fetchAddressesOrCompanies(code: number, isPerson: boolean): Promise<Partial<RelatedData> | undefined> {
   if (isPerson) {
     const { value: addresses } = await ClientRepository.getAllAddress(code)
     return addresses && { addresses: sortMainFirst(addresses) }

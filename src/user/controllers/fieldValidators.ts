@@ -36,7 +36,7 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays and counts too
+  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays, so it counts towards the length
   const phone = text.replace(/[()\s]/g, '')
   if (!phone) return 'Informe um telefone'
   if (phone.length < 10) return 'Informe um telefone válido.'

@@ -5,9 +5,9 @@ import { changePassword, isPasswordCorrect } from '#/user/repository/passwords'
 import { createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface PasswordTry {
-  /** Shows who the customer is: their current password, or an access key. */
-  proof: string
-  password: string
+  /** The customer's current password, or an access key. */
+  passwordOrKey: string
+  newPassword: string
 }
 
 /**
@@ -15,25 +15,25 @@ interface PasswordTry {
  * password already, and used up the access key.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
-  // `createOnce` usually creates a record, or finds and changes it: here the "record" is the customer's current password
+  // `createOnce` first looks for what an earlier try has created: here, for a new password that an earlier try has already set
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
     findExisting: tries => findCurrentPassword(code, getPossiblePasswords(tries)),
-    isSame: (current, { password }) => current === password,
-    create: ({ proof, password }) => sendChange(code, proof, password),
-    change: (current, { password }) => changePassword(code, current, password),
+    isSame: (current, { newPassword }) => current === newPassword,
+    create: ({ passwordOrKey, newPassword }) => sendChange(code, passwordOrKey, newPassword),
+    change: (current, { newPassword }) => changePassword(code, current, newPassword),
     successText: 'Senha alterada com sucesso',
     failureText: 'Falha ao alterar senha',
   })
-  return (proof: string, password: string) => save({ proof, password })
+  return (passwordOrKey: string, newPassword: string) => save({ passwordOrKey, newPassword })
 }
 
-/** Returns the passwords that a try with the same proof as the last one may have set. */
+/** Returns the new passwords of all tries that were sent with the same current password or access key as the last one. */
 function getPossiblePasswords(tries: PasswordTry[]) {
-  const currentTry = tries.at(-1)!
-  // ignore other proofs: a try with a wrong one must fail, even if an earlier try has changed the password
-  return tries.filter(({ proof }) => proof === currentTry.proof).map(({ password }) => password)
+  const { passwordOrKey } = tries.at(-1)!
+  // a try with a wrong password or key must fail, even if an earlier try has changed the password
+  return tries.filter(earlierTry => earlierTry.passwordOrKey === passwordOrKey).map(({ newPassword }) => newPassword)
 }
 
 async function findCurrentPassword(code: number, passwords: string[]) {

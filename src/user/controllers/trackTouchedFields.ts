@@ -1,7 +1,7 @@
 /**
- * For a form that changes a record. Returns a function that takes the form's values and returns those that differ from `start`.
- * It also returns those that an earlier call has returned: if the customer has changed them back since, the service may still
- * have the other value. If one field of a group differs, the whole group is returned.
+ * For a form that changes a record. Returns a function that takes the form's values and returns those to send: the fields that
+ * differ from `start`. A field that was sent once is always sent again: if the customer has changed it back, the service may
+ * still have the other value. If one field of a group differs, the whole group is sent.
  */
 export function trackTouchedFields<R extends object>(start: Partial<R>, ...groups: (readonly (keyof R)[])[]) {
   const touched = new Set<keyof R>()

@@ -23,6 +23,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       const isDeleted = await this.#sendDeletion(id)
       const user = getUserIfSignedIn(this.customer)
       if (isDeleted && user) {
+        // show the change even if `reload` fails
         user.addresses = user.addresses.filter(address => address.id !== id)
         void this.options.reload()
       }
@@ -32,8 +33,7 @@ export class AddressController extends DestinationsController<AddressModel> {
   async #sendDeletion(id: number) {
     const { isDone } = await sendAndVerify({
       queue: `addresses ${this.customer}`,
-      // The request may switch an address between removed and not removed. If an earlier try has removed it, a second request
-      // could bring it back.
+      // A second request may bring a removed address back, so first check whether an earlier try has removed it.
       checksFirst: true,
       send: () => ClientRepository.deleteAddress(id, this.customer),
       // not `getAddress`, which loads the addresses of whoever is signed in by now

@@ -1,11 +1,12 @@
 import { scope } from '#/appConfig/scope'
 import { runInQueue } from '#/core/functions/runInQueue'
+import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { showError } from '#/core/OurSnackbar'
 import { applyMask, masks } from '#/core/utils/masks'
 import { closePage } from '#/routes/stack'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
-import { getAddress } from '#/user/controllers/customerLoaders'
+import { getAddress as loadAddresses } from '#/user/controllers/customerLoaders'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -57,16 +58,16 @@ export class NewAddressController extends PlaceFormController<{
       }
       // the page may have been opened by another customer: never show their address to this one
       const isOwnAddress = address.idClient === this.customer
-      if (!isOwnAddress) {
-        this.failure = { reason: 'refused' }
-        return
-      }
-      this.failure = undefined
-      const { addressType, recipient, additionalInfo } = address
-      this.extraFields = { addressType, recipient, additionalInfo }
-      this.setSavedPlace(address)
-      this.#getTouchedFields = trackTouchedFields(this.formData, placeFieldNames)
+      this.failure = isOwnAddress ? undefined : { reason: 'refused' }
+      if (isOwnAddress) this.#fillIn(address)
     })
+
+  #fillIn(address: AddressModel) {
+    const { addressType, recipient, additionalInfo } = address
+    this.extraFields = { addressType, recipient, additionalInfo }
+    this.setSavedPlace(address)
+    this.#getTouchedFields = trackTouchedFields(this.formData, placeFieldNames)
+  }
 
   protected get outcomeTexts() {
     return this.addressId
@@ -77,7 +78,7 @@ export class NewAddressController extends PlaceFormController<{
   protected override closeIfDeleted = async () => {
     const isNewAddress = !this.addressId
     if (isNewAddress) return false
-    const { value: addresses } = await getAddress()
+    const { value: addresses } = await loadAddresses()
     const isDeleted = addresses?.every(({ id }) => id !== this.addressId)
     if (!isDeleted) return false
     showError('Este endereço não existe mais')
@@ -89,7 +90,7 @@ export class NewAddressController extends PlaceFormController<{
   protected async createOrUpdate() {
     const { addressId } = this
     const outcome = await (addressId ? this.#updateAddressAndMakeMain(addressId) : this.#createAddress(this.formData))
-    if (outcome.isDone) await getAddress.reloadAfterChange()
+    if (outcome.isDone) await loadAddresses.reloadAfterChange()
     return outcome
   }
 

@@ -64,7 +64,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.setFields({ number: hasNoNumber ? 'SN' : '' })
   }
 
-  /** Looks up the postal code and fills in its place. If several searches overlap, only the newest counts. */
+  /** Looks up the postal code and fills in the street, neighborhood, city and state. If searches overlap, the newest counts. */
   loadAddressByZipCode = async () => {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
@@ -87,6 +87,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Fills in the fields that the postal code determines. Without a `place`, empties and locks them. */
   #setFoundPlace(place: ZipCodeModel | undefined) {
     const { logradouro: street = '', bairro: neighborhood = '', localidade: city = '', uf: state = '' } = place ?? {}
     this.typed = { ...this.typed, street, neighborhood, city, state }
@@ -105,11 +106,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.#searchedZipCode = zipCode
     this.isStreetEditable = !street
     this.isNeighborhoodEditable = !neighborhood
-    void this.#unlockUndeterminedFields(zipCode)
+    void this.#unlockFieldsMissingInZipCode(zipCode)
   }
 
   /** Lets the customer edit the street or the neighborhood if the postal code doesn't determine it. */
-  async #unlockUndeterminedFields(zipCode: string) {
+  async #unlockFieldsMissingInZipCode(zipCode: string) {
     const isNewest = this.#startRequest()
     const { value: place } = await getZipcode(zipCode)
     if (!place || !isNewest()) return
@@ -119,8 +120,8 @@ export class PlaceFieldsController extends ChangeNotifier {
   }
 
   /**
-   * Also returns an error text if the place of the postal code wasn't found, so that nothing is saved without it. During the search
-   * it doesn't: the form's button is disabled then.
+   * Also returns an error if the postal code is unknown or couldn't be looked up. While the search is running, there is no error,
+   * because the form's button is disabled.
    */
   validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'

@@ -106,10 +106,9 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       return
     }
     const position = stack.entries.findIndex(({ id }) => id === page)
-    const pageBelow = stack.entries[position - 1]
-    const isListBelow = isDeliveryFlow && isFromList
+    const listBelow = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
     closePage(page)
-    if (isListBelow && pageBelow) closePage(pageBelow.id)
+    if (listBelow) closePage(listBelow.id)
   }
 }
 

@@ -24,18 +24,18 @@ export class AffiliateProgramController extends Loader<unknown> {
       const isDone = await this.#joinOrLeave(isJoining)
       await userController.updateUser(this.customer)
       // `updateUser` doesn't wait for the consents, on which `isAffiliate` depends
-      if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await reloadConsents()
+      const areConsentsOutdated = userController.user?.isAffiliate !== isJoining
+      if (isSignedIn() && areConsentsOutdated) await reloadConsents()
       if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 
   async #joinOrLeave(isJoining: boolean) {
     const isPartnerSaved = await this.#saveIsActivePartner(isJoining)
-    // Don't cancel the terms of a customer who is still an active partner: the page would then offer to join instead of to leave.
+    // If leaving has failed, the customer is still a partner. Keep their terms: without them, the page would offer to join.
     if (!isPartnerSaved) return false
     const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
     // a customer who is no longer an active partner has left the program, even if the terms couldn't be cancelled
-    const hasLeft = !isJoining
-    return hasLeft || areTermsSaved
+    return isJoining ? areTermsSaved : true
   }
 
   async #saveIsActivePartner(isActive: boolean) {

@@ -13,7 +13,7 @@ const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcio
 /** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // three pages take turns at showing the levels of options: 1, 2, 3, 1, …
+  // Options may have further options below them, to any depth. Each time, the next of three pages shows them: 1, 2, 3, 1, …
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
@@ -25,14 +25,14 @@ export async function openNextStep(controller: AutoServiceController, request: S
   const { node, followUps, isInformativeScreen: hasReadInformation } = request
   const [action, ...otherActions] = followUps
   if (!action) return validateTicket(controller, request)
-  if (otherActions.length) return openStepForSeveralActions(controller, request)
+  if (otherActions.length) return openStepWithSeveralActions(controller, request)
   if (node.information && !hasReadInformation) return openInformation(controller, request)
   return openActionStep(controller, request, action)
 }
 
 function openInformation(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
-  // more steps follow only if the option has this instruction; otherwise the page has no button to continue
+  // the help continues only if the instructions begin with this text; otherwise the page has no button
   const canContinue = specialInstructions[0] === 'painel de inconsistencia'
   void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
@@ -79,7 +79,7 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
 }
 
 /** Opens one page for several actions together. */
-function openStepForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
+function openStepWithSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
@@ -89,7 +89,7 @@ function openStepForSeveralActions(controller: AutoServiceController, request: S
   else showOptionUnavailable()
 }
 
-/** The customer chooses between a refund and a new product. Each choice has its own next actions. */
+/** The customer chooses a refund or a new product. A refund leads to `followUps`, a new product to `exchangeFollowUps`. */
 function openRefundOrExchange(controller: AutoServiceController, request: ServiceRequest) {
   const getActionsAfter = (name: string) =>
     request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
@@ -99,7 +99,7 @@ function openRefundOrExchange(controller: AutoServiceController, request: Servic
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // one page is enough for all these actions; after it, only the steps after the first action follow
+  // this page is enough for all actions of the step: continue with what follows the first of them
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
@@ -133,15 +133,15 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
   const isSoldByShop = !!delivery && !delivery.isMarketplace
+  // the page itself has buttons for the downloads
+  const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF: delivery, followUps: followUps.filter(action => !isDownload(action)) },
+    request: { ...request, dataNF: delivery, followUps: otherActions },
     hasInvoice: hasAction('download nf'),
     hasXml: hasAction('download xml') && isSoldByShop,
   })
 }
-
-const isDownload = ({ description }: ServiceAction) => ['download nf', 'download xml'].includes(description)
 
 /** Returns undefined if the request fails, after showing an error, or if the customer has left the page meanwhile. */
 async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {

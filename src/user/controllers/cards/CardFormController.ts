@@ -96,6 +96,7 @@ export class CardFormController extends ChangeNotifier {
     return errors.every(error => !error)
   }
 
+  /** Shows the service's message at the field that it is about, if there is such a field. */
   setRefusal(message: string) {
     const field = findRefusedField(message)
     this.refusal = field ? { field, message } : undefined
@@ -116,7 +117,7 @@ export class CardFormController extends ChangeNotifier {
     const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
     const hasAnswered = !!code || !!paymentId
     if (!hasAnswered) {
-      // forget the number, so that the next call asks again
+      // forget the number, so that `findBrand` asks again for the same one
       if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
       return
     }
@@ -128,19 +129,19 @@ export class CardFormController extends ChangeNotifier {
   validateCard = async () => {
     const { number } = this.typed
     const numberError = validateCardNumber(number)
-    if (numberError) return
+    if (numberError) return // the field itself shows this error
     const brand = await this.findBrand()
     const isBrandRefused = brand?.code === ''
     const hasNumberChanged = number !== this.typed.number
     if (!isBrandRefused || hasNumberChanged || this.isDisposed) return
-    // an earlier message stays until the customer changes its field
+    // keep an earlier message: it disappears when the customer changes the field that it is about
     if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
     showError(message)
   }
 
-  /** Fills in the customer's phone if the card is their own, which its CPF shows. */
+  /** Fills in the customer's phone if the card is their own, that is, if the typed CPF is theirs. */
   prefillPhone = () => {
     const { user } = scope.userController
     const { document, phone } = this.typed

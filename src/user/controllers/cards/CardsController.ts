@@ -90,6 +90,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       failureText: 'Falha ao remover cartão',
     })
     if (outcome.isDone) {
+      // remove the card from the page even if the cards can't be loaded again
       const user = this.#userIfSignedIn
       if (user) user.cards = user.cards.filter(isOther)
       void reloadCards()

@@ -23,7 +23,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     this.runWithFlag('isChanging', async () => {
       const { isDone } = await sendAndVerify({
         queue: this.options.queue,
-        // the service can only switch to the other state, and another phone may have done that already
+        // The request switches between active and inactive. If another phone has already switched, the request would undo that.
         checksFirst: true,
         send: () => ClientRepository.activeInactiveCompany(code),
         isApplied: async () => {

@@ -9,7 +9,7 @@ import {
   placeFieldNames,
 } from '#/user/controllers/address/PlaceFormController'
 import { createEntryOnce } from '#/user/controllers/createEntryOnce'
-import { getCompany } from '#/user/controllers/customerLoaders'
+import { getCompany as loadCompanies } from '#/user/controllers/customerLoaders'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type CompanyForm, toCompanyForm } from '#/user/repository/companies'
@@ -80,8 +80,8 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
-      // the app's list may be outdated: this loads it again
-      const { failure } = await getCompany()
+      // the app's list may be outdated
+      const { failure } = await loadCompanies()
       if (failure) return { failure }
     }
     // the page may have been opened by another customer: never show their company to this one
@@ -104,7 +104,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     if (!this.extraFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
     const { companyId } = this
     const outcome = await (companyId ? this.#updateCompanyAndMakeMain(companyId) : this.#createCompany(this.formData))
-    if (outcome.isDone) await getCompany.reloadAfterChange()
+    if (outcome.isDone) await loadCompanies.reloadAfterChange()
     return outcome
   }
 

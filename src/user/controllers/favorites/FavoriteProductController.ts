@@ -47,7 +47,7 @@ export class FavoriteProductController extends ChangeNotifier {
   #startRequest = createNewestRequestTracker()
   #ignoreRunningRequest = () => void this.#startRequest()
   /** The page on which the heart was tapped. After the customer has left this page, no dialog confirms the change. */
-  #page?: string
+  #pageOfTap?: string
   #stopListening: () => void
 
   constructor(
@@ -62,11 +62,11 @@ export class FavoriteProductController extends ChangeNotifier {
   /** Runs after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
   #updateHeartFromPhone = () => {
     if (this.isSaving) return
-    if (this.#isSavedOnPhone) return this.#setFavorite(true)
+    if (this.#isSavedOnPhone) return this.#setHeart(true)
     const isGuest = !scope.userController.user
     // if nobody knows yet whether the product is a favourite, `getCheckFavorite` finds out
     const isHeartKnown = this.isFavorite !== undefined
-    if (isGuest && isHeartKnown) this.#setFavorite(false)
+    if (isGuest && isHeartKnown) this.#setHeart(false)
   }
 
   override dispose() {
@@ -83,10 +83,10 @@ export class FavoriteProductController extends ChangeNotifier {
     const isOutdated = !isNewest() || this.isSaving
     if (isOutdated) return
     // without an answer, the heart stays as it is, or is empty at first
-    this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
+    this.#setHeart(isFavorite ?? this.isFavorite ?? false)
   }
 
-  /** Returns undefined if the service doesn't answer, and for a guest who hasn't saved the product. */
+  /** Undefined if the service doesn't answer, or without a `user`: that may be a customer whose record couldn't be loaded. */
   async #checkIsFavorite(user: UserModel | undefined) {
     // even a customer's favourite may be only on the phone, if the service hasn't received it yet
     if (this.#isSavedOnPhone) return true
@@ -98,7 +98,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   toggleFavorite = () =>
     this.runWithFlag('isSaving', async () => {
-      this.#page = stack.top?.id
+      this.#pageOfTap = stack.top?.id
       if (await scope.userController.waitForCustomer()) await this.#toggleInLists()
       else await this.#toggleOnPhone()
     })
@@ -107,7 +107,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return Data.favorites.some(({ codProduto }) => codProduto === this.product.productId)
   }
 
-  #setFavorite(isFavorite: boolean | undefined) {
+  #setHeart(isFavorite: boolean | undefined) {
     // `getCheckFavorite` may still be waiting for an answer, which would be outdated
     this.#ignoreRunningRequest()
     this.isFavorite = isFavorite
@@ -118,10 +118,10 @@ export class FavoriteProductController extends ChangeNotifier {
     const wasFavorite = this.isFavorite
     const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
     // show the change before it is saved
-    this.#setFavorite(!wasFavorite)
+    this.#setHeart(!wasFavorite)
     const isDone = wasFavorite ? await this.#removeFromPhone() : await this.#saveOnPhone()
     if (!isDone) {
-      this.#setFavorite(wasFavorite)
+      this.#setHeart(wasFavorite)
       void showWarning(texts.failure)
     } else if (this.#isOnPage) {
       void openDialog('ConfirmationAlertDialog', { title: texts.success })
@@ -140,23 +140,23 @@ export class FavoriteProductController extends ChangeNotifier {
 
   #toggleInLists() {
     const favorites = getFavoritesController()
+    // the number that is known before the lists are loaded again decides what the customer sees at once
     const hasSeveralLists = favorites.listsCount > 1
-    const loadingCount = favorites.getFavoritesListProduct(this.product.productId)
-    return hasSeveralLists
-      ? this.#chooseAndSaveLists({ count: loadingCount, failure: listsFailure })
-      : this.#toggleInOnlyList(loadingCount)
+    const countRequest = favorites.getFavoritesListProduct(this.product.productId)
+    if (hasSeveralLists) return this.#chooseAndSaveLists({ count: countRequest, failure: listsFailure })
+    return this.#toggleInOnlyList(countRequest)
   }
 
   /** With one list there is nothing to choose, so the heart shows the change before the service answers. */
-  async #toggleInOnlyList(loadingCount: Promise<number>) {
+  async #toggleInOnlyList(countRequest: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
-    this.#setFavorite(!wasFavorite)
-    const listsCount = await loadingCount
+    this.#setHeart(!wasFavorite)
+    const listsCount = await countRequest
     const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
     if (onlyList) return this.#changeOnlyList(onlyList, wasFavorite, notice)
     // undo the change: the lists couldn't be loaded, or the customer has several by now and must choose
-    this.#setFavorite(wasFavorite)
+    this.#setHeart(wasFavorite)
     const hasSeveralLists = listsCount > 1
     if (hasSeveralLists && this.#isOnPage) return this.#chooseAndSaveLists()
     notice.showError(listsFailure)
@@ -169,36 +169,36 @@ export class FavoriteProductController extends ChangeNotifier {
   ) {
     const isSaved = await this.#saveListsOfProduct(wasFavorite ? [] : [list.idList])
     if (!isSaved) {
-      this.#setFavorite(wasFavorite)
+      this.#setHeart(wasFavorite)
       if (wasFavorite) void openDialog('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
       else notice.showError(listsFailure)
       return
     }
     if (!wasFavorite) this.#logAddToWishlist()
     const change = wasFavorite ? 'removido com sucesso da' : 'adicionado com sucesso à'
-    this.#showConfirmation(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
+    this.#showSuccess(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
       push('FavoritesProductsPage', { list }),
     )
   }
 
   get #isOnPage() {
-    return stack.top?.id === this.#page
+    return stack.top?.id === this.#pageOfTap
   }
 
   #chooseAndSaveLists = async (expected?: ExpectedLists) => {
     const isSaved = await chooseLists('Atualizar às Listas', this.#saveTickedLists, expected)
-    if (isSaved) this.#showConfirmation('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
+    if (isSaved) this.#showSuccess('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
   #saveTickedLists = async () => {
     const { checkListIds: tickedLists } = getFavoritesController()
     const isDone = await this.#saveListsOfProduct(tickedLists)
-    if (isDone) this.#setFavorite(tickedLists.length > 0)
+    if (isDone) this.#setHeart(tickedLists.length > 0)
     else await showWarning(`Falha ao atualizar ${tickedLists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
     return isDone
   }
 
-  #showConfirmation(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
+  #showSuccess(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',

@@ -54,11 +54,11 @@ export class FavoritesController extends ChangeNotifier {
     const areLoaded = () => this.listsCount > 0
     if (areLoaded()) return
     const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // a tap may have loaded them in the meantime
+    // if the customer has tapped a heart meanwhile, the lists are already loaded, with their ticks
     if (result?.value && !areLoaded()) this.#setLists(result.value, [])
   }
 
-  /** Loads the lists for the products of the cart and ticks the default one. Returns the number of lists, 0 if that fails. */
+  /** Loads the lists to which the cart's products can be added. Ticks the default one. Returns their number, 0 if that fails. */
   getFavoriteListCart() {
     return this.#loadLists({
       fetchLists: (repository, customer) => repository.fetchFavoritesListClient(customer),
@@ -84,7 +84,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // until now products went into the only list without a tick, so tick it together with the new one
+    // While there was only one list, products went into it without a tick. Now the ticks count, so tick both lists.
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -113,7 +113,7 @@ export class FavoritesController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteCartSqLite(products))
   }
 
-  /** Removes a product from the favourites on this phone: otherwise the phone could add it to the customer's lists again. */
+  /** Removes a product from the favourites on this phone: otherwise `sendGuestFavorites` could add it to the account again. */
   async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
     const phoneFavorites = new UserSqliteController()
@@ -131,8 +131,8 @@ export class FavoritesController extends ChangeNotifier {
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
+    // after a newer request, which decides the ticks, use this answer only if no lists are known yet
     if (isNewest()) this.#setLists(lists, getTickedIds(lists))
-    // a newer request decides which lists are ticked, so use this answer only if no lists are known yet
     else if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
   }

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import * as repository from '#/user/repository/favorites'
 
-/** Calls the service for the customer. Returns undefined for a guest, after a failure, or if the customer has changed. */
+/** Calls the service for the signed-in customer. Returns undefined for a guest, after a failure, or after a sign-out. */
 export async function callFavoritesService<T>(call: (functions: typeof repository, customer: number) => Promise<T>) {
   const customer = scope.userController.user?.idClient
   if (!customer) return

@@ -9,14 +9,14 @@ export interface ExpectedLists {
 }
 
 /**
- * Opens the dialog in which the customer ticks lists for a product and may create new ones. `save` saves the ticks and reports a
- * failure. If lists are `expected`, the dialog opens before they have loaded. Returns true if the ticks were saved.
+ * Opens the dialog in which the customer ticks lists for a product and may create new ones. `save` saves the ticks, and shows an
+ * error if that fails. With `expected`, the dialog opens while the lists still load. Returns true if the ticks were saved.
  */
 export async function chooseLists(title: string, save: () => Promise<boolean>, expected?: ExpectedLists) {
   let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected })
   // the customer has tapped the button for a new list
   while (answer === 'create') {
-    // the new list is added to the others, so these must have loaded
+    // wait until the other lists have loaded, because the new one is added to them
     await expected?.count
     await createAndTickList()
     answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })

@@ -47,8 +47,6 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
 
 /** Returns a function that creates a list only once, however often the customer tries. It returns undefined if that fails. */
 function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
-  /** The new list's id, from the answer to `create`. */
-  let createdId = 0
   const save = createEntryOnce<FavoritesListModel, { nameList: string; isPublic: boolean }>({
     queue: `lists ${customer}`,
     getKnownEntries: () => lists,
@@ -57,14 +55,13 @@ function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
     isSame: (list, { nameList, isPublic }) => list.nameList === nameList && list.public === isPublic,
     create: async ({ nameList, isPublic }) => {
       const outcome = await addFavoriteList(customer, nameList, isPublic)
-      if (outcome) createdId = outcome.idList
-      return outcome
+      return outcome && { ...outcome, created: { idList: outcome.idList, nameList, public: isPublic, defaultList: false } }
     },
     change: async ({ idList }, changes) => toOutcome(await updateFavoriteList(idList, changes)),
   })
   return async (nameList: string, isPublic: boolean): Promise<FavoritesListModel | undefined> => {
-    const { isDone, existing } = await save({ nameList, isPublic })
-    if (!isDone) return
-    return { idList: existing?.idList ?? createdId, nameList, public: isPublic, defaultList: false }
+    const { isDone, existing: list } = await save({ nameList, isPublic })
+    // a list that an earlier try has created may have had another name
+    return isDone && list ? { ...list, nameList, public: isPublic, defaultList: false } : undefined
   }
 }

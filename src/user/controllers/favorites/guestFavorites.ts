@@ -18,14 +18,14 @@ export async function sendGuestFavorites(code: number) {
   const { favorites } = Data
   if (favorites.length) {
     const outcome = await addAllFavorite(code, favorites).catch(ignoreError)
-    // if the customer has changed, the favourites on the phone are somebody else's by now
+    // if the customer has signed out meanwhile, the favourites on the phone may be somebody else's by now
     if (!outcome?.isAccepted || scope.userController.code !== code) return
     const sentProducts = favorites.map(({ codProduto }) => codProduto)
     const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return
   }
+  // clear the flag before looking for favourites that were added meanwhile, because adding another one sets it again
   setFlag('hasUnsentFavorites', false)
-  // the customer may have added another one while the request was running: load it, and send it at the next start
   await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }

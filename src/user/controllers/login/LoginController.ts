@@ -28,7 +28,7 @@ export type LoginStep =
 
 const newAccount = {
   typePerson: 'F' as 'F' | 'J',
-  /** Only for a company. For it, `name` is the name of its buyer. */
+  /** Only for a company. `name` is then the person who buys for the company. */
   corporateName: '',
   name: '',
   document: '',
@@ -64,7 +64,7 @@ export class LoginController extends ChangeNotifier {
   #sendNewAccount = prepareAccountCreation()
   /** True after a try whose answer got lost: the account may have been created all the same. */
   #mayAccountExist = false
-  /** Set by the sign-in, with the password or access key that was used, so that the customer needn't type it again. */
+  /** Changes the password. Only after a sign-in with a password or an access key. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
   #startRequest = createNewestRequestTracker()
   #ignoreRunningRequest = () => void this.#startRequest()
@@ -133,14 +133,14 @@ export class LoginController extends ChangeNotifier {
 
   /** Looks for accounts by e-mail address, CPF or CNPJ. */
   findAccountsAndOpenStep = (login: string) =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const text = login.trim()
       const isEmail = text.includes('@')
       this.login = text
       const accounts = isEmail
         ? await ClientRepository.findUserByEmail(text)
         : await ClientRepository.findUserByDocument(toPlainDocument(text))
-      if (!isWanted()) return
+      if (!isCustomerWaiting()) return
       const hasFailed = !accounts
       if (hasFailed) return this.#showError()
       this.accounts = accounts
@@ -162,11 +162,11 @@ export class LoginController extends ChangeNotifier {
   }
 
   signInWithSocial = (provider: SocialProvider) =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const token = await requestSocialToken(provider)
-      if (!token || !isWanted()) return
+      if (!token || !isCustomerWaiting()) return
       const outcome = await ClientRepository.signInSocial(provider, token)
-      if (!isWanted()) return
+      if (!isCustomerWaiting()) return
       if (!outcome) return this.#showError()
       const { isAccepted, message, value } = outcome
       const code = value.integer('codCliente', null)
@@ -179,7 +179,7 @@ export class LoginController extends ChangeNotifier {
     })
 
   signInWithPassword = (typedPassword: string) =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
       const password = typedPassword.trim()
@@ -187,7 +187,7 @@ export class LoginController extends ChangeNotifier {
       const isWrongPassword = outcome?.isAccepted === false
       // count it even if the customer has gone back meanwhile
       if (isWrongPassword) passwordLock.countWrongPassword()
-      if (!isWanted()) return
+      if (!isCustomerWaiting()) return
       if (!outcome) return this.#showError()
       if (isWrongPassword) {
         this.fieldError = 'Senha inválida.'
@@ -195,19 +195,18 @@ export class LoginController extends ChangeNotifier {
       }
       passwordLock.reset()
       // the next step asks for a new password if this one is weak
-      const changePassword = preparePasswordChange(code)
-      this.#changePassword = newPassword => changePassword(password, newPassword)
+      this.#keepForPasswordChange(password, preparePasswordChange(code))
       await this.#finishSignIn(code, typePerson, 'weakPassword')
     })
 
   /** Opens the step for the access key. Sends a key first, unless the latest key is less than a minute old. */
   sendAccessKeyAndOpenStep = () =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const canRequestKey = Date.now() >= this.nextKeyTime
       if (canRequestKey) {
         const account = this.account!
         const outcome = await ClientRepository.sendAccessKey(account.code)
-        if (!isWanted()) return
+        if (!isCustomerWaiting()) return
         if (!outcome?.isAccepted) return this.#showError()
         const sentAt = Date.now()
         sentAccessKey.set({ account, sentAt })
@@ -217,21 +216,25 @@ export class LoginController extends ChangeNotifier {
     })
 
   signInWithAccessKey = (key: string) =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signInWithKey(code, key)
-      if (!isWanted()) return
+      if (!isCustomerWaiting()) return
       if (!outcome) return this.#showError()
       if (!outcome.isAccepted) {
         this.fieldError = 'Chave de acesso inválida.'
         return
       }
       // the next step offers to change the password
-      const changePassword = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
-      this.#changePassword = newPassword => changePassword(key, newPassword)
+      this.#keepForPasswordChange(key, preparePasswordChange(code, ClientRepository.changePasswordWithKey))
       sentAccessKey.clear()
       await this.#finishSignIn(code, typePerson, 'changePasswordOption')
     })
+
+  /** Keeps what the customer has signed in with, so that they needn't type it again to change their password. */
+  #keepForPasswordChange(passwordOrKey: string, changePassword: ReturnType<typeof preparePasswordChange>) {
+    this.#changePassword = newPassword => changePassword(passwordOrKey, newPassword)
+  }
 
   /** Loads the customer's record, then opens `nextStep` or closes the page. Returns false if the record can't be loaded. */
   async #finishSignIn(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
@@ -252,7 +255,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   changePasswordAndClose = (password: string) =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
@@ -260,7 +263,7 @@ export class LoginController extends ChangeNotifier {
         void signOutElsewhere(scope.userController, code)
         void sendPasswordAlert(code)
       }
-      if (!isWanted()) return
+      if (!isCustomerWaiting()) return
       if (!isDone) return this.#showError(message)
       this.close()
       showInfo(message)
@@ -279,7 +282,7 @@ export class LoginController extends ChangeNotifier {
 
   /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
   async checkNewEmailIsFree() {
-    const takenEmail = await this.#findNewEmailIfTaken()
+    const takenEmail = await this.#findTakenEmail()
     // the address may belong to the account that this form is creating, or has created although the answer got lost
     const isCreatingAccount = this.isBusy
     const mayBeOwnAccount = isCreatingAccount || this.#mayAccountExist
@@ -288,8 +291,8 @@ export class LoginController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Returns the typed address if it belongs to another account than `ownCode`, otherwise an empty text. */
-  async #findNewEmailIfTaken(ownCode?: number | null) {
+  /** Returns the typed e-mail address if another account than `ownCode` has it, otherwise an empty text. */
+  async #findTakenEmail(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
     const isTaken = accounts?.some(({ code }) => code !== ownCode)
@@ -297,7 +300,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   createAccountAndSignIn = () =>
-    this.#runRequest(async isWanted => {
+    this.#runRequest(async isCustomerWaiting => {
       const notice = prepareCustomerNotice()
       const { typePerson, name, email, consent } = this.newAccount
       const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
@@ -309,17 +312,17 @@ export class LoginController extends ChangeNotifier {
       }
       if (!isDone || !code) {
         // the service may have refused the account because of its e-mail address
-        this.takenEmail = await this.#findNewEmailIfTaken(code)
-        if (isWanted()) this.#showError(message)
+        this.takenEmail = await this.#findTakenEmail(code)
+        if (isCustomerWaiting()) this.#showError(message)
         return
       }
       const isNewAccount = true
       void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, isNewAccount)
-      const isSignedIn = isWanted() && (await this.#finishSignIn(code, typePerson))
+      const isSignedIn = isCustomerWaiting() && (await this.#finishSignIn(code, typePerson))
       if (isSignedIn) return
       // show this even if the customer has gone back meanwhile
       notice.showError('Sua conta foi criada. Entre com a sua senha.')
-      if (isWanted()) this.#openPasswordStepFor({ code, name, email, typePerson })
+      if (isCustomerWaiting()) this.#openPasswordStepFor({ code, name, email, typePerson })
     })
 
   #openPasswordStepFor(account: AccountModel) {
@@ -328,20 +331,20 @@ export class LoginController extends ChangeNotifier {
     this.steps = ['entry', 'password']
   }
 
-  /** Runs one request at a time. `isWanted` tells it whether the customer is still waiting for the answer. */
-  async #runRequest(work: (isWanted: () => boolean) => Promise<unknown>) {
+  /** Runs one request at a time. `isCustomerWaiting` returns false after the customer has gone back or closed the page. */
+  async #runRequest(work: (isCustomerWaiting: () => boolean) => Promise<unknown>) {
     if (this.isBusy) return
-    const isWanted = this.#startRequest()
+    const isCustomerWaiting = this.#startRequest()
     this.isBusy = true
     this.fieldError = ''
     this.notifyListeners()
     try {
-      await work(isWanted)
+      await work(isCustomerWaiting)
     } catch (error) {
       const failure = await diagnoseError(error)
-      if (isWanted()) this.#showError(describeFailure(failure, defaultFailureText))
+      if (isCustomerWaiting()) this.#showError(describeFailure(failure, defaultFailureText))
     } finally {
-      if (isWanted()) {
+      if (isCustomerWaiting()) {
         this.isBusy = false
         this.notifyListeners()
       }

@@ -7,7 +7,7 @@ import { type Outcome, toOutcome } from '#/user/repository/outcome'
 
 interface AccountForm {
   typePerson: 'F' | 'J'
-  /** Only for a company. For it, `name` is the name of its buyer. */
+  /** Only for a company. `name` is then the person who buys for the company. */
   corporateName: string
   name: string
   document: string

@@ -26,32 +26,26 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       // the new list shows whether the device is signed out, even if the answer got lost
       await this.load()
-      if (isConfirmed) await this.#updateListWithout(deviceKey)
+      const isListOutdated = isConfirmed && !this.failure && this.#isListed(deviceKey)
+      if (isListOutdated) {
+        // the service may need a moment until its list no longer contains the device
+        await wait(listUpdateDelay)
+        await this.load()
+      }
+      // if the list can't be loaded, trust the answer to the sign-out
+      if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })
 
   #isListed = (deviceKey: string) => this.value?.some(device => device.deviceKey === deviceKey)
-
-  /** The service may need a moment until its list no longer contains the device. */
-  async #updateListWithout(deviceKey: string) {
-    const isListOutdated = !this.failure && this.#isListed(deviceKey)
-    if (isListOutdated) {
-      await wait(listUpdateDelay)
-      await this.load()
-    }
-    // if the list can't be loaded, trust the answer to the sign-out
-    if (this.failure) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-  }
 
   signOutAllDevices = async () => {
     const page = stack.top?.id
     const areAllSignedOut = await signOutEverywhere(this.customer)
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
-    if (!areAllSignedOut) {
-      // this phone is signed out in any case, by the next call
-      showError('Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
-    }
+    if (!areAllSignedOut) showError('Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
+    // sign this phone out in any case
     await signOutAndOpenAccount(page)
   }
 }

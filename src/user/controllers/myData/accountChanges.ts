@@ -8,7 +8,7 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-// Changes of the customer's own data. The functions return whether the change is saved (`isDone`), and a `message` to show them.
+// Changes of the customer's own data. `isDone` tells whether the change is saved, and `message` is a text for the customer.
 
 const ignoreError = () => undefined
 
@@ -16,7 +16,7 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
   const { name, phone, document } = typed
   const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
   const currentName = user.newName
-  // an unchanged name keeps its accents: otherwise a new phone number would change the name too
+  // Remove accents only from a new name. A customer who changes only their phone number keeps the name as it was saved.
   if (name !== undefined) changes.newName = name === currentName ? name : stripAccents(name)
   if (phone !== undefined) {
     const { ddd, telefone } = PhoneModel.fromText(phone)
@@ -57,7 +57,7 @@ export function prepareOwnPasswordChange({ idClient }: UserModel) {
     if (isLocked) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
     const isRefused = !outcome.isDone && !outcome.isUnclear
-    // The refusal may concern the new password. This checks the current one, and counts a wrong try if that is wrong.
+    // the service may have refused the new password or the current one: count a wrong try only if the current one is wrong
     if (isRefused) await checkOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)

@@ -23,10 +23,10 @@ export function splitMessage({ title, message }: NotificationsModel): MessagePar
   const messageOrder = findOrderCode(message)
   const titleOrder = findOrderCode(title)
   // "Veja o pedido 77 em https://…": the address opens the order
-  if (address) return splitAtLink(message, address, getTargetOfAddress(address, messageOrder || titleOrder))
+  if (address) return splitAtLink(message, address, getLinkTarget(address, messageOrder || titleOrder))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
-  // the title is "Avalie o pedido 77, clique aqui": the whole message opens the order, and its "Clique aqui" is highlighted
+  // with the title "Avalie o pedido 77, clique aqui", the whole message opens the order, and a "Clique aqui" in it is highlighted
   const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
   if (hasLinkInTitle) return linkWholeMessage(message, titleOrder)
   return [{ text: message, isHighlighted: false }]
@@ -36,7 +36,7 @@ const linkWholeMessage = (message: string, order: string) => splitAtLink(message
 
 type LinkTarget = Pick<MessagePart, 'order' | 'address'>
 
-function getTargetOfAddress(address: string, order: string): LinkTarget {
+function getLinkTarget(address: string, order: string): LinkTarget {
   if (order) return { order }
   // punctuation after the address belongs to the sentence
   return { address: address.replace(/[.,;:!?)]+$/, '') }
@@ -64,10 +64,11 @@ function formatDay(date: Date, now: Date) {
   const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
   const isToday = fullDays === 0 && created.day === today.day
   if (isToday) return 'Hoje'
-  // The store wants "Ontem" only for messages that are at least 24 hours old. On the first day of a month, nothing is "Ontem".
+  // The store wants "Ontem" only after 24 hours, and only if the day's number is one less than today's. So on the first day of a
+  // month, nothing is "Ontem".
   const isYesterday = fullDays === 1 && created.day + 1 === today.day
   if (isYesterday) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
-  const monthDay = formatMonthDay(date).replace(/(de ...).*/, '$1.')
+  const monthDay = formatMonthDay(date).replace(/(de \w{3}).*/, '$1.')
   return created.year === today.year ? monthDay : `${monthDay} de ${created.year}`
 }

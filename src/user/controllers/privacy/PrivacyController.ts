@@ -24,8 +24,8 @@ export class PrivacyController extends Loader<PrivacyModel> {
       // without the new record, nobody knows which consents are saved
       if (consents) this.value = consents
       else void this.load()
+      if (isDone && consents) this.#reportConsents(consents)
       if (!isDone) notice.showError('Falha ao realizar ação')
-      else if (consents) this.#reportConsents(consents)
       return isDone
     })
 

@@ -11,7 +11,7 @@ export class DeliveryAddressController extends PlaceFieldsController {
     super()
     this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
-    // an address that lacks something must be corrected first
+    // the customer must complete an address that lacks one of these fields
     this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
 

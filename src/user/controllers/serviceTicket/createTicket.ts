@@ -43,23 +43,23 @@ interface TicketResult {
 }
 
 /**
- * Shows whether the ticket was created. The desk may take a minute: if the customer has left the `page` meanwhile, they only get
- * a notice, and if somebody else has signed in, nothing is shown.
+ * Shows whether the ticket was created. The service desk may take a minute to answer. If the customer has left the `page` by
+ * then, they only get a notice. If they have signed out, nothing is shown.
  */
 export function showTicketResult(result: TicketResult) {
-  const { controller, page } = result
+  const { controller, page, ticket } = result
   const hasCustomerChanged = scope.userController.code !== controller.customer
   if (hasCustomerChanged) return
   const hasLeftPage = stack.top?.id !== page
-  if (hasLeftPage) showResultAsNotice(result)
-  else openResultPage(result)
+  if (!hasLeftPage) return openResultPage(result)
+  showResultAsNotice(result)
+  // without a ticket, the pages of the help stay open, so that the customer can try again
+  if (ticket) closeHelpPages(controller)
 }
 
-function showResultAsNotice({ controller, ticket, faults = [] }: TicketResult) {
+function showResultAsNotice({ ticket, faults = [] }: TicketResult) {
   const isError = !ticket || faults.length > 0
   OurSnackbar.snackBarOf(isError, [getResultText(ticket), ...faults].join('. '), { seconds: noticeDuration })
-  // without a ticket, these pages stay open, so that the customer can try again
-  if (ticket) closeHelpPages(controller)
 }
 
 function openResultPage({ controller, ticket, faults = [] }: TicketResult) {
@@ -73,7 +73,7 @@ const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
 function closeHelpPages(controller: AutoServiceController) {
-  // the pages of this help are those that got its controller as a parameter
+  // all pages of this help have its controller among their parameters
   const helpPages = stack.entries.filter(({ memoryOnly = {} }) => Object.values(memoryOnly).includes(controller))
   for (const { id } of helpPages) closePage(id)
 }
@@ -91,11 +91,11 @@ async function buildAndSendIncident(
   return findOrCreateTicket(contact, incident)
 }
 
-/** Tells the desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
+/** Tells the service desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
   const { dataNF: delivery, delivery: deliveryId, productsReturn, productsTechnicalAssistance } = request
-  const productLists = [productsReturn, productsTechnicalAssistance, delivery?.items ?? []]
-  const products = productLists.find(list => list.length > 0) ?? []
+  const chosenProducts = productsReturn.length ? productsReturn : productsTechnicalAssistance
+  const products = chosenProducts.length ? chosenProducts : (delivery?.items ?? [])
   if (!products.length) return
   const { id, carrier } = delivery ?? (await fetchChosenOrFirstDelivery(order, deliveryId))
   for (const { code, name, chosenQuantity, price } of products) {
@@ -107,7 +107,7 @@ async function fetchChosenOrFirstDelivery(order: string, chosenId?: string): Pro
   const { value: deliveries = [] } = await fetchDeliveries(order)
   const chosenDelivery = deliveries.find(({ id }) => id === chosenId)
   if (chosenDelivery) return chosenDelivery
-  // if the deliveries can't be loaded, the desk gets only the id
+  // if the deliveries can't be loaded, the service desk gets only the id
   if (chosenId) return { id: chosenId }
   return deliveries[0] ?? {}
 }

@@ -9,7 +9,7 @@ import type { buildIncident } from './incident'
 
 type Incident = ReturnType<typeof buildIncident>
 
-/** A ticket that the desk already has. It is complete if it contains everything that the customer has entered. */
+/** A ticket that the service desk already has. It is complete if it contains everything that the customer has entered. */
 type ExistingTicket = FoundTicket & { isComplete: boolean }
 
 /** Returns the `queue` for `createOnce`. All tries to create the same ticket share it, also those from different pages. */
@@ -17,11 +17,9 @@ export const getTicketQueue = (contact: number, order: number, subject: string) 
 
 /**
  * Creates a ticket. If an earlier try has created it although its answer got lost, adds what the customer has changed since.
- * Returns undefined if the desk refuses or if the result is unclear.
+ * Returns undefined if the service desk refuses or if the result is unclear.
  */
-export async function findOrCreateTicket(contact: number, incident: Incident) {
-  /** The new ticket, from the answer to `create`. */
-  let created: FoundTicket | undefined
+export async function findOrCreateTicket(contact: number, incident: Incident): Promise<FoundTicket | undefined> {
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
     findExisting: () => findExistingTicket(contact, incident),
@@ -32,13 +30,12 @@ export async function findOrCreateTicket(contact: number, incident: Incident) {
       if (isRefused) return { isAccepted: false }
       // without an id the result is unclear, so `createOnce` looks for the ticket
       if (!ticket?.id) return unclearAnswer
-      created = ticket
-      return { isAccepted: true }
+      return { isAccepted: true, created: { ...ticket, isComplete: true } }
     },
     change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildTextWithRefund(incident))] }),
   })
   const { isDone, existing } = await sendOnce(incident)
-  return isDone ? (existing ?? created) : undefined
+  return isDone && existing ? existing : undefined
 }
 
 async function findExistingTicket(contact: number, incident: Incident) {
@@ -56,7 +53,7 @@ async function findExistingTicket(contact: number, incident: Incident) {
 /** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
 function containsIncident(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
   const [firstText, ...corrections] = ticket.ownTexts
-  // the last correction repeats everything, also the chosen refund, so compare only that message
+  // the last correction repeats everything, also the refund, which is otherwise in a field: compare only that message
   if (corrections.length) return corrections.at(-1) === extractText(buildTextWithRefund(incident))
   const refundCode = String(incident.fields.opcao_cliente?.id ?? '')
   return firstText === extractText(incident.text) && ticket.refundCode === refundCode
@@ -64,7 +61,7 @@ function containsIncident(ticket: { refundCode: string; ownTexts: string[] }, in
 
 async function findTicketWithRetries(contact: number, order: number, subject: string) {
   let result: Awaited<ReturnType<typeof findTicket>>
-  // the desk may not answer at once, or not find a new ticket yet
+  // the service desk may not answer at once, or not find a new ticket yet
   for (const pause of [0, 1500, 3000]) {
     await wait(pause)
     result = await findTicket(contact, order, subject)

@@ -30,14 +30,14 @@ const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
-  // a point that the delivery hasn't reached yet has no date
+  // the delivery hasn't reached the points without a date yet
   const latestPoint = delivery?.tracking.findLast(({ date }) => date)
   const isShipped = shippedCodes.includes(latestPoint?.code ?? '')
   const packagingState = packagingStates[node.subject]
   const trackingFields = delivery && latestPoint && buildTrackingFields(delivery, latestPoint, order.date)
   return {
     subject: buildSubject(node),
-    text: buildText(request, delivery),
+    text: buildTicketText(request, delivery),
     ...getDeskCodes(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
@@ -48,7 +48,7 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
   }
 }
 
-function buildText({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
+function buildTicketText({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
   const paragraphs: string[] = []
   if (delivery?.isPickup) paragraphs.push('<p><b>Retira Loja</b></p> ')
   if (node.ticketSubject) paragraphs.push(`<p><b>${node.ticketSubject} </b></p>`)
@@ -56,7 +56,7 @@ function buildText({ node, description }: ServiceRequest, delivery?: OrderDelive
   return paragraphs.join('')
 }
 
-/** Returns the desk's codes for the `product` and the `category` of a ticket. */
+/** Returns the service desk's codes for the `product` and the `category` of a ticket. */
 function getDeskCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
   // an option without a type is a cancellation too
   const isCancellation = !type || type === 'Cancelamento'
@@ -64,7 +64,7 @@ function getDeskCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShip
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
 }
 
-/** Builds the fields that tell the desk where the delivery is. Those without a value aren't sent. */
+/** Builds the fields that tell the service desk where the delivery is. Those without a value aren't sent. */
 const buildTrackingFields = (
   { id, warehouse, shipment }: OrderDelivery,
   latestPoint: OrderDelivery['tracking'][number],
@@ -78,7 +78,10 @@ const buildTrackingFields = (
   transportadora_de_entrega: shipment?.carrier || undefined,
 })
 
-/** Finds the request's delivery by id, otherwise by products. Without both, returns the first one. Undefined if none matches. */
+/**
+ * Finds the delivery that the request is about: by its id, otherwise by the chosen products. If the request has neither, returns
+ * the first delivery. Undefined if none matches.
+ */
 function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   const deliveryId = request.dataNF?.id || request.delivery
   const delivery = deliveries.find(({ id }) => !!id && id === deliveryId)
@@ -88,7 +91,7 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   if (chosenProducts.length) {
     return deliveries.find(({ items }) => items.some(({ productCode }) => chosenProducts.includes(String(productCode))))
   }
-  // if the id matches none of several deliveries, don't guess
-  const isAmbiguous = !!deliveryId && deliveries.length > 1
-  return isAmbiguous ? undefined : deliveries[0]
+  // the id matches none of several deliveries: don't guess
+  if (deliveryId && deliveries.length > 1) return undefined
+  return deliveries[0]
 }

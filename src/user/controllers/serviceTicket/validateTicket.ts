@@ -17,7 +17,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   const hasLeftPage = stack.top?.id !== page
   if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
-  // without a contact the desk couldn't answer the ticket, so say that it wasn't created
+  // without a contact the service desk couldn't answer the ticket, so say that it wasn't created
   if (!contact) return showTicketResult({ controller, page })
   if (duplicate) {
     void openDialog('DuplicateTicket', duplicate)
@@ -30,12 +30,14 @@ export async function validateTicket(controller: AutoServiceController, request:
 async function prepareContactAndFindDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
   const userBefore = scope.userController.user
   const contact = userBefore ? await findOrCreateDeskContact(userBefore) : 0
-  const order = Number(orderId)
-  const subject = buildSubject(node)
-  // after a try with an unclear result, an existing ticket probably comes from that try: `createTicket` completes it
-  const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(contact, order, subject))
-  const duplicate = canBeDuplicate ? await findTicket(contact, order, subject) : undefined
-  // not `userBefore`: the desk may have created the customer's contact just now, and only their new record has its id
+  const duplicate = contact ? await findDuplicate(contact, Number(orderId), buildSubject(node)) : undefined
+  // not `userBefore`: if the customer's contact was created just now, only their new record has its id
   const { user } = scope.userController
   return { user, contact, duplicate }
+}
+
+function findDuplicate(contact: number, order: number, subject: string) {
+  // if the answer to an earlier try got lost, an existing ticket probably comes from that try: `createTicket` completes it
+  if (hasUnclearTry(getTicketQueue(contact, order, subject))) return undefined
+  return findTicket(contact, order, subject)
 }

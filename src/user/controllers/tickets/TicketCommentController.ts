@@ -43,7 +43,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // only messages after the desk's last answer: an equal message from before it belongs to an earlier question
+      // only the messages since the service desk's last answer: an earlier one with the same text belongs to another question
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages && getMessagesAfterLastAnswer(messages)
@@ -62,8 +62,8 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   }
 
   /**
-   * Sends the message, then its files. Returns true if the desk has the message. If files fail, the customer only gets a notice,
-   * so that the message isn't sent again.
+   * Sends the message, then its files. Returns true if the service desk has received the message. If files fail, the customer
+   * only gets a notice, so that they don't send the message again.
    */
   sendMessageAndFiles = async () => {
     this.isMessageMissing = !this.message
@@ -78,7 +78,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       }
       const areFilesSent = await sendFiles(this.id, this.files)
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
-      return true // the desk has the message, even if files are missing
+      return true // the message has arrived, even if files are missing
     })
     return !!isSent
   }
@@ -87,7 +87,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     // only an answer is sent with the id of the customer's contact, so only an answer needs it
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // load the earlier messages first: otherwise `#sendOnce` could take one with the same text for the one just sent
+    // `#sendOnce` needs the earlier messages: otherwise it could take one with the same text for the one that it has just sent
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone

@@ -19,7 +19,7 @@ export async function sendFiles(ticket: string, files: File[]) {
   return isDone
 }
 
-/** Returns true if the desk has accepted all files. After a failure, still sends the others. */
+/** Returns true if the service desk has accepted all files. After a failure, still sends the others. */
 async function uploadAll(ticket: string, files: File[]) {
   let areAllAccepted = true
   for (const file of files) {

@@ -10,7 +10,7 @@ interface Order {
   orderDate: string
 }
 
-/** Loads an order's deliveries, so that the customer can choose one. Without a choice, opens the help in place of `page`. */
+/** Loads an order's deliveries, so that the customer can choose one. If there is only one, opens the help in place of `page`. */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {
     super(async () => {
