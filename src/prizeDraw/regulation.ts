@@ -1,4 +1,4 @@
-/** Invented, like the legal text below, until the business provides the real ones. */
+/** This name and the legal text below are invented, until the business provides the real ones. */
 const promoter = 'Torvale Ferramentas e Equipamentos Ltda.'
 
 interface Section {

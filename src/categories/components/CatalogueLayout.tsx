@@ -4,7 +4,7 @@ import { Menu } from '#/routes/Menu'
 import styles from './CatalogueLayout.module.css'
 
 type Props = ComponentProps<typeof TopBar> & {
-  /** True while newer content is loading. */
+  /** True while new products are loading and the old ones are still visible. */
   isBusy?: boolean
   children: ReactNode
 }

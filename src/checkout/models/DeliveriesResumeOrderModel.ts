@@ -6,9 +6,9 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
-/** One delivery of an order. */
+/** One of the deliveries in which the products of the cart arrive. */
 export const DeliveriesResumeOrderModel = {
-  /** `screen` chooses the words of the forecast, such as "Chegará amanhã". */
+  /** The words of the forecast, such as "Chegará amanhã", depend on the `screen` that shows it. */
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
     const minDate = parseServerDate(text('dataMinimaEntrega'))
@@ -16,7 +16,6 @@ export const DeliveriesResumeOrderModel = {
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
-      // these four are missing unless the service sends both the first and the last possible day
       deliveryForecast: message?.deliveryForecast ?? null,
       deliveryDate: message?.deliveryDate ?? null,
       minDate: message?.minDate,
@@ -28,7 +27,7 @@ export const DeliveriesResumeOrderModel = {
   },
 }
 
-/** Throws if the deliveries have products, but none could be parsed. The cart would then seem to be empty. */
+/** Throws if the deliveries have products, but none could be parsed. Otherwise the cart would seem to be empty. */
 export function throwIfProductsUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
   const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0

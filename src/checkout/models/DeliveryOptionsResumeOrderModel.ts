@@ -11,8 +11,9 @@ export const DeliveryOptionsResumeOrderModel = {
       titleOption: text('tituloOpcao'),
       /** The price of the delivery. 0 if it is free. */
       optionValue: amount('valorOpcao'),
-      /** The order's total with this delivery: paid at once, and in instalments. */
+      /** The order's total with this delivery, if the customer pays at once: by PIX or billet. */
       totalValueOptional: amount('valorTotalVistaOpcional'),
+      /** The order's total with this delivery, if the customer pays in instalments. */
       totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),
       /** The amount of one instalment in the plan with the most instalments. */
       installmentValueMaximumQuantity: decimal('valorMaximoParcela'),

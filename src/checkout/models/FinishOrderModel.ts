@@ -22,7 +22,7 @@ interface FinishOrderFields {
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True for a new order until the app first loads its PIX code. That first time, it doesn't look for an existing code. */
+  /** True for a new order until the app requests its PIX code. The first request creates a code, later ones look for it first. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
@@ -42,21 +42,19 @@ export const FinishOrderModel = {
     bank: '',
     urlBillet: '',
     digitalLine: '',
-    /** The due date as the bank writes it: "30092026", "2026-09-30", "30.09.2026" or "30/09/2026". */
+    /** The billet's due date as the bank writes it: "30092026", "2026-09-30", "30.09.2026" or "30/09/2026". */
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
     /** How many lucky numbers the order earns. */
     luckyNumber: 0,
 
-    /** The due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
+    /** The billet's due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
-      const hasNoSeparators = /^\d{8}$/.test(text) // "30092026" becomes "30/09/2026"
-      if (hasNoSeparators) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
+      if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}` // "30092026"
       if (text.length !== 10) return null
-      const isYearFirst = text.includes('-') // "2026-09-30"
-      if (isYearFirst) return text.split('-').reverse().join('/')
-      return text.replaceAll('.', '/') // "30.09.2026"
+      if (text.includes('-')) return text.split('-').reverse().join('/') // "2026-09-30"
+      return text.replaceAll('.', '/') // "30.09.2026" or "30/09/2026"
     },
   }),
 }

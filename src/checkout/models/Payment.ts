@@ -3,7 +3,7 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 /** "C": payment card. "B": payment slip (boleto). "PX": PIX. "CP": a voucher that covers the whole order. */
 export type PaymentMethod = 'C' | 'B' | 'PX' | 'CP'
 
-/** Whether the customer pays after ordering. The empty key stands for an unknown method. */
+/** True for the methods with which the customer pays after ordering. The empty key stands for an unknown method. */
 export const isPaidLater: Record<PaymentMethod | '', boolean> = { C: false, B: true, PX: true, CP: false, '': false }
 
 /** How the customer pays. It exists only if the service has accepted the payment, or if a voucher covers the whole order. */

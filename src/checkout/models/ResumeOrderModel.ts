@@ -7,7 +7,7 @@ import { getExpressCutOff } from './getExpressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
-/** The cart as the service sees it, with its totals and deliveries. `screen` chooses the words of the delivery forecasts. */
+/** The cart as the service sees it, with its totals and deliveries. The words of the forecasts depend on the `screen`. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -54,7 +54,7 @@ export const ResumeOrderModel = {
         value: installmentValueMaximumQuantity,
         total: totalValueDeadline,
       }),
-      /** In how many instalments the price of a warranty is shown. */
+      /** In how many instalments the app shows the price of a warranty. */
       warrantyInstallments: findLongestInterestFreePlan(installments)?.quantidadeParcelas ?? maximumNumberOfInstallments,
       customerShippingValue: amount('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
@@ -75,12 +75,12 @@ export const ResumeOrderModel = {
       items,
       /** False if the response doesn't list the products of the cart. An empty `items` then doesn't mean that the cart is empty. */
       isCartIncluded: has('entregas'),
-      /** The customer to whom the service has assigned the cart. Null if it belongs to nobody yet. */
+      /** The id of the customer to whom the service has assigned the cart. Null if the cart belongs to nobody yet. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,
       deliveryOptions,
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', keepUnparsed).filter(isRecord),
-      /** Until when the customer can order with express delivery, by this phone's clock. Null if it is too late, or unknown. */
+      /** Until when the customer can order with express delivery. Null if it is too late today, or unknown. */
       expressCutOff: getExpressCutOff(resume.object('dadosFrete', keepUnparsed)),
       /** The freight for the page "Simule o Frete", not parsed yet. */
       shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
@@ -92,17 +92,20 @@ export const ResumeOrderModel = {
   },
 }
 
-/** Returns the longest plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
+/** Returns the longest instalment plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
 function findInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
   // if the service sends no list of plans, the plan in its summary counts as free of interest
   if (!plans.length) return summaryPlan.count === 0 ? undefined : summaryPlan
   const markedPlan = findLongestInterestFreePlan(plans)
-  // if the service hasn't marked any plan as free of interest, the interest rates tell which ones are
+  // if the service has marked no plan as free of interest, the interest rates tell which plans are
   const plan = markedPlan ?? plans.findLast(({ porcentagemJurosParcela: interestRate }) => interestRate <= 0)
   return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/** Removes the options that an order can't ask for. If it isn't clear which option is the ordinary one, keeps them all. */
+/**
+ * An order can only ask for the express, the alternative or the ordinary delivery. Any other option would be delivered and
+ * charged as the ordinary one, so this removes it. If it isn't clear which option is the ordinary one, keeps them all.
+ */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
@@ -111,7 +114,6 @@ function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDe
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
   if (!ordinary) return options
-  // any other option would be delivered and charged as the ordinary one
   return options.filter(option => option === ordinary || isExpressOrAlternative(option))
 }
 
@@ -121,7 +123,7 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/** Returns the options in the sequence that the store wants. Two of the four groups are reversed. */
+/** Puts the options into the sequence that the store prescribes. Two of the groups show the service's options in reverse. */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const select = (group: { isFree: boolean; isExpress: boolean }) =>
     options.filter(({ optionValue, optionZuno }) => (optionValue === 0) === group.isFree && optionZuno === group.isExpress)

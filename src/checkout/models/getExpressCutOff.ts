@@ -1,10 +1,10 @@
 import { hhmmToDateTime, parseServerDateTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
-/** Returns until when, by the phone's clock, the customer can order with express delivery. Null if it is too late, or unknown. */
+/** Returns until when express delivery can be ordered today. Null if it is too late, or if the service doesn't say. */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)
-  const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // "2026-03-02T13:00:00", without its time zone
+  const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // "2026-03-02T13:00:00" without the time zone
   const cutOffHour = text('horarioDeCorte') // "14:00"
   if (!serviceTime || !cutOffHour) return null
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })

@@ -7,25 +7,28 @@ import { throwIfRefused } from './throwIfRefused'
 /** A product in the cart, with the fields that the service takes. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
-const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
-  checkoutId,
+const toServiceFields = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
   idSku: idProduct,
   quantity,
   warrantyId: idWarranty || null, // 0 means that there is no warranty
-  ppl,
+  ppl, // the code of an exclusive price
 })
 
-/** Also throws if the answer doesn't tell whether the cart was changed. The caller must then load the cart again. */
-function throwIfRefusedOrUnclear(answer: Answer) {
+/**
+ * Returns whether the service has accepted a change of the cart. Throws if it refuses with a reason for the customer, or if the
+ * cart is gone. Also throws if the answer doesn't tell whether the cart was changed: the caller must then load the cart again.
+ */
+function readIsAccepted(answer: Answer) {
   if (answer.isUnclear) throw createStatusError(answer)
   throwIfRefused(answer)
+  return answer.isOk
 }
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` would say that the cart is gone, but this request only creates it
+  // `throwIfRefused` would take a 404 for a cart that is gone, but this request only creates the cart
   if (answer.status === 404) throw createStatusError(answer)
   throwIfRefused(answer)
   return answer.read('results').requiredInteger('value')
@@ -33,40 +36,31 @@ export async function createCart() {
 
 const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
-// The next three functions return false if the service refuses without giving a reason.
-
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
-  throwIfRefusedOrUnclear(answer)
-  if (!answer.isOk) return false
+  const answer = await post(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceFields(line) })
+  if (!readIsAccepted(answer)) return false
   const message = answer.read('results').text('message', null)
   if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
   return message.toUpperCase() === successMessage
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
-export async function updateProductToCart(checkoutId: number, line: Line) {
-  const answer = await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
-  throwIfRefusedOrUnclear(answer)
-  return answer.isOk
-}
+export const updateProductToCart = (checkoutId: number, line: Line) =>
+  put(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceFields(line) }).then(readIsAccepted)
 
-export async function removeProductOfCart(checkoutId: number, idSku: number) {
-  const answer = await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })
-  throwIfRefusedOrUnclear(answer)
-  return answer.isOk
-}
+export const removeProductOfCart = (checkoutId: number, idSku: number) =>
+  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(readIsAccepted)
 
-/** Assigns the cart to a customer or a company. */
+/** Assigns the cart to a customer or a company. Returns false if the service fails or refuses without a reason. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   throwIfRefused(answer)
   return answer.isOk
 }
 
-/** Adds the products of a favourite list or of a kit. Only a kit needs its number in `codLista`. */
+/** Adds products of a favourite list or a kit to the cart. `codLista` is the number of the kit, or null for a favourite list. */
 export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
-  const isKit = codLista !== null && quantidades.length > 0 // a favourite list contains the quantities itself
+  const isKit = codLista !== null && quantidades.length > 0 // for a favourite list, the service knows the quantities
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isUnclear) throw createStatusError(answer)
@@ -77,7 +71,8 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    return !answer.isUnclear // a clear refusal means that there is no payment
+    // the service refuses if the cart has no payment, so a refusal is fine too
+    return !answer.isUnclear
   } catch {
     return false
   }

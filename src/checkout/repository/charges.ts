@@ -1,8 +1,9 @@
+import { read } from '#/core/models/read'
 import { type Answer, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { sendRequest } from '#/platform/httpClient'
 
-// Requests for the PIX codes and billets with which customers pay their orders.
+// Requests for the PIX codes and billets (payment slips) with which customers pay their orders.
 
 const asRecord = (json: unknown) => json as Record<string, unknown>
 
@@ -15,9 +16,9 @@ export async function createPix(codCliente: number, codPedido: string) {
 /** Returns the PIX charge of an order. Null if the order has none, undefined if the service fails. */
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
-  const isServiceFailing = !answer || answer.isUnclear || (answer.isOk && answer.json === undefined)
-  if (isServiceFailing) return undefined
-  return readPixCharge(answer) ?? null // null: the order has no charge
+  const isUnreadable = answer?.isOk && answer.json === undefined
+  if (!answer || answer.isUnclear || isUnreadable) return undefined
+  return readPixCharge(answer) ?? null
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -27,17 +28,17 @@ type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 /** Creates the billet of an order. Each bank has its own names for the fields. Returns an empty array if that fails. */
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
-  const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
-  const isCreated = !!answer && !!fields
-  logBilletRequest({ codCliente, codPedido, addressOrFields: isCreated ? JSON.stringify(fields) : '', isSuccessful: isCreated })
-  return isCreated ? [answer.read().code('codBanco'), fields] : []
+  const { code, object } = read(answer?.isOk ? answer.json : undefined)
+  const fields = object('results', asRecord)
+  logBilletRequest({ codCliente, codPedido, addressOrFields: fields ? JSON.stringify(fields) : '', isSuccessful: !!fields })
+  return fields ? [code('codBanco'), fields] : []
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
 export async function getBoleto(codCliente: number, codPedido: string) {
   const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(() => undefined)
-  // the log gets the address without the access code, because that code opens every billet
+  // the log gets the address without the access code, because everybody could open any billet with that code
   logBilletRequest({ codCliente, codPedido, addressOrFields: address, isSuccessful: file !== undefined })
   return file
 }
@@ -56,16 +57,14 @@ async function downloadPdf(address: string) {
 
 /**
  * Returns the service's answer about the billet of an order with products of other companies (marketplace). If the billet doesn't
- * exist yet, the answer has no `results`. Undefined if the service fails.
+ * exist yet, the service answers "not found" (404), and the answer has no `results`. Returns undefined if the service fails.
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
-  const hasBillet = answer?.isOk === true
   const loggedAddress = `${Environment.urlBillet}/${codPedido}` // shorter than the requested one
-  logBilletRequest({ codCliente, codPedido, addressOrFields: loggedAddress, isSuccessful: hasBillet })
-  // for the log, a missing billet is a failure, but for the caller it is an answer
-  const isBilletMissing = answer?.status === 404
-  return hasBillet || isBilletMissing ? asRecord(answer.json) : undefined
+  logBilletRequest({ codCliente, codPedido, addressOrFields: loggedAddress, isSuccessful: answer?.isOk === true })
+  const isAnswered = answer?.isOk || answer?.status === 404
+  return isAnswered ? asRecord(answer.json) : undefined
 }
 
 interface BilletRequest {
@@ -76,8 +75,9 @@ interface BilletRequest {
   isSuccessful: boolean
 }
 
-/** Writes into the service's log whether a billet could be created or loaded. Nothing waits for this request. */
+/** Tells the service's log whether a billet could be created or loaded. Nothing waits for this request. */
 function logBilletRequest({ codCliente, codPedido, addressOrFields, isSuccessful }: BilletRequest) {
+  // the log has only one field for the address and the fields of a billet: `urlBoleto`
   const body = { codCliente: String(codCliente), urlBoleto: addressOrFields, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

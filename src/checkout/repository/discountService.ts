@@ -2,9 +2,9 @@ import { type Answer, del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
 
+/** Where the order goes: to a postal code or, if there is an `establishmentId`, to the store where the customer picks it up. */
 interface Destination {
   zipCode: string
-  /** The store where the order is picked up. Missing if the order is delivered. */
   establishmentId?: number | null
 }
 
@@ -14,7 +14,7 @@ const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   idEstabelecimento: establishmentId || undefined,
 })
 
-/** Returns what the service says, whether it accepts or refuses. Callers recognise `ifUnreadable` by its first word, "Falha". */
+/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha", so that callers see a failure. */
 function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
   return answer.read().has('results') ? answer.read('results').code('message') : ifUnreadable
 }
@@ -30,7 +30,7 @@ interface CouponRequest {
   saveOptionZuno: boolean
 }
 
-/** Applies a coupon or a voucher. Only the service's message tells whether the code was accepted. */
+/** Applies a coupon or a voucher. Returns the service's message, because only that tells whether the code was accepted. */
 export async function setCoupon(coupon: CouponRequest) {
   const answer = await post(Environment.urlCheckout, '/vale', {
     voucherCupom: coupon.code,
@@ -54,7 +54,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 
-/** Starts or stops paying a part of the order with loyalty points. Returns the service's message. */
+/** Starts or stops paying a part of the order with loyalty points. Returns the service's message, or a text with "Falha". */
 export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
@@ -66,7 +66,7 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
   return answer.isOk ? readReplyText(answer, { ifUnreadable: failureText }) : failureText
 }
 
-/** Returns how many lucky numbers a purchase with this total earns. */
+/** Returns how many lucky numbers for prize draws a purchase with this total earns. */
 export async function getLuckyNumber(total: number) {
   const query = { valorTotal: formatDecimal(total) }
   const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query })

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { getCustomer } from '#/user/repository/customer'
 import { readOutcome, updateWholeRecord } from '#/user/repository/outcome'
 
-/** Saves the recipient of the customer's invoices. The fields that the customer hasn't changed stay as the service has them. */
+/** Saves to whom the customer's invoices are made out. `updateWholeRecord` adds the fields that the customer hasn't changed. */
 export const cadNfe = (codCliente: number, changedFields: Partial<UserNfModel>) =>
   updateWholeRecord({
     queue: `invoice data ${codCliente}`,

@@ -20,7 +20,7 @@ export interface OrderReply {
   message: string
   /** The number of the placed order. Empty if the order was refused. */
   orderId: string
-  /** If the order was refused, its products that have changed: see `ChangedProductsModel`. */
+  /** If the order was refused because its products have changed, `ChangedProductsModel` reads these changes from here. */
   value: unknown
   /** True if the reply got lost, but the order was found among the customer's orders. */
   isFound?: boolean
@@ -63,9 +63,10 @@ function reportUnclearAnswer(answer: Answer | undefined, body: object) {
 
 function readReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseReply)
-  if (!answer.isOk) return isRefusalStatus(answer.status) ? readRefusal(answer, reply) : unclearReply
+  if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
   const isOrderNumberMissing = reply?.response && !reply.orderId
-  return isOrderNumberMissing ? unclearReply : reply
+  if (!answer.isOk || isOrderNumberMissing) return unclearReply
+  return reply
 }
 
 /** Returns false if the order may have been placed despite the error. */
@@ -77,10 +78,9 @@ function isRefusalStatus(status: number) {
 
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
-  // if `response` isn't false, the answer is a refusal only if it has a message and no order number
-  if (reply?.orderId) return unclearReply
+  // without `response: false`, only an answer with a message and without an order number is a refusal
   const message = reply?.message || answer.read().code('message')
-  if (!message) return unclearReply
+  if (!message || reply?.orderId) return unclearReply
   return { response: false, message, orderId: '', value: reply?.value }
 }
 
@@ -97,16 +97,18 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's latest orders, the newest first. Null if the service answers "not found": mostly, the customer has never
- * ordered. Undefined if the answer is another error or unreadable. Throws if no answer comes.
+ * Returns the customer's latest orders, the newest first. Throws if no answer comes.
+ *
+ * - null: the service answers "not found". Mostly, the customer has never ordered.
+ * - undefined: the service answers with another error, or the answer is unreadable.
  */
 export async function fetchLatestOrders(clientId: number) {
   const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseLatestOrder)
-  const hasNoOrders = answer.isEmpty
-  return hasNoOrders ? null : undefined
+  const isNotFound = answer.isEmpty
+  return isNotFound ? null : undefined
 }
 
 function parseLatestOrder(json: unknown) {
@@ -117,14 +119,13 @@ function parseLatestOrder(json: unknown) {
 /** A week. */
 export const defaultPartnerMinutes = '10080'
 
-/** After a click on a partner's link, the customer's orders count for the partner. Returns for how many minutes. */
+/** Returns for how many minutes a customer's orders count for a partner after a click on the partner's link. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
-  if (!answer?.isOk) return defaultPartnerMinutes
-  const { flag, object } = answer.read('results')
-  if (!flag('response')) return defaultPartnerMinutes
-  const minutes = object('value', value => read(value).code('minutosNoCookie')) // text, because "0" is valid, but '' isn't
-  return minutes || defaultPartnerMinutes
+  const results = answer?.isOk ? answer.read('results') : undefined
+  if (!results?.flag('response')) return defaultPartnerMinutes
+  const minutes = results.object('value', value => read(value).code('minutosNoCookie'))
+  return minutes || defaultPartnerMinutes // `minutes` is text, so "0" counts as a value
 }
 
 /** Updates the cart to the shop's current prices. */
@@ -133,7 +134,7 @@ export async function updateProductValue(checkoutId: number) {
   return answer.isOk
 }
 
-/** Creates a cart with the products of a past order and returns its number. Returns null if the service refuses. */
+/** Creates a cart with the products of a past order. Returns the number of the cart, or null if the service refuses or fails. */
 export async function getCartIdByOrder(codPedido: string, codCliente: string) {
   const body = { codPedido, codCliente, webSite: 'APP-KVO' }
   const answer = await post(Environment.urlCheckout, '/pedido/refazerpedido', body)

@@ -10,7 +10,7 @@ export interface PaymentReply {
   message: string
 }
 
-/** Saves how the cart will be paid. Only the order charges it. Returns undefined if the service fails without saying why. */
+/** Saves how to pay. Nothing is charged before the order is placed. Returns undefined if the service fails without a reason. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const { parametersDefault } = Environment
   const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault

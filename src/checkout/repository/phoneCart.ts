@@ -3,14 +3,14 @@ import { isRecord, read, readList, required } from '#/core/models/read'
 import { durableStorage } from '#/platform/durableStorage'
 
 /*
- * The phone saves its cart and its orders for a restart, and in case the service doesn't answer.
- * An earlier version of the app may have saved them, so each field may be missing.
+ * The phone saves its cart and its orders for a restart, and in case the service doesn't answer. An earlier version of the app
+ * may have saved them, so each field may be missing: `fromJson` then uses a default.
  */
 
 export interface PhoneCart {
   /** The number of the service's cart. Null if the last cart was ordered or given up. */
   checkoutId: number | null
-  /** The customer to whom the service has assigned the cart. Null if it belongs to nobody yet. */
+  /** The id of the customer to whom the service has assigned the cart. Null if the cart belongs to nobody yet. */
   customer: number | null
   lines: CartProductModel[]
   /** True if a coupon, a voucher or points lower the total. "perhaps" until the app knows whether there is a discount. */
@@ -30,23 +30,23 @@ export const PhoneCart = {
   },
 }
 
-/** Returns the number of the cart at the saved-cart service. Null if there is none, or none that the app still needs. */
+/** Returns the number of this phone's cart at the saved-cart service. Null if there is none, or if the app no longer needs it. */
 const getCartIdOfService = () => savedCartId.get() || null
 
 /** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
 export interface SentOrder {
-  /** The customer who was signed in. */
+  /** The id of the customer who was signed in when the order was sent. */
   customer: number
   checkoutId: number
-  /** The buyer: the customer, or their company. */
+  /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The order's total by PIX or billet, in instalments, and as paid. The service may list the order with any of them. */
+  /** The price by PIX or billet, the price in instalments, and what the customer pays. The order list may show any of them. */
   totals: number[]
   sentAt: number
-  /** Until this time, the order may still appear in the order list. If it is missing after that, it wasn't placed. */
+  /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
   mayComeUntil: number
-  /** The customer's orders from before this one. Undefined if they couldn't be loaded. */
+  /** The numbers of the orders that the customer had before this one. Undefined if they couldn't be loaded. */
   earlierOrders?: number[]
   /** Empty until it is certain that the order was placed. */
   orderId: string
@@ -58,18 +58,18 @@ export interface SentOrder {
 
 /** How long the app waits for the reply to an order, in milliseconds. */
 export const orderReplyTimeout = 60_000
-/** Milliseconds after the order was sent. If it isn't in the customer's order list by then, it wasn't placed. */
+/** If an order isn't in the customer's order list this many milliseconds after it was sent, it wasn't placed. */
 export const maxOrderDuration = 165_000
 
 export const SentOrder = {
-  /** Accepts missing fields. If the app ignored the order because of one, the customer could order the same products twice. */
+  /** Accepts missing fields. If the app forgot that it has sent this order, the customer could order the same products twice. */
   fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
     const savedOrder = requireRecord(json)
     const { integer, list, flag, text } = read(savedOrder)
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    // until an order is confirmed, its cart is still on the phone
+    // until an order is confirmed, the phone keeps its cart
     const likelyCartId = isConfirmed ? null : phoneCartId
     return {
       // these two are the same unless the customer has bought for a company
@@ -90,7 +90,7 @@ export const SentOrder = {
 
 const requireRecord = (json: unknown) => required(isRecord(json) ? json : null)
 
-/** Returns no lines if one of them is unreadable. The app then loads all of them from the service. */
+/** Returns the saved products. Returns none if one of them is unreadable: the app then loads all of them from the service. */
 function readLinesIfComplete({ lines }: Record<string, unknown>) {
   const savedLines = Array.isArray(lines) ? lines : []
   const readableLines = readList(savedLines, parseLine)
@@ -132,7 +132,7 @@ export const phoneCart = createStorageEntry('cart', PhoneCart.fromJson, { keepOl
 export const sentOrder = createStorageEntry('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
-/** Orders that weren't confirmed before their customers signed out: an encrypted list of `SentOrder`. */
+/** Orders that were still without an answer when their customers signed out: an encrypted list of `SentOrder`. */
 export const ordersOfSignedOutCustomers = createStorageEntry<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStorageEntry<number[]>('placedOrders')
@@ -141,7 +141,7 @@ export const placedOrders = createStorageEntry<number[]>('placedOrders')
  * the customer's order list, because it isn't among these.
  */
 export const earlierOrders = createStorageEntry<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
-/** Prices by product code, as seen when adding the product. Each is deleted once the cart shows the product. */
+/** The prices, by product code, at which the customer has added products. Each is deleted once the cart shows the product. */
 export const seenPrices = createStorageEntry<Record<number, number>>('seenPrices')
 /**
  * The number of this phone's cart at the saved-cart service.

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { keepUnparsed } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
@@ -34,11 +34,11 @@ export interface ResumeRequest {
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, isAlternativeOption: isAlternative = false, saveOptionZuno: isExpress = false } = request
+  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
   // without `calculatesShipping`, the service ignores the postal code and removes the delivery from the cart
   const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
   const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
-  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternative, isExpress])
+  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
 }
 
 const postResumeAndTrackDelivery = (request: ResumeRequest) =>
@@ -67,18 +67,19 @@ const postResume = (request: ResumeRequest) =>
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await postResumeAndTrackDelivery(request)
-  // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
-  // If an accepted answer has no totals, they are 0.
-  const hasTotals = answer.read('results').has('resumoCheckOut')
-  if (!hasTotals) throwIfRefused(answer)
   const results = answer.read().object('results', keepUnparsed)
+  // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
+  const hasTotals = read(results).has('resumoCheckOut')
+  if (!hasTotals) throwIfRefused(answer)
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/** Returns the cart's deliveries, not parsed yet. Empty only if the cart is empty, because this throws if the service fails. */
+/**
+ * Returns the cart's deliveries, not parsed yet. Empty only if the cart is empty, because this throws if the service fails. The
+ * request names no delivery, so the service also removes the chosen one from its cart.
+ */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  // without a delivery in the request, the service removes the chosen delivery from its cart
   const answer = await postResumeAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)
   const { has, list } = answer.read('results')

@@ -5,7 +5,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 
 const auxToken = { token: 'aux' } as const
 
-/** Tells the service which cart this phone uses. Returns false if the service doesn't accept it. */
+/** Tells the service which cart this phone uses. Returns false after an error status. */
 export async function saveCartToRecover(cartId: number, tokenClient: string) {
   const answer = await post(Environment.urlAux, '/carts', { tokenClient, cartId }, auxToken)
   return answer.isOk

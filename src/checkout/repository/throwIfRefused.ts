@@ -5,7 +5,7 @@ export class CartGone extends Error {
   override name = 'CartGone'
 }
 
-/** Throws `CartGone` or, if the service refuses with a message for the customer, `Refused`. */
+/** Throws `CartGone` if the cart doesn't exist, and `Refused` if the service refuses with a message for the customer. */
 export function throwIfRefused(answer: Answer) {
   const isCartGone = answer.status === 404 && answer.json !== undefined // the 404 of a gateway rarely has JSON
   if (isCartGone) throw new CartGone()

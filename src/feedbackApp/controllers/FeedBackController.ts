@@ -10,10 +10,10 @@ import { createIncident } from '#/user/repository/serviceDesk'
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
 type Category = (typeof categories)[number]
 
-/** Feedback in these categories also opens a ticket. The numbers are the categories' ids at the service desk. */
+/** Feedback in these categories also creates a ticket at the service desk, which has these numbers for the categories. */
 const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
 
-/** The service desk files each ticket under a product. All tickets with feedback about the app have this one. */
+/** The service desk files each ticket under a product. This one stands for feedback about the app. */
 const deskProductId = 735
 
 export class FeedBackController extends ChangeNotifier {
@@ -54,10 +54,10 @@ export class FeedBackController extends ChangeNotifier {
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
       const hasStoreAnswered = await saveFeedback(feedback)
-      // The staff's chat always gets a copy. The customer waits for the chat only if the store's service hasn't answered, and
-      // never for the ticket, because the service desk is slow.
+      // The staff's chat always gets a copy, but the customer waits for that only if the store's service hasn't answered.
       const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
       const hasArrived = hasStoreAnswered || (await chatRequest)
+      // The service desk is slow, so the customer doesn't wait for the ticket.
       if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
     })

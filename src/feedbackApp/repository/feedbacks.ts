@@ -32,7 +32,7 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-/** Returns true even if the answer is an error, because the customer can't do anything about it. */
+/** Returns false only if no answer came. After an error status, the customer couldn't do better by sending the feedback again. */
 async function wasAnswered(request: Promise<unknown>) {
   try {
     await request

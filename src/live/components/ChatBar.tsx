@@ -15,7 +15,7 @@ export function ChatBar({ controller, user }: { controller: LivePageController; 
   const sendAndClearField = async () => {
     const isSent = await controller.sendMessage(message, user)
     if (!isSent) return
-    // the customer may have typed the next message meanwhile: keep that
+    // while this message was being sent, the customer may have typed the next one: keep that
     setMessage(currentText => (currentText === message ? '' : currentText))
   }
   return (

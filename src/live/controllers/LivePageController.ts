@@ -71,11 +71,11 @@ export class LivePageController extends Loader<LiveModel | null> {
 
   /** Returns a function that stops watching. */
   #watchDocuments(collection: string, setDocuments: (documents: StoredDocument[]) => void) {
-    const setAndNotify = (documents: StoredDocument[]) => {
+    const setDocumentsAndNotify = (documents: StoredDocument[]) => {
       setDocuments(documents)
       this.notifyListeners()
     }
-    return watchCollection(buildPath(this.id, collection), setAndNotify, { seconds: pollSeconds })
+    return watchCollection(buildPath(this.id, collection), setDocumentsAndNotify, { seconds: pollSeconds })
   }
 
   /** The first offers, as many as the host wants to show. */
@@ -90,7 +90,7 @@ export class LivePageController extends Loader<LiveModel | null> {
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
     void incrementField(buildPath(this.id, 'produtos'), id, 'clicks')
-    const hasPartner = partner && partner !== '000'
+    const hasPartner = partner && partner !== '000' // "000" stands for no partner
     if (hasPartner) scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()])
     // the page finds the product by the code of its exclusive price, so it needs no id
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
@@ -102,9 +102,9 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
-    // the store gets only right answers, but the customer sees the same notice after a wrong one
-    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
-    if (hasFailed) {
+    // a wrong answer isn't saved, but the customer sees the same notice as after a right one
+    const isDone = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
+    if (!isDone) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return showError('Não foi possível enviar sua resposta')
@@ -141,8 +141,7 @@ export class LivePageController extends Loader<LiveModel | null> {
   sendMessage = (message: string, user: UserModel) =>
     this.runWithFlag('isSending', async () => {
       const isEmpty = !message.trim()
-      // true, so that the field is cleared
-      if (isEmpty) return true
+      if (isEmpty) return true // so that the field is cleared
       const { hour, minute } = getShopDateParts()
       const isSent = await addDocument(buildPath(this.id, 'chat'), {
         ordem: new Date().toISOString(),

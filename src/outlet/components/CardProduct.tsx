@@ -9,7 +9,7 @@ import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { Card, CardTitle } from '#/products/components/card/Card'
 import styles from './CardProduct.module.css'
 
-/** An offer of the outlet, with a countdown to its end. After that, it stays in the list, but turns grey. */
+/** Shows an offer of the outlet, with a countdown to its end. An offer that has ended stays in the list, but turns grey. */
 export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isFirst: boolean }) {
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const { name, image, end, listPrice, cashPrice, discount, available } = offer

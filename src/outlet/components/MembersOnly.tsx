@@ -5,7 +5,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { goBack, preloadPagesWhenIdle, push } from '#/routes/stack'
 import styles from './MembersOnly.module.css'
 
-/** Shown to guests in place of the outlet: it asks them to register or sign in. */
+/** Asks guests to register or sign in. They see this instead of the offers of the outlet. */
 export function MembersOnly() {
   useEffect(() => preloadPagesWhenIdle('LoginPage'), [])
   return (

@@ -14,22 +14,21 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    // `orderBy` is passed twice: if loading fails, the old products stay only if they have the same sorting
+    // `loadFirstPage` also gets the sorting itself: if loading fails, the old products stay only if they are sorted the same way
     const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
-    // loading has failed, or a newer list was requested meanwhile
-    if (!firstPage) return
+    if (!firstPage) return // loading has failed, or a newer list is loading
     this.pageSize = firstPage.pageSize
     this.notifyListeners()
   }
 
-  /** Updates the list when the customer returns, because offers may have ended. If a page can't be loaded, the old list stays. */
+  /** Updates the list when the customer returns to it, because offers may have ended. If that fails, the old list stays. */
   reloadShownPages = async () => {
     const { orderBy, listNumber, page: pageCount } = this
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
     const pages = await fetchFirstPages(orderBy, pageCount)
-    // meanwhile, the customer may have changed the sorting or loaded another page
+    // while these pages were loading, the customer may have changed the sorting or loaded the next page
     const hasListChanged = this.listNumber !== listNumber || this.page !== pageCount
     if (!pages || hasListChanged) return
     this.products = pages.flatMap(({ products }) => products)
@@ -42,6 +41,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     void this.load()
   }
 
+  /** Opens or closes the filter panel. */
   changeShowFilters(showFilters: boolean) {
     this.showFilters = showFilters
     this.notifyListeners()

@@ -5,8 +5,7 @@ import { push } from '#/routes/stack'
 
 /** Opens the product's page at its outlet price. If the offer has ended, the page says so. */
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
-  // without a code, there is no page to open
-  if (!code) return
+  if (!code) return // there is no page to open
   const outletExpired = end <= shopNow()
   // the page shows this card until the product is loaded, but not with the price of an offer that has ended
   const card = outletExpired ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })

@@ -49,7 +49,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
 
   /** Shows only the orders with the lucky number in the search field, and expands the first one. */
   setFilter() {
-    this.searchedNumber = this.searchText
+    this.searchedNumber = this.searchText // `visibleOrders` now has only the orders with this number
     const isNumberFound = this.searchedNumber !== '' && this.visibleOrders.length > 0
     this.expandedPosition = isNumberFound ? 0 : undefined
     this.notifyListeners()

@@ -40,7 +40,7 @@ export function CustomFilterOptions(props: Props) {
   const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
   const shownFilters = keptFilters ?? filterResults
   function changeFilter(change: FilterChange) {
-    // filtered results offer fewer values, so the panel keeps its rows: otherwise they would move under the finger
+    // a filtered result offers fewer values. Keep the old rows, so that they don't move while the customer taps them
     setKeptFilters(shownFilters)
     onChangeFilter(change)
   }
@@ -48,7 +48,7 @@ export function CustomFilterOptions(props: Props) {
     if (sortBy !== filterSelected.sortBy) changeFilter({ sortBy })
   }
   function clearFilter() {
-    setKeptFilters(undefined)
+    setKeptFilters(undefined) // show those of the new result
     onClearFilter()
   }
 
@@ -68,7 +68,7 @@ export function CustomFilterOptions(props: Props) {
       isChosen: chosen.some(({ filter }) => filter === facet.filter),
       choose: () => changeFilter({ group, facet }),
     }))
-    // not from the rows, because the result may no longer offer all chosen values
+    // `rows` may not contain all chosen values, because a filtered result offers fewer
     const summary = chosen.map(({ label }) => label).join(', ')
     return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
   })

@@ -12,7 +12,7 @@ import styles from './SearchResults.module.css'
 
 type Props = { controller: SearchController }
 
-/** While a new search is loading, or if it has failed, the earlier products are hidden. */
+/** Shows the products found. Hides the earlier ones while a new search is loading, or if it has failed. */
 export function SearchResults({ controller }: Props) {
   const { products, isLoading, failure, load } = controller
   const value = isLoading || failure ? undefined : products
@@ -61,8 +61,8 @@ function ResultList({ controller }: Props) {
 }
 
 /**
- * The image above a brand's products. If the service has none, the empty space goes only once it is scrolled out of sight, so
- * that the products don't jump.
+ * The image above a brand's products. If the service has none, the empty space disappears only after the customer has scrolled
+ * past it, so that the products don't jump.
  */
 function BrandBanner({ url }: { url: string | undefined }) {
   const container = useRef<HTMLDivElement>(null)

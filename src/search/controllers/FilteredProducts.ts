@@ -7,6 +7,7 @@ export abstract class FilteredProducts extends PagedProducts {
   filterResults = CustomFilterModel.empty
   filterSelected = CustomFilterModel.empty
 
+  /** True if the customer has sorted or filtered the list. */
   get filterApplied() {
     const isSorted = this.filterSelected.sortBy !== CustomFilterModel.empty.sortBy
     return isSorted || CustomFilterModel.toParameters(this.filterSelected).length > 0
@@ -17,6 +18,7 @@ export abstract class FilteredProducts extends PagedProducts {
     void this.load()
   }
 
+  /** Opens or closes the filter panel. */
   updateShowFilterWidget = (isShown: boolean) => {
     this.showFilterWidget = isShown
     this.notifyListeners()

@@ -60,7 +60,7 @@ export class SearchController extends FilteredProducts {
       this.popularFailure = failure
     })
 
-  /** Keeps the typed text and loads suggestions for it. Runs at every keystroke. */
+  /** Saves the typed text and loads suggestions for it. Runs at every keystroke. */
   setTextAndLoadSuggestions = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
@@ -74,7 +74,7 @@ export class SearchController extends FilteredProducts {
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the service answers again, so the popular searches may now load too
+    // the service works again, so load the popular searches too
     if (suggestions && this.popularFailure) void this.fetchPopularSearches()
   }
 
@@ -105,10 +105,11 @@ export class SearchController extends FilteredProducts {
     this.showResults = true
   }
 
+  /** Loads the first results of the current search. */
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    // if the service redirects to another search, this also changes `query` to that search
+    // if the service redirects to another search, `#fetchAndTrackPage` changes the fields of `query` to that search
     const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
@@ -131,8 +132,8 @@ export class SearchController extends FilteredProducts {
   }
 
   /**
-   * Follows redirects to other searches, and changes the passed `query` to match. The result's value is null if nothing is found,
-   * for example after too many redirects.
+   * Follows redirects to other searches, and changes the fields of `query` to the last one. The result's value is null if nothing
+   * is found, for example after too many redirects.
    */
   async #fetchPageWithRedirects(
     query: SearchQuery,
@@ -162,16 +163,14 @@ export class SearchController extends FilteredProducts {
 
   /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
-    // While the search loaded, the customer may have cleared it or left. Check this before the next lines clear it.
+    // While the search was loading, the customer may have cleared it or left the page.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
-    this.query = undefined
-    this.showResults = false
+    this.#clearResults()
     this.notifyListeners()
     if (!isStillWaiting) return
     updateTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
-    // this waits until the customer comes back from the page
-    await push(page, params)
+    await push(page, params) // resolves when the customer comes back from the page
     this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
@@ -211,10 +210,14 @@ export class SearchController extends FilteredProducts {
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
     updateTopPageParams('SearchPage', {})
-    this.query = undefined
-    this.showResults = false
+    this.#clearResults()
     this.setTextAndLoadSuggestions('')
     this.requestFocus()
+  }
+
+  #clearResults() {
+    this.query = undefined
+    this.showResults = false
   }
 
   /** Runs when the customer goes back. Returns false if there are no earlier results to show again: the page then closes. */
@@ -239,18 +242,19 @@ const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' :
 
 /** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
 function openCategory(params: Pages['SubCategoriePage']) {
+  // `force` opens a new list of categories, even if one is open below the search page
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }
 
-/** Fetches one page of results. If the service knows a hot site only by its title, sets `query.text` to that title. */
+/** Fetches a page of results. If a hot site (a selection of products) is known only by its title, `query.text` becomes that. */
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  const isNameUnknown = answer.value === null
   const title = text.replace(/[-/]/g, ' ') // "dia dos pais" for the link's "dia-dos-pais"
-  if (!isNameUnknown || title === text) return answer
+  const canTryTitle = answer.value === null && title !== text
+  if (!canTryTitle) return answer
   query.text = title // for the requests of the next pages
   return SearchRepository.searchHotSite(filter, title, page)
 }

@@ -29,15 +29,14 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
       return toCategoryRedirect(id, otherParts.at(-1))
     case 'busca': // "/busca?q=serra"
       return { mode: 'text', text: searchParams.get('q') ?? '' }
-    // any other link means that the searched text is a brand
-    default:
+    default: // any other link means that the searched text is a brand
       return { mode: 'brand', text }
   }
 }
 
 const kinds = ['ppl', 'hotsite', 'categorias', 'setor', 'busca']
 
-/** Splits "/setor/12/28/betoneiras" into the kind "setor" and the parts "12", "28" and "betoneiras". */
+/** Splits "/setor/12/28/lixas" into the kind "setor" and the parts "12", "28" and "lixas". An unknown kind is undefined. */
 function splitPath(pathname: string) {
   const segments = pathname.split('/').filter(Boolean)
   const position = segments.findIndex(segment => kinds.includes(segment))

@@ -78,10 +78,7 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
 function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup) {
   const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
   const matchingGroups = serviceGroups.filter(({ text }) => text('attribute') === serviceGroupNames[group])
-  return matchingGroups.flatMap(({ code, list }) => {
-    const groupId = code('id')
-    return list('values', facet => parse(facet, groupId))
-  })
+  return matchingGroups.flatMap(({ code, list }) => list('values', facet => parse(facet, code('id'))))
 }
 
 /** The `filter` is "filter=d:5:2" for the value 2 of the group 5. "d" stands for a single value. */

@@ -5,7 +5,7 @@ import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
-const emptyValue = null // the value if the service has found nothing
+const valueIfNothingFound = null
 
 interface ProductSearch {
   /** The text to search for. If `isBrand` is true, the name of the brand. */
@@ -18,19 +18,20 @@ interface ProductSearch {
 /** Instead of products, the service may return the `link` of another page of the store. The value is null if it returns neither. */
 export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
   const term = encodeURIComponent(text)
+  const [endpoint, search] = isBrand ? ['navigates', `fields=marca:${term}`] : ['search', `terms=${term}`]
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',
     'showOnlyAvailable=false',
     'resultsPerPage=20',
     `sortBy=${filter.sortBy}`,
-    isBrand ? `fields=marca:${term}` : `terms=${term}`,
+    search,
     `page=${page}`,
     ...CustomFilterModel.toParameters(filter),
   ]
   // a redirect leads to a page of the store's web site, so the app reads the link instead of following it
-  const request = requestSearch(isBrand ? 'navigates' : 'search', parameters, { followRedirects: false })
-  return toResult(request, answer => parseRedirect(answer) ?? parseSearchResult(answer, filter), emptyValue)
+  const request = requestSearch(endpoint, parameters, { followRedirects: false })
+  return toResult(request, answer => parseRedirect(answer) ?? parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
 function parseRedirect(answer: Answer) {
@@ -39,11 +40,11 @@ function parseRedirect(answer: Answer) {
   return isRedirect && link ? { link } : undefined
 }
 
-/** A hot site is a selection of products that the store has made. The value is null if its name is unknown. */
+/** Fetches the products of a hot site, a selection that the store has made. The value is null if no hot site has this name. */
 export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
   const name = `name=${encodeURIComponent(hotSite)}`
-  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildPageParameters(filter, page)])
-  return toResult(request, answer => parseSearchResult(answer, filter), emptyValue)
+  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildListParameters(filter, page)])
+  return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
 export function searchSellerProducts(filter: CustomFilterModel, seller: string, page: number) {
@@ -52,20 +53,20 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    ...buildPageParameters(filter, page),
+    ...buildListParameters(filter, page),
   ])
-  return toResult(request, answer => parseSearchResult(answer, filter), emptyValue)
+  return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
-/** Builds the parameters for hot sites and sellers. Without express delivery, because the service can't filter them by that. */
-const buildPageParameters = (filter: CustomFilterModel, page: number) => [
+/** For hot sites and sellers. The service can't filter their products by express delivery, so this leaves that filter out. */
+const buildListParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
   `page=${page}`,
   ...CustomFilterModel.toParameters({ ...filter, deliveryExpress: [] }),
 ]
 
-/** Returns frequent searches that begin with the typed text. */
+/** Loads frequent searches that begin with the typed text. */
 export function autocompleteSuggestions(prefix: string) {
   const request = requestSearch('autocompletes', [
     `apikey=${Environment.searchApiKey}`,
@@ -117,10 +118,10 @@ function parseQueries(answer: Answer) {
 }
 
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
-  // a redirect without a link: `searchProducts` handles redirects with a link
+  // a redirect without a link counts as "nothing found". `parseRedirect` reads redirects with a link
   if (answer.status === 302) return null
   return {
-    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [], // without `specs`
+    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
     maxPages: readLastPage(answer),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
     searchId: answer.read().text('searchId', null) ?? undefined,

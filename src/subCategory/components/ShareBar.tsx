@@ -7,7 +7,7 @@ import styles from './ShareBar.module.css'
 
 type ShareablePage = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsPage'
 
-/** Lets an active affiliate share a page of the catalogue. Other customers see nothing. */
+/** Lets affiliates share a page of the catalogue, because they earn money with such links. Other customers see nothing. */
 export function ShareBar<Name extends ShareablePage>({ page, params }: { page: Name; params: Pages[Name] }) {
   const { user, isAffiliate } = useUser()
   if (!isAffiliate || !params.slug) return null

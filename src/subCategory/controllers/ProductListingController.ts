@@ -49,6 +49,7 @@ export class ProductListingController extends PagedProducts {
     void this.loadFirstPage(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)), noFilter)
   }
 
+  /** True if the customer has sorted or filtered the list. */
   get filterApplied() {
     const { ordination, brand, sector, priceRange } = this.filter
     return ordination !== noFilter.ordination || !!brand || !!sector || priceRange.maxValue > 0
@@ -56,7 +57,7 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    // `filter` is passed twice: if loading fails, the old products stay only if they have the same filter
+    // `loadFirstPage` also gets the filter itself: if loading fails, the old products stay only if they have the same filter
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
@@ -79,16 +80,16 @@ export class ProductListingController extends PagedProducts {
   }
 
   async #loadPriceRanges() {
-    // keep the ranges: the panel marks the chosen one only if it is still the same object
+    // keep the old ranges, because the panel marks the chosen one only if it is still the same object
     if (this.priceRanges) return
     const { value: topPrice } = await this.source.fetchTopPrice()
     if (topPrice !== undefined) this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
-  /** Runs at each tap on a row of the filter panel. `change` has only the field of that row. */
+  /** Runs at each tap on a row of the filter panel. `change` has a single field: either the sorting or one of the filters. */
   changeFilter(change: Partial<ListingFilter>) {
     const isCurrentSortOrder = change.ordination === this.filter.ordination
-    // the products are already sorted this way: load them again only if loading has failed
+    // the products are already sorted this way, so load them again only if that has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()

@@ -10,9 +10,9 @@ import {
 } from './totals'
 
 type Props = {
-  /** The price of all products: by PIX or billet, or in instalments, depending on the step. */
+  /** The price of all products, either by PIX or billet, or in instalments. */
   productsValue: number
-  /** The price in instalments. Pass it only if `productsValue` is the price by PIX or billet: the bar then shows both. */
+  /** If `productsValue` is the price by PIX or billet, you can pass the price in instalments here: the bar then shows both. */
   valueInInstallments?: number
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number

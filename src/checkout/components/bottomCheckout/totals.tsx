@@ -63,7 +63,7 @@ type TotalsProps = {
   totalValue: number
   /** The total if the customer pays in instalments. It equals `totalValue` if paying at once isn't cheaper. */
   totalValueDeadline: number
-  /** The longest plan without interest. */
+  /** The instalment plan with the most instalments without interest. */
   plan?: { count: number; value: number }
   cashNote?: string
 }
@@ -107,7 +107,7 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** Shows the discount, at most `maxDiscount`: the price before the discount, because a voucher may be worth more. */
+/** Shows the discount, but at most `maxDiscount`. Pass the price there if a voucher may be worth more than that. */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>

@@ -6,13 +6,13 @@ import { formatMoney } from '#/core/utils/money'
 
 type Props = {
   onContinue: () => unknown
-  /** The chosen instalments of each card, if the customer pays with two. */
+  /** The instalment plan that the customer has chosen for each card. Pass it only if they pay with two cards. */
   plans?: [first: InstallmentsModel | undefined, second: InstallmentsModel | undefined]
 }
 
 const installmentNote = 'à prazo em mais de um cartão'
 
-/** The bottom bar of the pages where the customer types a card. */
+/** The bottom bar of the pages where the customer types the data of a card. */
 export function BottomCard({ onContinue, plans }: Props) {
   const checkout = useCheckout()
   const { installments, totalValue, totalValueDeadline, resumeOrderModel } = checkout

@@ -23,7 +23,8 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // Empty instead of "R$ 0,00": a 5 typed before that comma would mean R$ 5,00. In an empty field, it means R$ 0,05.
+          // Typed digits count as cents, so a 5 in the empty field means R$ 0,05. With "R$ 0,00" in the field, a 5 typed before
+          // the comma would mean R$ 5,00.
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}

@@ -19,7 +19,7 @@ type Props = {
   controller: CartController
   /** In how many instalments the whole cart can be paid without interest. */
   installmentCount?: number
-  /** In how many instalments the price of a warranty is shown. */
+  /** In how many instalments the app shows the price of a warranty. */
   warrantyInstallmentCount: number
 }
 
@@ -83,7 +83,7 @@ function Product({ item, controller }: Props) {
           <p className={styles.short}>{limit < 1 ? 'Produto esgotado' : `Quantidade disponível: ${limit}`}</p>
         )}
       </div>
-      {/* a single unit is removed by the button beside the quantity */}
+      {/* if there is only one unit, the button beside the quantity removes the product */}
       {item.quantity > 1 && (
         <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

@@ -18,8 +18,8 @@ export function DestinationCard({ user, isLoading }: Props) {
   const { isPerson, destination: address, mainCompany, addresses, companies } = user
   const destinationCount = isPerson ? addresses.length : companies.length
 
-  function clearSimulatedZipCodeAndOpen(openPage: (user: UserModel) => void) {
-    // from now on, the postal code of the address counts, not the code typed on the page "Simule o Frete"
+  function clearSimulatedZipCodeAndOpenPage(openPage: (user: UserModel) => void) {
+    // from now on, the freight is for the address, not for the postal code that was typed on the page "Simule o Frete"
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
@@ -32,7 +32,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         <ListRow
           icon={<MapPin size={22} aria-hidden />}
           title={isPerson ? 'Escolher um endereço cadastrado' : 'Escolher uma empresa cadastrada'}
-          onClick={() => clearSimulatedZipCodeAndOpen(openDestinationList)}
+          onClick={() => clearSimulatedZipCodeAndOpenPage(openDestinationList)}
         />
       </Panel>
     )
@@ -58,11 +58,11 @@ export function DestinationCard({ user, isLoading }: Props) {
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>
-        <button type="button" onClick={() => clearSimulatedZipCodeAndOpen(openEditDestinationForm)}>
+        <button type="button" onClick={() => clearSimulatedZipCodeAndOpenPage(openEditDestinationForm)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
         {destinationCount > 1 && (
-          <button type="button" onClick={() => clearSimulatedZipCodeAndOpen(openDestinationList)}>
+          <button type="button" onClick={() => clearSimulatedZipCodeAndOpenPage(openDestinationList)}>
             Escolher outro
           </button>
         )}

@@ -129,7 +129,7 @@ const ExpressForecast = ({ delivery }: { delivery: DeliveriesResumeOrderModel })
   </span>
 )
 
-/** Tells by when and how to pay so that the products arrive as forecast. */
+/** Tells by when and how the customer has to pay, so that the products arrive as forecast. */
 const PaymentNote = ({ option, cutOff }: { option: DeliveryOptionsResumeOrderModel; cutOff: Date | null }) =>
   option.optionZuno ? (
     <>

@@ -10,7 +10,7 @@ import { findRefusalAdvice } from './findRefusalAdvice'
 type Props = {
   payment: PayloadDataWSModel
   cards: CreditCartModel[]
-  /** True if the advice about a refused card is visible. With only one card, it always is. */
+  /** True if the advice about a refused card is visible. If the customer pays with only one card, it is always visible. */
   isOpen: boolean
   onToggle: () => void
 }

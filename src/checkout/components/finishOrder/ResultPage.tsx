@@ -18,13 +18,13 @@ type Props = {
   waitMessage?: string
   /** True if the back key opens the home page, like the close button does. Otherwise that key does nothing. */
   opensHomeOnBack?: boolean
-  /** `Panel`s. The first one overlaps the coloured band. */
+  /** `Panel`s. The first one overlaps the coloured band at the top of the page. */
   children: ReactNode
 }
 
 /**
- * Shows what became of an order. If that changes, render the same `ResultPage` with other props, because a screen reader only reads
- * out changes in a header that was there before.
+ * Shows what became of an order. If that changes, render the same `ResultPage` with other props, because a screen reader only
+ * reads out changes in a header that was there before.
  */
 export function ResultPage({ outcome, icon, title, text, waitMessage, opensHomeOnBack = false, children }: Props) {
   useBackHandler(() => {

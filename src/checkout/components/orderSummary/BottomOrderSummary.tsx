@@ -11,7 +11,7 @@ import styles from './orderSummary.module.css'
 const paymentMethodNames: Record<Exclude<PaymentMethod, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
 
 type Props = {
-  /** True while newer amounts are loading. */
+  /** True while the order's new total is loading. */
   isBusy?: boolean
   onOrder: () => unknown
 }

@@ -7,7 +7,7 @@ import { ChosenDeliveries } from './ChosenDeliveries'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
 
-/** Where a person's order goes. For companies, there is `CardCompanyChecked`. */
+/** Shows the address to which a person's order goes. For companies, there is `CardCompanyChecked`. */
 export function CardAddressChecked({ user: { mainAddress } }: { user: UserModel }) {
   if (useCheckout().pickupSelected || !mainAddress) return null
   return (

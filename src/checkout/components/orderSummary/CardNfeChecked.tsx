@@ -5,7 +5,7 @@ import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
 
-/** Shows the recipient of the invoice. Only for people, because a company can't choose another recipient. */
+/** Shows to whom the invoice is made out. Companies don't see this card, because they can't name anybody else. */
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null

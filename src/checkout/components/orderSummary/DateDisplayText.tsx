@@ -36,11 +36,11 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
 function getExpressForecast({ deliveryZunoOption }: ResumeOrderModel): Forecast {
   const today = new Date(shopNow()) // the usual day of an express delivery
   const day = deliveryZunoOption?.deliveries[0]?.maxDate ?? today
-  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout') // first and last possible day
   return [deliveryForecast, deliveryDate]
 }
 
-/** If the products could also come by express delivery, all deliveries show the same forecast. */
+/** If express delivery is possible, the service sends one forecast for the whole order. This returns it for each delivery. */
 function getForecastOfWholeOrder({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
   if (exibitionDate) return [exibitionDate]
   if (deliveryTime === null) return []

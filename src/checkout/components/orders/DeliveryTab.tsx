@@ -25,8 +25,8 @@ const stepActions: Record<StepAction, { label: string; run: (order: OrderDetailM
 
 function openTracking(order: OrderDetailModel, delivery: OrderDelivery) {
   void push('TrackingPage', {
-    customer: scope.userController.user?.idClient ?? 0,
-    idClient: order.idClient, // the customer, or one of their companies
+    customer: scope.userController.user?.idClient ?? 0, // the page closes when this customer signs out
+    idClient: order.idClient, // the buyer: the customer, or one of their companies
     orderNumber: String(order.id),
     idEntrega: delivery.id,
     shippingCompany: delivery.shipment?.carrier ?? '',

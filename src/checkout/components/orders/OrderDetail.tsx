@@ -20,7 +20,7 @@ import { OrderPayment } from './OrderPayment'
 
 export function OrderDetail({ order }: { order: OrderModel }) {
   const controller = useController(() => new OrderDetailController(order))
-  // the customer may have paid meanwhile, on another page or in their bank's app
+  // the customer may have paid the order on another page or in their bank's app
   useOnReturnToPage(controller.load)
   useOnReturnToApp(controller.load)
   return (

@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** The tracking codes of deliveries without a forecast. "PNA": the payment was refused. The others: it has arrived or come back. */
+/** The tracking codes of deliveries without a forecast: their payment was refused ("PNA"), or they have arrived or come back. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

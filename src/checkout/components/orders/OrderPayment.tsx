@@ -55,10 +55,10 @@ const PaymentRow = ({ payment }: { payment: Pagamento }) =>
 
 const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 
-/** Returns "3X de R$ 100,00". Undefined if a voucher has paid for everything. */
+/** Returns a text such as "3X de R$ 100,00". */
 function formatInstallments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
-  if (value === 0) return undefined
+  if (value === 0) return undefined // a voucher has paid for everything
   // if the value isn't a number, the customer sees the service's own text
   const amount = Number.isNaN(value) ? installmentValue : formatMoney(value)
   return `${installmentQuantity}X de ${amount}`

@@ -14,7 +14,7 @@ type Props = {
   user: UserModel
 }
 
-/** Has a button only if a voucher covers the whole order. Otherwise the customer continues by tapping a payment on the page. */
+/** The bottom bar of the payment step. It has a button only if a voucher covers the whole order, so that no payment is needed. */
 export function BottomPayment({ controller, user }: Props) {
   const checkout = useCheckout()
   const { subTotalValue, subTotalValueDeadline, totalValue, totalValueDeadline } = checkout

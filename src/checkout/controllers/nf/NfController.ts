@@ -11,9 +11,9 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-type InvoiceForm = ReturnType<typeof getSavedRecipient>
+type InvoiceForm = ReturnType<typeof prefillWithSavedRecipient>
 
-/** The form for the recipient of a customer's invoices. Companies don't have this form. */
+/** The form in which a person enters to whom their invoices are made out. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
   formData: InvoiceForm
   isSaving = false
@@ -27,11 +27,11 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
-    this.formData = isRecipientSaved ? getSavedRecipient(user) : getCustomerAsRecipient(user, fromSummary)
-    // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
+    this.formData = isRecipientSaved ? prefillWithSavedRecipient(user) : prefillWithCustomer(user, fromSummary)
+    // If no recipient is saved yet, all fields count as changed, even those that the customer leaves as they are prefilled.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // If one field of a pair is changed, both are sent. Otherwise a new name could get a CPF that another phone has
-    // saved meanwhile.
+    // If one field in a pair of brackets is changed, both are saved. Otherwise a new name could get the CPF of another person,
+    // whom the customer has entered on another phone.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -45,7 +45,7 @@ export class NfController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Saves the form. The order review is then the next page. */
+  /** Saves the form. Then opens the order review, or returns to it. */
   continueNF = () =>
     this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
@@ -56,7 +56,7 @@ export class NfController extends ChangeNotifier {
       if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, savedData)
-      // If the customer has changed neither the name nor the CPF, another phone may have saved a different recipient meanwhile.
+      // If the customer has changed neither the name nor the CPF, the saved ones stay. Another phone may have changed them.
       const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
       if (hasOtherRecipient) notice.showError(changedStepMessages.review)
       else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
@@ -67,11 +67,11 @@ export class NfController extends ChangeNotifier {
 
 function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
   const { userController } = scope
-  // The customer may have signed out meanwhile.
+  // The customer may have signed out while the form was being saved.
   if (userController.user?.idClient !== idClient) return
   const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
   const documentNFPersonalized = applyMask(documentNF, masks.cpf)
-  // Show the new data even if the customer's record can't be loaded.
+  // Show the new data at once, because `updateUser` may take long or fail.
   Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
   userController.notifyListeners()
   void userController.updateUser(idClient)
@@ -89,8 +89,7 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-/** Returns the recipient that the customer has entered before. */
-const getSavedRecipient = (user: UserModel) => ({
+const prefillWithSavedRecipient = (user: UserModel) => ({
   name: user.nameNF,
   cpf: user.documentNF,
   phone: user.dddNF + user.phoneNF,
@@ -98,10 +97,9 @@ const getSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-/** Returns the customer's own data, to prefill the form. */
-function getCustomerAsRecipient(user: UserModel, fromSummary: boolean): InvoiceForm {
+function prefillWithCustomer(user: UserModel, fromSummary: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // Before the order review, the form opens only for customers without a CPF. They enter everything else themselves.
+  // Before the order review, the form opens only if the customer's record has no CPF. They enter it themselves.
   if (!fromSummary) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }

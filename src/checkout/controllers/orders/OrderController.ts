@@ -16,8 +16,8 @@ const pageSize = 10
 const firstPage = 1
 
 /**
- * Requests the latest orders while the customer's record is still loading, because the page needs both. Returns undefined if the
- * record is already there, or if the customer buys for companies.
+ * Requests the latest orders while the customer's record is still loading, so that both load at the same time. Returns undefined
+ * if the record is there already, or if the customer buys for companies: `OrderController` then sends the request itself.
  */
 export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
@@ -36,7 +36,7 @@ export class OrderController extends ChangeNotifier {
   /** The id of the order whose details are visible. */
   openOrderId?: number
   period: Period = periods[0]
-  /** Undefined for the orders of all companies. */
+  /** The company whose orders are shown. Undefined if the orders of all companies are. */
   company?: CompanyModel
   /** False if the customer has no orders in any period. */
   hasOrdersInPeriod = true
@@ -47,7 +47,7 @@ export class OrderController extends ChangeNotifier {
   #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #startRequest = createNewestRequestTracker()
-  #lastRequest = () => this.#fetchFirstOrdersAndChooseOne()
+  #lastRequest = () => this.#fetchFirstOrders()
 
   /** `orderCode` is the order to open first, instead of the latest one. */
   constructor(
@@ -101,9 +101,9 @@ export class OrderController extends ChangeNotifier {
     this.isLoading = true
     this.notifyListeners()
     const { value: orders, failure, ...otherFields } = await fetchOrders()
-    // The customer has chosen another filter meanwhile.
+    // If the customer has chosen another filter while these orders were loading, ignore them.
     if (!isNewest()) return
-    Object.assign(this, otherFields)
+    Object.assign(this, otherFields) // `openOrderId`, `period` and `hasOrdersInPeriod`, if the answer has them
     this.isLoading = false
     this.failure = failure
     if (!failure) {
@@ -117,11 +117,12 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Fetches the orders that the page shows first. The order with the `orderCode` will be open, or else the latest one. */
-  async #fetchFirstOrdersAndChooseOne(): Promise<FetchedOrders> {
+  async #fetchFirstOrders(): Promise<FetchedOrders> {
     const { value: orders, failure, ...period } = await this.#fetchLatestOrders()
     if (failure) return { failure, ...period }
-    if (this.orderCode) return { ...period, ...(await this.#findOrAddOrder(orders, this.orderCode)) }
-    return { value: orders, ...period, openOrderId: orders[0]?.id }
+    const latest = { value: orders, openOrderId: orders[0]?.id }
+    const chosen = this.orderCode ? await this.#findOrAddOrder(orders, this.orderCode) : latest
+    return { ...period, ...chosen }
   }
 
   /** Opens the order with this code. If it isn't in the list, fetches it and puts it on top. */
@@ -129,26 +130,27 @@ export class OrderController extends ChangeNotifier {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)
     if (listedOrder) return { value: orders, openOrderId: listedOrder.id }
-    const { value: olderOrders, failure } = await this.#fetchOrders({ period: periods.at(-1), orderCode })
+    const longestPeriod = periods.at(-1)
+    const { value: olderOrders, failure } = await this.#fetchOrders({ period: longestPeriod, orderCode })
     if (failure) return { failure }
     const missingOrder = olderOrders.find(hasOrderCode)
     if (!missingOrder) return { value: orders }
-    // The missing order is older than the others, but comes first, so that the customer sees it at once.
+    // This order is older than the others, but comes first, so that the customer sees it at once.
     return { value: [missingOrder, ...orders], openOrderId: missingOrder.id }
   }
 
   async #fetchLatestOrders(): Promise<FetchedOrders> {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined
-    // A buyer for companies can't choose a period.
+    // Buyers for companies have no filter for the period, so they only see the orders of the shortest one.
     const needsLongerPeriod = this.isPerson && latest.value?.length === 0
     return needsLongerPeriod ? this.#fetchOrdersOfLongerPeriod() : latest
   }
 
   /** Returns the shortest period that has orders, with these orders. If no period has any, returns the longest one. */
   async #fetchOrdersOfLongerPeriod(): Promise<FetchedOrders> {
-    const longerPeriods = periods.slice(1)
-    const answers = await Promise.all(longerPeriods.map(async period => ({ period, ...(await this.#fetchOrders({ period })) })))
+    const fetchPeriod = async (period: Period) => ({ period, ...(await this.#fetchOrders({ period })) })
+    const answers = await Promise.all(periods.slice(1).map(fetchPeriod))
     // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
     const firstWithOrders = answers.find(({ value, failure }) => failure || value.length > 0)
     const longestPeriod = answers.at(-1)!

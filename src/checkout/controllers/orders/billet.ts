@@ -3,11 +3,11 @@ import { read } from '#/core/models/read'
 import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 
-/** Opens the shop's own billet as a PDF. Returns false if it can't be loaded. */
+/** Opens the billet (payment slip) of an order as a PDF. Returns false if it can't be loaded. */
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** Looks for the payment slip (boleto) of an order with products of other shops. Its fields are those of `FinishOrderModel`. */
+/** Looks for the billet of an order with products of other shops. The fields have the same names as in `FinishOrderModel`. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   const billet = answer && read(answer).object('results', parseMarketplaceBillet)
@@ -16,11 +16,11 @@ export async function findMarketplaceBillet(customer: number, order: string) {
 
 function parseMarketplaceBillet(json: unknown) {
   const { text, code } = read(json)
-  const bank = '' // only the shop's own billets have one
+  const bank = '' // the service names the bank only for the shop's own billets
   return { bank, urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
 }
 
-/** Returns false and shows no notice if the address is invalid. */
+/** Opens a billet in the browser. If its address is invalid, returns false and shows no notice. */
 export function openBilletAddress(address: string) {
   const url = cleanAddress(address)
   const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)

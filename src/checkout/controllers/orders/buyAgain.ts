@@ -4,13 +4,13 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { saveSeenPrice } from '../cart/seenPrices'
 
-/** Replaces the cart with a new one that has the products of this order. If that fails, the old cart stays. */
+/** Replaces the cart with a new one that contains the products of this order. If that fails, the old cart stays. */
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const page = stack.top?.id
   const notice = prepareCustomerNotice()
   const isCartReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
   if (!isCartReplaced) return notice.showError('Não foi possível refazer o pedido. Tente novamente.')
-  // The cart's page then tells the customer which products cost more than in this order.
+  // Save the prices of this order, so that the cart page can tell the customer which products cost more now.
   const products = deliveries.flatMap(({ items }) => items)
   for (const { productCode, price } of products) saveSeenPrice(productCode, price)
   const isPageOnTop = stack.top?.id === page

@@ -12,13 +12,11 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
 
-// The requests in this file send the `idClient` of the order, not of the signed-in customer. If a company has ordered, that is
-// the company's id.
+// All requests in this file send the order's `idClient`. It differs from the signed-in customer's if a company has ordered.
 
-/** Returns the id of the signed-in customer. `PixPage` and `QrcodeOrderPage` get it as `customer`, and nobody else sees them. */
+/** Returns the id of the signed-in customer. A page that gets it as `customer` closes if somebody else signs in. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
-/** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
 export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
   if (isOtherSeller(delivery.marketplace)) {
     const link = delivery.shipment?.invoiceLink
@@ -39,7 +37,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
     const { text } = read(charge)
-    const amount = payments[0]?.installmentValue ?? ''
+    const amount = payments[0]?.installmentValue ?? '' // a PIX payment has a single instalment
     void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
   }
 
@@ -51,9 +49,8 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
   if (!isPixPending(currentOrder)) return reloadOrderAndShowNotPayable(order)
-  // If `getPix` has failed, the order may have a code already.
-  const hasLookupFailed = existingCharge === undefined
-  if (hasLookupFailed) return showFailure()
+  // If `getPix` has failed, the order may have a code already. Don't create a second one.
+  if (existingCharge === undefined) return showFailure()
   const newCharge = await createPix(idClient, order)
   if (!newCharge) return showFailure()
   openPixPage(newCharge)
@@ -64,7 +61,7 @@ function reloadOrderAndShowNotPayable(orderCode: string) {
   showInfo('Este pedido não aguarda mais pagamento.')
 }
 
-/** Returns true if the customer can still pay the order with its PIX code. */
+/** Returns true if the customer can still pay the order by PIX. The current step of its tracking then has a button for that. */
 function isPixPending({ deliveries, payments }: OrderDetailModel) {
   const [payment] = payments
   const steps = deliveries.flatMap(delivery => getTrackingSteps(delivery, payment).steps)
@@ -73,13 +70,13 @@ function isPixPending({ deliveries, payments }: OrderDetailModel) {
 
 const billetFailureText = 'Erro ao recuperar boleto.'
 
-/** Opens the billet of an order. If another shop sells some of the products, the billet comes from there. */
+/** Opens the billet (payment slip) of an order. If another shop sells some of the products, the billet comes from there. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openShopBillet
   return open(idClient, String(id))
 }
 
-async function openOwnBillet(customer: number, order: string) {
+async function openShopBillet(customer: number, order: string) {
   const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }

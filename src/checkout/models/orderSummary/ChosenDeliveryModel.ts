@@ -4,7 +4,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 
-/** One delivery of the option that the customer has chosen, for the order review. */
+/** A delivery, as the order review shows it. The option that the customer has chosen may consist of several deliveries. */
 export const ChosenDeliveryModel = {
   fromJson(json: unknown) {
     const { text, integer, list } = read(json)

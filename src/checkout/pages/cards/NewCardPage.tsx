@@ -77,7 +77,7 @@ function PaymentCardForm() {
             value={false}
             onChange={() => {
               goToTwoCardScreen()
-              return false // the switch moves back, because this page stays the one for a single card
+              return false // the switch moves back, because two cards have a page of their own
             }}
           />
         )}

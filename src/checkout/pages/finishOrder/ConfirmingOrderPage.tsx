@@ -8,7 +8,7 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 
-/** Shown while the app doesn't know whether the order was placed. Once it knows, it opens the next page by itself. */
+/** Shown while the app doesn't know whether the order was placed. As soon as it knows, it opens the result by itself. */
 export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
   const { isChecking, checkOrderAndOpenResult } = useController(() => new ConfirmingOrderController())
   useOnReturnToPage(checkOrderAndOpenResult)

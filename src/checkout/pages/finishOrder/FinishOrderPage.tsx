@@ -12,7 +12,7 @@ import { FinishOrderGenericPage } from './FinishOrderGenericPage'
 import { FinishOrderPixPage } from './FinishOrderPixPage'
 import type { FinishOrderPages } from './table'
 
-/** Shows the result of an order. After a reload, `order` is missing, so the customer's order list opens instead. */
+/** Shows the result of an order. After a reload, `order` is missing, so the order list or the cart opens instead. */
 export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrderPages['FinishOrderPage']) =>
   order ? <Result order={order} paymentMessages={paymentMessages} /> : <RedirectToOrderOrCart orderId={orderId} />
 
@@ -28,13 +28,13 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
 }
 
 /**
- * Opens the order list, which shows how to pay. This page can't, because the order's data is gone. That happens if the phone
- * closes the app while the customer is paying in their bank's app.
+ * Needed if the phone has closed the app, for example while the customer was paying in their bank's app. The order's data is then
+ * gone, but the order list can load it again and shows how to pay.
  */
 function RedirectToOrderOrCart({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)
-    else goToCart() // the order was refused or isn't confirmed yet, and the cart page shows which
+    else goToCart() // the order was refused or isn't confirmed yet, and the cart page shows which of the two
   }, [orderId])
   return null
 }

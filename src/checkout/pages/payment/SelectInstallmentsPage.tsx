@@ -30,7 +30,7 @@ function Installments({ card }: { card: CreditCartModel }) {
             value={false}
             onChange={() => {
               openTwoCards(card)
-              return false // the switch moves back, because this page stays the one for a single card
+              return false // the switch moves back, because two cards have a page of their own
             }}
           />
         )}

@@ -45,7 +45,7 @@ export const paymentPages: PageTable<PaymentPages> = {
 }
 
 export type PaymentDialogs = {
-  /** Returns true if the customer confirms that a discount should be used or removed. */
+  /** Returns true if the customer confirms that they want to use or remove a discount. */
   BottomDialogDiscount: {
     isPoints: boolean
     isRemove?: boolean
