@@ -38,7 +38,7 @@ export const AppConfigModel = {
   },
 }
 
-/** Returns the address of the affiliate programme's picture or video, and undefined for any other entry. */
+/** Returns the address of a picture or video if this entry of the `portfolio` is about the affiliate programme. */
 function readAffiliateMediaLink(json: unknown) {
   const { text } = read(json)
   if (text('title') !== 'PROGRAMA AFILIADOS') return undefined

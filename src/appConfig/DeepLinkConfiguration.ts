@@ -6,10 +6,10 @@ import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
 /**
- * The position of an affiliate's code in the path of a link, for each first word of the path. In "/ppl/QUARENTA/ANA7", the code is
+ * The position of the partner's code in the path of a link, for each first word of the path. In "/ppl/QUARENTA/ANA7", the code is
  * "ANA7" and its position is 2.
  */
-const affiliateCodePositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
+const partnerPositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
 interface LinkTarget {
   page: PageName
@@ -21,7 +21,7 @@ interface LinkTarget {
  * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared the
  * link, their code and the time of the click follow.
  */
-export type ParsedLink = [kind: string, ...values: string[]]
+type ParsedLink = [kind: string, ...values: string[]]
 
 /** The page that each kind of link opens. */
 export const pageByLinkKind = new Map(
@@ -84,42 +84,41 @@ function parseStoreUrl(url: URL): ParsedLink | undefined {
   }
 
   const link = parseLinkToPage(url)
-  const affiliate = findAffiliateCode(path) // "/ppl/QUARENTA/ANA7"
-  const partner = affiliate || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
-  return partner ? addPartner(link, partner, { url, isAffiliate: !!affiliate }) : link
+  const partnerInPath = path[findPartnerPosition(path)] // "/ppl/QUARENTA/ANA7"
+  const partner = partnerInPath || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
+  return partner ? addPartner(link, partner, { url, isInPath: !!partnerInPath }) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
 const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
 
-function findAffiliateCode(path: string[]) {
-  const position = findAffiliateCodePosition(path)
-  return position === undefined ? undefined : path[position]
-}
-
-function findAffiliateCodePosition(path: string[]) {
+/** Returns the position of the partner's code in the path. If there is no code, returns the position after the last part. */
+function findPartnerPosition(path: string[]) {
   const [firstWord = ''] = path
   // a shared list has the code at its end: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
-  return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
+  return isSharedList ? path.length - 1 : (partnerPositions[firstWord] ?? path.length)
 }
 
-/** Adds a partner and the time of the click to a parsed link. The link is undefined if it opens no page. */
+/**
+ * Adds the partner's code and the time of the click to a parsed link. The result depends on the link:
+ *
+ *     it opens no page                     ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
+ *     its kind is in `partnerLinkKinds`    ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
+ *     it opens any other page              ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
+ */
 function addPartner(
   link: ParsedLink | undefined,
   partner: string,
-  { url, isAffiliate }: { url: URL; isAffiliate: boolean },
+  { url, isInPath }: { url: URL; isInPath: boolean },
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
-  // ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
-  const isProductFromAffiliate = isAffiliate && kind === 'Produto'
-  const kindWithPartner = isProductFromAffiliate ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
-  // ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
+  const isProductWithPartnerInPath = kind === 'Produto' && isInPath
+  const kindWithPartner = isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  // ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
@@ -129,12 +128,11 @@ function addPartner(
  */
 function buildAddressWithoutPartner(url: URL) {
   const path = splitPath(url)
-  const affiliatePosition = findAffiliateCodePosition(path.map(decodeURIComponent))
-  // the code of an affiliate stands at the end of the path
-  const pathWithoutAffiliate = affiliatePosition === undefined ? path : path.slice(0, affiliatePosition)
+  // the partner's code is the last part of the path
+  const pathWithoutPartner = path.slice(0, findPartnerPosition(path.map(decodeURIComponent)))
   const query = new URLSearchParams(url.search)
   query.delete('utm_source')
-  return `/${pathWithoutAffiliate.join('/')}?${query}`
+  return `/${pathWithoutPartner.join('/')}?${query}`
 }
 
 /** Parses a link without its partner: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
@@ -142,7 +140,8 @@ function parseLinkToPage(url: URL): ParsedLink | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const [page, params] = findPageAndParameters(url) ?? []
   if (!page) return undefined
-  return buildLinkOfOwnKind(page, params) ?? buildGeneralLink(page, params)
+  // "/produto/1001" becomes `['Produto', '1001']`. A page without a kind in `pageByLinkKind` is opened by its name instead.
+  return buildLinkByKind(page, params) ?? buildLinkByPageName(page, params)
 }
 
 function findPageAndParameters(url: URL) {
@@ -152,22 +151,21 @@ function findPageAndParameters(url: URL) {
   return findPageForLink(url)
 }
 
-/** Builds a link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` fits. */
-function buildLinkOfOwnKind(page: PageName, params: object): ParsedLink | undefined {
-  const valueByName = new Map<string, unknown>(Object.entries(params))
-  for (const [kind, target] of pageByLinkKind) {
-    if (target.page !== page) continue
+/** Returns undefined if no kind in `pageByLinkKind` fits. */
+function buildLinkByKind(page: PageName, params: object): ParsedLink | undefined {
+  const values = params as Record<string, unknown>
+  for (const [kind, { page: pageOfKind, parameters }] of pageByLinkKind) {
     // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So the kind
     // only fits if its first parameter has a value.
-    const [firstParameter] = target.parameters
-    const isFittingKind = !firstParameter || !!valueByName.get(firstParameter)
-    if (isFittingKind) return [kind, ...target.parameters.map(name => String(valueByName.get(name) ?? ''))]
+    const [firstParameter] = parameters
+    const hasFirstValue = !firstParameter || !!values[firstParameter]
+    if (pageOfKind === page && hasFirstValue) return [kind, ...parameters.map(name => String(values[name] ?? ''))]
   }
   return undefined
 }
 
 /** Builds a link of the kind "Pagina", with the page's name, and also its address if that contains parameters. */
-function buildGeneralLink(page: PageName, params: object): ParsedLink {
+function buildLinkByPageName(page: PageName, params: object): ParsedLink {
   const address = buildPageAddress(page, params)
   const hasParameters = address !== buildPageAddress(page, {})
   return hasParameters ? ['Pagina', page, address] : ['Pagina', page]

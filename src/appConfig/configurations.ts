@@ -10,7 +10,7 @@ import { scope } from './scope'
 /** Tells its listeners about each change of a configuration, so that the pages can be redrawn. */
 export const configurationChanges = new ChangeNotifier()
 
-/** The longest time in milliseconds that the first start waits for the configurations. Then it uses the defaults. */
+/** The longest time in milliseconds that the first start waits for the configurations. After that, it uses the defaults. */
 const maxWait = 5000
 /** Milliseconds until the app tries again to load the generic configuration. */
 const retryDelay = 10_000
@@ -24,17 +24,18 @@ export async function restoreOrLoadConfigurations() {
 }
 
 /** Loads both configurations. Each takes effect as soon as it arrives. */
-export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfig().then(retryLaterIfFailed)])
+export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfigOrRetryLater()])
 
 async function loadAppConfig() {
   const config = await ConfigRepository.getAppConfig()
   applyConfiguration('appConfig', config)
 }
 
-/** Some ways to pay and to deliver may be off until the generic configuration is loaded. */
-function retryLaterIfFailed(isGenericConfigLoaded: boolean) {
-  // loads both configurations again, because without network neither of them has arrived
-  if (!isGenericConfigLoaded) setTimeout(loadConfigurations, retryDelay)
+async function loadGenericConfigOrRetryLater() {
+  const isLoaded = await loadGenericConfig()
+  // Without this configuration, some ways to pay and to deliver may be off. The retry loads both configurations, because without
+  // network neither of them has arrived.
+  if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 
 /** Loads the generic configuration, which tells for example which features are on. Returns false if that fails. */

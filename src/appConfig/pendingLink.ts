@@ -16,7 +16,7 @@ export { parseLink }
 const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
   ['Parceiro', openPageOfPartnerLink],
   ['Pagina', openNamedPage],
-  ['hotSitePPL', openHotSite],
+  ['hotSitePPL', openCurrentHotSite],
   ['Outlet', openOutlet],
   ['PushPrizeDraw', openPrizeDraw],
 ])
@@ -26,7 +26,8 @@ const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
  * clear that it can't be opened.
  */
 export function openParsedLink(link: string[] = []) {
-  // if the app is locked, the link stays in this field, and the home opens it after the app has been unlocked
+  // In spite of its name, this field holds a link. If the app is locked, the link stays there, and the home opens it after the
+  // app has been unlocked.
   Data.recoverProductId = link
   return openPendingLink()
 }
@@ -35,7 +36,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // reads the link in `Data.recoverProductId` and saves its partner, so this must run before the next line
+  // saves the partner who has shared the link; reads `Data.recoverProductId`, which the next line empties
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -47,20 +48,19 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   const target = pageByLinkKind.get(kind)
   if (!target) return
   const { page, parameters } = target
-  // the link contains the values in the order of the page's parameters
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params as never)
   // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
-  const extraParams = page === 'ProductDetailPage' ? { partner: values[1] } : {}
-  openPageIfValid(page, address, extraParams)
+  const [, partner] = values
+  openPageIfValid(page, address, page === 'ProductDetailPage' ? { partner } : {})
 }
 
-/** Opens the page of a link that a partner has shared. Without an address, the link only names the partner. */
+/** Opens the page of a link that a partner has shared. A link without an address only names the partner, so nothing opens. */
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   const link = address ? parseLink(location.origin + address) : undefined
   if (!link) return
   const [kind] = link
-  // the page sends the partner's code when it requests a product with an exclusive price
+  // "Ppl" opens a product with an exclusive price. To request this price, the page needs the partner's code.
   return openPageOfLink(kind === 'Ppl' ? [...link, partner] : link)
 }
 
@@ -73,13 +73,12 @@ function openNamedPage(name = '', address?: string) {
 }
 
 /**
- * Opens a page with the parameters in its address, if they are valid. The address is parsed like a link on the web, which checks
- * the parameters and converts numbers: "/produto/1001" gives `{ productId: 1001 }`.
+ * Opens a page with the parameters in its address, unless one of them is invalid. `findPageForLink` checks them, and converts
+ * numbers: "/produto/1001" gives `{ productId: 1001 }`.
  */
 function openPageIfValid(page: PageName, address: string, extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
-  const url = new URL(address, location.origin)
-  const [pageAtAddress, params] = findPageForLink(url) ?? []
+  const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
   const areParamsValid = pageAtAddress === page
   if (areParamsValid) void push<PageName>(page, { ...params, ...extraParams })
@@ -87,8 +86,8 @@ function openPageIfValid(page: PageName, address: string, extraParams = {}) {
 
 // The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.
 
-/** Opens the page with the exclusive prices of the current campaign. If several campaigns are open, the last one counts. */
-async function openHotSite() {
+/** Opens the current hot site, a page with exclusive prices. If several are open, the last one of the service's list counts. */
+async function openCurrentHotSite() {
   const pageId = stack.top?.id
   const { value: hotSites } = await fetchHotsitePPL()
   const lastHotSite = hotSites?.at(-1)
@@ -108,18 +107,19 @@ async function openOutlet() {
 
 async function openPrizeDraw() {
   const canOpen = await canOpenCampaign('habilitaSorteio')
-  // opens a new page even if one is open already, and asks a guest to sign in first
+  // `force` opens a new page even if one is open already, `isGated` asks a guest to sign in first
   if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
-/** Returns true if the store has turned the campaign on and the customer is still on the same page. */
+/**
+ * Returns true if the store has turned the campaign on. If the app has to load the configuration to know this, also checks that
+ * the customer hasn't opened another page while it was loading.
+ */
 async function canOpenCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
-  // The store sends push messages about a campaign right after turning it on. The app's configuration may be older, so load it
-  // again.
+  // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   const pageId = stack.top?.id
   await loadGenericConfig()
-  // the customer may have opened another page meanwhile
   const isSamePageOpen = stack.top?.id === pageId
   return Data.genericConfig[campaign] && isSamePageOpen
 }

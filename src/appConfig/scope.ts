@@ -6,7 +6,7 @@ import type { UserController } from '#/user/controllers/UserController'
 import type { ThemeModel } from './ThemeModel'
 
 /** The controllers that all pages share. `startApp` creates them before the first page. A test creates only what it needs. */
-export interface Scope {
+interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO
   userController: UserController

@@ -52,12 +52,12 @@ export async function startApp(element: Element) {
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
-  keepCheckingSignIn()
+  checkSignInOnReturn()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
   // otherwise the home would send these requests only after the first start has loaded the configurations
-  if (isHomeLink(link) && isFirstStart) scope.productController.preloadRecommendationsAndBanners()
+  if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
 
@@ -113,8 +113,8 @@ function createControllers() {
   scope.productController.listenToProductViews()
 }
 
-/** Checks the sign-in when the customer returns to the app, and when the phone is online again. */
-function keepCheckingSignIn() {
+/** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */
+function checkSignInOnReturn() {
   function checkSignInIfVisible() {
     if (document.hidden) return
     // the customer may have signed this phone out from another phone
@@ -124,13 +124,13 @@ function keepCheckingSignIn() {
   addEventListener('online', checkSignInIfVisible)
 }
 
-/** Starts to load the home before it is drawn. If another page covers the home, restores the cart and the partner instead. */
+/** Starts to load the home before it is drawn. If another page covers the home, restores the session instead, with its cart. */
 function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
-  if (pageOnTop === 'LockPage') return
+  if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
   if (pageOnTop === 'HomePage') {
-    // `HomePage` creates a controller of its own, which joins this load
+    // `HomePage` has a controller of its own, but all controllers share a load that is already running
     void home.startOrJoinLoad()
   } else {
     // the home restores the session only when it is drawn, and now another page covers it
@@ -138,19 +138,19 @@ function loadHomeOrRestoreSession() {
   }
 }
 
-/** Opens the page of a link. The start of the app waits for it. */
+/** Opens the page of a link. The load page stays until the promise resolves. */
 async function openLink(link: string, configurations: Promise<void>) {
   if (isHomeLink(link)) {
-    // such a link opens no page, so the start doesn't wait for it: only its query matters, which may contain a partner's code
-    const hasQuery = !!new URL(link).search
-    if (hasQuery) void recordFailure(openLinkAfterConfigurations(link, configurations))
+    // Such a link opens no page, so the start doesn't wait for it. But it may name a partner: "/?utm_source=ANA7".
+    const mayNamePartner = !!new URL(link).search
+    if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
     return
   }
   void recordFailure(preloadPageOfLink(link))
   await openLinkAfterConfigurations(link, configurations)
 }
 
-/** Waits for the configurations first, because the store may have turned off the page that the link opens. */
+/** Loads the code for links and waits for the configurations, because the store may have turned off the page of the link. */
 async function openLinkAfterConfigurations(link: string, configurations: Promise<void>) {
   const [{ openParsedLink, parseLink }] = await Promise.all([import('./pendingLink'), configurations])
   return openParsedLink(parseLink(link))

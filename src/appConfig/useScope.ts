@@ -21,13 +21,13 @@ export function useCheckout() {
   const { checkoutController: checkout } = scope
   const pageId = usePageId()
   const drawnVersion = useRef(0)
-  function getDrawnVersion() {
+  function updateDrawnVersion() {
     const isCovered = !!pageId && stack.top?.id !== pageId
-    // a covered component keeps its old version, because React redraws it only if the version changes
+    // while the component is covered, its version stays the same, so that React doesn't redraw it
     if (!isCovered) drawnVersion.current = checkout.version
     return drawnVersion.current
   }
-  useSyncExternalStore(listenToCartAndPages, getDrawnVersion)
+  useSyncExternalStore(listenToCartAndPages, updateDrawnVersion)
   return checkout
 }
 

@@ -26,7 +26,7 @@ export class ChangeNotifier {
   }
 
   /**
-   * Runs work, and sets a flag of this class to true meanwhile. Afterwards the flag is false again, even if the work fails.
+   * Sets a flag of this class to true while the work runs. Afterwards the flag is false again, even if the work fails.
    * If the flag is already true, does nothing and returns undefined, so that a double tap sends only one request.
    */
   async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {

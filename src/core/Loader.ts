@@ -30,7 +30,7 @@ export class Loader<T> extends ChangeNotifier {
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)
-    if (!isNewest()) return // another load has started meanwhile
+    if (!isNewest()) return // a newer load has started
     this.isLoading = false
     this.failure = failure
     if (!failure) this.value = value

@@ -19,7 +19,6 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   maxPages = 1
   /** True while a new list is loading. The old list stays visible until the new one has arrived. */
   isLoading = false
-  /** Why the newest list couldn't be loaded. */
   failure?: Failure
   loadingMore = false
   hasLoadMoreFailed = false
@@ -67,14 +66,14 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
 
   /** Adds the next page, unless a new list has replaced the old list before the page arrives. */
   loadMore = async () => {
-    const { listNumber, page } = this
+    const { listNumber: listNumberAtStart, page } = this
     const isLastPage = page >= this.maxPages
     if (!this.#fetchPage || this.loadingMore || isLastPage) return
     this.loadingMore = true
     this.hasLoadMoreFailed = false
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
-    const isListReplaced = listNumber !== this.listNumber
+    const isListReplaced = this.listNumber !== listNumberAtStart
     if (isListReplaced || this.isDisposed) return // the new list has already reset `loadingMore`
     this.loadingMore = false
     this.hasLoadMoreFailed = !nextPage

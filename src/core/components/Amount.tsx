@@ -1,7 +1,7 @@
 import { formatMoney } from '#/core/utils/money'
 import styles from './Amount.module.css'
 
-/** A price with small cents. It has the size and colour of the text around it. */
+/** A price whose cents are smaller than the rest. It has the size and colour of the text around it. */
 export function Amount({ value }: { value: number }) {
   const text = formatMoney(value)
   return (

@@ -13,7 +13,7 @@ type Props<T> = {
   showsRefusal?: boolean
   /** The text below the loading animation. */
   message?: string
-  /** Shown instead of the loading animation, usually the outline of the page. */
+  /** Replaces the loading animation. */
   skeleton?: ReactNode
   children: (value: T) => ReactNode
 }

@@ -5,7 +5,7 @@ type Props = {
   /** Tells screen readers what the slides show, for example "Ofertas". */
   label: string
   children: ReactNode
-  /** The width of each slide. By default it is the whole width, and dots below show which slide is visible. */
+  /** By default, a slide fills the whole width. Only then, dots below the slides show which one is visible. */
   slideWidth?: number | string
   gap?: number
   /** Space before the first and after the last slide. While the row scrolls, slides reach the edges of the screen. */
@@ -42,8 +42,10 @@ export function Carousel(props: Props) {
     // if several slides are visible at once, the last one counts when the row is scrolled to its end
     const isAtEnd = !isRepeating && isScrolledToEnd(row)
     if (isAtEnd) return slides.length - 1
-    // a copy has the same index as its original
-    return (childIndex - copiesBefore + slides.length) % slides.length
+    // -1 at the copy of the last slide, and `slides.length` at the copy of the first one
+    const indexOrCopy = childIndex - copiesBefore
+    // a copy counts as its original
+    return (indexOrCopy + slides.length) % slides.length
   }
 
   function updateVisibleIndex() {
@@ -53,11 +55,11 @@ export function Carousel(props: Props) {
     const childIndex = Math.round(row.current.scrollLeft / slideDistance)
     const index = findVisibleIndex(row.current, childIndex)
 
-    const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
-    const isAtOriginal = childIndex === index + copiesBefore
     // An endless row begins and ends with a copy. Jump from a copy to its original, because no slide follows the copy, and the
     // customer couldn't swipe further.
-    if (hasStopped && !isAtOriginal) scrollToSlide(index, 'instant')
+    const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
+    const isAtCopy = childIndex !== index + copiesBefore
+    if (hasStopped && isAtCopy) scrollToSlide(index, 'instant')
 
     if (index === visibleIndex) return
     setVisibleIndex(index)

@@ -12,7 +12,7 @@ type Props = {
    */
   onChooseAgain?: () => unknown
   disabled?: boolean
-  /** The first lines of the card. Screen readers then read only these as its name, not the whole card. */
+  /** The first lines of the card. If they are given, screen readers read only them as the card's name, not all of its content. */
   head?: ReactNode
   /** A tap on this content chooses the card, except on a button inside. */
   children: ReactNode

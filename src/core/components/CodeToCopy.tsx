@@ -6,14 +6,14 @@ import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './CodeToCopy.module.css'
 
 type Props = {
-  /** Empty while there is none. */
+  /** Empty while the code isn't loaded. */
   code: string
   /** Shows the whole code, because customers may also type it by hand. Otherwise only its first line is visible. */
   isWhole?: boolean
   /** The button's text for three seconds after the code was copied. */
   copiedLabel: string
   failureText: string
-  /** Runs if the customer taps the button while there is no code. Must request it again, and show a notice if that fails. */
+  /** Runs if the customer taps the button while there is no code. It must request the code, and show a notice if that fails. */
   onRetry?: () => unknown
 }
 

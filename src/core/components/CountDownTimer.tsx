@@ -4,7 +4,7 @@ import { useCountdown } from './useCountdown'
 type Props = {
   seconds: number
   onEnd: () => void
-  /** True while the customer waits for the bank. By default, the text says when they can try to sign in again. */
+  /** If true, the text says that the bank is processing the payment. By default, it says when the customer may try again. */
   isPayment?: boolean
 }
 

@@ -5,7 +5,7 @@ import styles from './DefaultButtonBuy.module.css'
 type Props = {
   text: string
   icon?: LucideIcon
-  /** Without it, the button is disabled. */
+  /** Without `onPressed`, the button is disabled. */
   onPressed?: () => unknown
 }
 

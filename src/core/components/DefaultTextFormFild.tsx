@@ -28,7 +28,7 @@ type Props = Pick<
   onChange: (text: string) => void
   /** Shown in the empty field. The label then always stands above it. */
   hint?: string
-  /** Returns a message if the text is invalid. It appears after the customer has typed something or tried to send the form. */
+  /** Returns a message if the text is invalid. It appears once the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
   /** A message that doesn't come from the validator, but for example from the service. It appears at once. */
   error?: string | null
@@ -45,8 +45,7 @@ type Props = Pick<
 
 /**
  * The outlined text field. While its validator returns a message, the `<form>` around it can't be sent: an attempt shows
- * the messages of all fields and moves the focus to the first invalid one. `form.requestSubmit()` and `form.checkValidity()`
- * do the same from code.
+ * the messages of all fields and moves the focus to the first invalid one. `form.checkValidity()` does this without sending.
  */
 export function DefaultTextFormFild(props: Props) {
   const {
@@ -152,15 +151,17 @@ export function DefaultTextFormFild(props: Props) {
 /** Moves the focus to the next field. The browser itself only shows "next" on the Enter key. */
 function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
-  const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
-  const laterFields = allFields.slice(allFields.indexOf(field) + 1)
-  // skips disabled text fields, but not a disabled `<select>`: it can be used as soon as its options are loaded
-  const selector = 'select, :is([type="text"], [type="password"], textarea):not(:disabled)'
-  const nextField = laterFields.find(other => other.matches(selector))
+  const nextField = findNextField(field)
   if (!nextField) return
   event.preventDefault() // otherwise the Enter key would send the form
-  const isLoadingOptions = nextField.disabled
   // a disabled field can't get the focus, so only close the keyboard
-  if (isLoadingOptions) field.blur()
+  if (nextField.disabled) field.blur()
   else nextField.focus()
+}
+
+/** Skips disabled text fields, but not a disabled `<select>`: it can be used as soon as its options are loaded. */
+function findNextField(field: HTMLInputElement) {
+  const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
+  const laterFields = allFields.slice(allFields.indexOf(field) + 1)
+  return laterFields.find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))
 }

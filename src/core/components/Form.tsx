@@ -7,14 +7,14 @@ type Props = {
   /** Runs when the customer sends the form and all fields are valid. A second tap while it runs is ignored. */
   onSubmit: () => unknown
   submitLabel: string
-  /** Covers the page with this text while the form is being sent, because anything typed meanwhile wouldn't be sent. */
+  /** Covers the page with this text while the form is being sent, because changes during that time wouldn't be sent. */
   veilText?: string
   /** Disables the button, because there is nothing to send yet or everything has been sent. */
   isDisabled?: boolean
   children: ReactNode
 }
 
-/** Fields with a button that sends them. If a field shows an error after that, it gets the focus. */
+/** Fields with a button that sends them. If a field shows an error after they have been sent, it gets the focus. */
 export function Form({ onSubmit, submitLabel, veilText, isDisabled, children }: Props) {
   const [isSending, setSending] = useState<boolean>()
   const form = useRef<HTMLFormElement>(null)

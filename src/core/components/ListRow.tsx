@@ -9,7 +9,7 @@ type Props = {
   text?: ReactNode
   /** Shown at the right instead of the arrow. */
   end?: ReactNode
-  /** Without it, the row isn't a button and has no arrow. */
+  /** Without `onClick`, the row isn't a button and has no arrow. */
   onClick?: () => unknown
 }
 

@@ -6,13 +6,13 @@ import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
 type Props = {
-  /** The code to copy into the bank's app. Empty while there is none. */
+  /** The text to copy into the bank's app. Empty while it isn't loaded. */
   code?: string
   /** When the code expires, as the service writes it: "10/05/2024 14:30:00". */
   expiry?: string
   /** How much of the progress bar is filled while the app loads the code, from 0 to 1. Undefined if it isn't loading. */
   progress?: number
-  /** Runs if the customer taps "Copiar Código" while there is no code. Must request it again, and show a notice if that fails. */
+  /** Runs if the customer taps "Copiar Código" without a code. It must request the code, and show a notice if that fails. */
   onRetry?: () => unknown
 }
 

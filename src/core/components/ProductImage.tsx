@@ -7,7 +7,7 @@ type Props = {
   alt: string
   /** Width divided by height. The picture is as wide as the element around it. */
   ratio?: number
-  /** For pictures on the first screen: loads at once, not only when the picture comes near the screen. */
+  /** True if the picture is visible without scrolling. It then loads at once, not only when it comes near the screen. */
   isFirst?: boolean
   className?: string
 }

@@ -55,7 +55,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       if (!startTouch || !touch) return
       const distanceDown = touch.clientY - startTouch.clientY
       const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
-      // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of it
+      // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of the touch
       if (!hasPullBegun && distanceDown <= distanceSideways) {
         startTouch = undefined
         return
@@ -66,7 +66,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     }
 
     function updateTouchMoveListener() {
-      // listens only while the page is at its top, because a listener that can prevent scrolling makes it slower
+      // listens only while the page is at its top, because scrolling is slower while there is a listener that can prevent it
       const isAtTop = page.scrollTop <= 0
       if (isAtTop) page.addEventListener('touchmove', handleTouchMove, { passive: false })
       else page.removeEventListener('touchmove', handleTouchMove)

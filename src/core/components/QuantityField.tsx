@@ -38,11 +38,10 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   }
 
   function closeAndSubmit() {
-    const typedText = draft
     setTyping(false)
     setDraft(undefined)
-    // without a text, the quantity stays
-    if (typedText) onSubmit(typedText)
+    // if the customer hasn't typed anything, the quantity stays
+    if (draft) onSubmit(draft)
   }
 
   return (

@@ -28,10 +28,11 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     const observer = new IntersectionObserver(
       entries => {
         const isPlaceVisible = entries.at(-1)!.isIntersecting
-        // Before the first scroll, show the content even if its place is visible: the page is still being built. On a high screen,
-        // the place might always be visible, and the content would never appear.
-        const isBeforeFirstScroll = page.scrollTop <= 0
-        if (!isPlaceVisible || isBeforeFirstScroll) setWaiting(false)
+        // Before the first scroll, the content needn't wait, because the page is still being built. If it had to, it might never
+        // appear: on a high screen, its place may always be visible.
+        const hasScrolled = page.scrollTop > 0
+        const wouldMoveVisibleContent = isPlaceVisible && hasScrolled
+        if (!wouldMoveVisibleContent) setWaiting(false)
       },
       { root: page },
     )

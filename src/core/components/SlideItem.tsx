@@ -116,12 +116,12 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    // The row contains the actions at the left, the content and the actions at the right. A side counts as open if more than half
-    // of its actions is visible.
+    // At position 0, the actions at the left are visible, and at the last position those at the right. A side counts as open once
+    // the row has moved more than half of the way there.
     const positionWhenClosed = content.current!.offsetLeft
-    const positionAtEnd = scrollWidth - clientWidth
+    const lastPosition = scrollWidth - clientWidth
     const isStartOpen = scrollLeft < positionWhenClosed / 2
-    const isEndOpen = scrollLeft > (positionWhenClosed + positionAtEnd) / 2
+    const isEndOpen = scrollLeft > (positionWhenClosed + lastPosition) / 2
     if (isStartOpen) return setOpenEdge('start')
     setOpenEdge(isEndOpen ? 'end' : undefined)
   }

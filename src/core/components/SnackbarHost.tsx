@@ -14,7 +14,7 @@ export function SnackbarHost() {
     const updatePosition = () => notice.style.setProperty('--above-foot', getSpaceBelow(notice))
     updatePosition()
     notice.showPopover()
-    // repeated, because a page that opens together with the notice gets its bottom bar later
+    // repeated, because the notice must stay above the page's bottom bar, which may appear later
     const positionTimer = setInterval(updatePosition, 250)
     return () => {
       clearInterval(positionTimer)
@@ -47,14 +47,12 @@ export function SnackbarHost() {
 
 /** Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet. */
 function getSpaceBelow(notice: HTMLElement) {
-  const usualSpace = '' // the stylesheet then uses its own value
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
-  const top = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
-  if (top === undefined) return usualSpace
-  const hasRoomAbove = top > innerHeight / 3
-  if (!hasRoomAbove) return usualSpace
-  const height = Math.max(0, innerHeight - top)
+  const topOfSheetOrBar = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
+  const hasRoomAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > innerHeight / 3
+  if (!hasRoomAbove) return '' // the stylesheet then uses its own value
+  const height = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
   return `${height + gap}px`
 }

@@ -2,19 +2,19 @@
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
-function callListenersEverySecond() {
+function startTimer() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(() => {
-    // set the next timer first, so that it can still be stopped if the last listener is removed during these calls
-    callListenersEverySecond()
+    // start the next timer first, so that it can still be stopped if the last listener is removed during these calls
+    startTimer()
     for (const listener of [...listeners]) listener()
   }, timeUntilNextSecond)
 }
 
-/** Returns a function that removes the listener. */
+/** Calls the listener at every full second of the clock. Returns a function that removes it. */
 export function listenEverySecond(listener: () => void) {
   const isFirstListener = !listeners.size
-  if (isFirstListener) callListenersEverySecond()
+  if (isFirstListener) startTimer()
   listeners.add(listener)
   return () => {
     listeners.delete(listener)

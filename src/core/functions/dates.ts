@@ -43,8 +43,8 @@ export const createShopDate = (year: number, month: number, day: number, hour = 
   new Date(Date.UTC(year, month - 1, day, hour, minute) + behindUtc)
 
 /**
- * Returns the day of a text such as "2024-05-10" or "10/05/2024", at midnight. Ignores a time and a time zone after the day.
- * Returns undefined if there is no valid date.
+ * Returns the day of a text such as "2024-05-10" or "10/05/2024", at midnight in São Paulo. Ignores a time and a time zone after
+ * the day. Returns undefined if there is no valid date.
  */
 export function parseServerDate(text: Text) {
   const isoDate = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '')
@@ -74,7 +74,7 @@ export function parseBrazilianDateTime(text: Text) {
 /** Parses "dd/MM/yyyy". Returns the current time if the text contains no valid date. */
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
-/** Returns the time "HH:mm" on the given day, by default today. Returns the current time if the text has another format. */
+/** Returns the time "HH:mm" on the day of `dateNowFromNetwork`. Returns the current time if the text has another format. */
 export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow())
@@ -130,7 +130,7 @@ function getStartOfDay(moment: Date | number, daysLater = 0) {
   return createShopDate(year, month, day + daysLater)
 }
 
-/** Returns the day of a text such as "10/05/2024", at midnight. Returns undefined if there is no valid date. */
+/** Returns the day of a text such as "10/05/2024", at midnight in São Paulo. Returns undefined if there is no valid date. */
 function parseDayMonthYear(text: Text) {
   const match = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '')
   if (!match) return undefined

@@ -1,6 +1,6 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** The changes that are still waiting, because the customer may undo them. Each function makes its change now. */
+/** The work that is waiting, because the customer may still undo it. Calling one of these functions runs its work at once. */
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
@@ -10,7 +10,7 @@ const runAllPending = () => {
 // If the customer closes the app, the work runs at once. Its requests need `keepalive`, otherwise they end with the page.
 addEventListener('pagehide', runAllPending)
 
-// A phone may end an app in the background without a `pagehide` event.
+// A phone may end an app in the background without a `pagehide` event, so the work already runs when the app is hidden.
 addEventListener('visibilitychange', () => {
   if (!document.hidden || !pending.size) return
   runAllPending()
@@ -19,7 +19,7 @@ addEventListener('visibilitychange', () => {
 })
 
 /**
- * Runs work after `wait` milliseconds, unless the customer undoes it before. It also runs if they have left the page.
+ * Runs work after `wait` milliseconds, unless the customer undoes it before. If they leave the app, it runs at once.
  *
  *     const undo = runUnlessUndone(2400, () => removeList(list))
  *     const action = { label: 'Desfazer', run: () => undo() && show(list) }
@@ -29,17 +29,17 @@ addEventListener('visibilitychange', () => {
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
   const timer = setTimeout(runNow, wait)
-  pending.add(runNow) // `runAllPending` calls it if the customer leaves the app
+  pending.add(runNow)
 
   function runNow() {
     const wasWaiting = stopWaiting()
     if (wasWaiting) void run()
   }
 
+  /** Returns false if the work has already run or been undone. */
   function stopWaiting() {
     clearTimeout(timer)
-    const wasWaiting = pending.delete(runNow)
-    return wasWaiting // false if the work has already run or been undone
+    return pending.delete(runNow)
   }
 
   return stopWaiting // work that hasn't run yet is undone by not running it

@@ -11,14 +11,15 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // The offset is the service's time minus the phone's. The service wrote its time at some moment between sending and receiving.
+  // The service wrote its time at some moment between sending and receiving. If the phone sent the request at 12:00:00 and got
+  // the response at 12:00:10, and the service wrote 13:00:10, then the offset is between 60:00 and 60:10 minutes.
   const minOffset = serverTime - receivedAt - tolerance
   const maxOffset = serverTime - sentAt + tolerance
-  const isPossible = (value: number) => minOffset < value && value < maxOffset
-  const isPhoneClockRight = isPossible(0)
+  const isPossibleOffset = (value: number) => minOffset < value && value < maxOffset
+  const isPhoneClockRight = isPossibleOffset(0)
   if (isPhoneClockRight) offset = 0
   // the old offset stays if it is still possible, so that the time doesn't jump with each response
-  else if (!isPossible(offset)) offset = serverTime - receivedAt
+  else if (!isPossibleOffset(offset)) offset = serverTime - receivedAt
 }
 
 /** Returns milliseconds, or NaN if the response has no date. */

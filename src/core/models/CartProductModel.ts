@@ -1,6 +1,5 @@
 import { read } from '#/core/models/read'
 
-/** One line of the cart. */
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
 /** A product that is added to the cart from a favourite list or a kit. */

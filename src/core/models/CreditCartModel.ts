@@ -24,7 +24,7 @@ const blank = {
   discountParc: 0,
   total: 0,
   interestValueInstallments: 0,
-  /** True if the app must encrypt the card's data before it sends the payment. It does so only for saved cards. */
+  /** True if the app must encrypt the card's data before it sends the payment. Only payments with a saved card need this. */
   encryptOnPayment: false,
   saveAfterPayment: false,
 }

@@ -8,7 +8,7 @@ export const GuaranteesModel = {
     const { requiredInteger, integer, decimal } = read(json)
     return {
       idGarantia: requiredInteger('idGarantia'),
-      periodo: required(integer('periodo') || null), // a warranty for 0 months is left out
+      periodo: required(integer('periodo') || null), // null throws, so that a list leaves out a warranty for 0 months
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }
   },

@@ -2,6 +2,7 @@ import { read } from '#/core/models/read'
 
 export type InstallmentsModel = ReturnType<typeof InstallmentsModel.fromJson>
 
+/** An instalment plan, such as "10 x R$ 29,90". */
 export const InstallmentsModel = {
   fromJson(json: unknown) {
     const { integer, decimal, flag } = read(json)
@@ -12,7 +13,7 @@ export const InstallmentsModel = {
       valorDescontoParcela: decimal('valorDescontoParcela'),
       valorJurosParcela: decimal('valorJurosParcela'),
       porcentagemJurosParcela: decimal('porcentagemJurosParcela'),
-      /** True for a plan without interest. */
+      /** In spite of its name, this is true if the plan has no interest. */
       exibirDetalhesParcela: flag('exibirDetalhesParcela'),
     }
   },

@@ -26,6 +26,7 @@ export const PayloadStatusWebSocketModel = {
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
+  // if two cards pay and both have the status "Ativo", the order has the status "ATIVO"
   const areTwoEqual = statuses.length === 2 && first === second
   if (areTwoEqual) return first.toUpperCase()
   // the first one in this list counts, because it matters most to the customer

@@ -104,7 +104,7 @@ function readSearchProduct(json: unknown, from: From) {
     id: read(entry).code('sku'),
     sellers: read(entry).list('sellers', seller => read(seller).text('name')),
   }))
-  const details = object('details', readWithoutLists) ?? read({})
+  const details = object('details', readFirstValues) ?? read({})
   const installment = object('installment', read) ?? read({})
   return ProductCardModel.create({
     code: integer('id'),
@@ -129,9 +129,9 @@ function readSearchProduct(json: unknown, from: From) {
   })
 }
 
-/** Reads a record in which some values are lists with one entry: `{ bitFreteGratis: [true] }`. */
-function readWithoutLists(json: unknown) {
+/** Reads a record in which some values are lists. `{ bitFreteGratis: [true] }` is read like `{ bitFreteGratis: true }`. */
+function readFirstValues(json: unknown) {
   const fields = Object.entries(isRecord(json) ? json : {})
-  const fieldsWithoutLists = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
-  return read(Object.fromEntries(fieldsWithoutLists))
+  const firstValues = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
+  return read(Object.fromEntries(firstValues))
 }

@@ -7,13 +7,13 @@ import {
   isSameMonthDay,
 } from '#/core/functions/dates'
 
-/** The words before the date of a delivery. They depend on whether it arrives within a week. */
+/** The words before the date of a delivery, such as "Chegará". They depend on whether it arrives within a week. */
 interface Labels {
   withinWeek: string
   later: string
 }
 
-/** The labels for each `context`. Screens without labels of their own use `default`. */
+/** The labels for each screen. Screens without labels of their own use `default`. */
 type LabelsByContext = { default: Labels } & Partial<Record<string, Labels>>
 
 const labelsForOneDay: LabelsByContext = {
@@ -42,7 +42,7 @@ export class ShippingMessage {
     readonly context = '',
   ) {}
 
-  /** The words before the date. */
+  /** The words before `deliveryDate`, such as "Chega entre". */
   get deliveryForecast() {
     const labelsByContext = this.isOneDay ? labelsForOneDay : labelsForSeveralDays
     const labels = labelsByContext[this.context] ?? labelsByContext.default
@@ -50,14 +50,14 @@ export class ShippingMessage {
   }
 
   get deliveryDate() {
-    if (this.isWithinWeek) return this.isOneDay ? this.firstWeekdayText : this.weekdaysText
+    if (this.isWithinWeek) return this.isOneDay ? this.firstDayText : this.daysText
     return this.isOneDay ? formatMonthDay(this.maxDate) : this.datesText
   }
 
   /** "hoje e amanhã" or "quarta e sexta-feira" */
-  private get weekdaysText() {
-    const lastWeekdayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
-    return `${this.firstWeekdayText} e ${lastWeekdayText}`
+  private get daysText() {
+    const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
+    return `${this.firstDayText} e ${lastDayText}`
   }
 
   /** "10 e 12 de maio" or "30 de abril e 2 de maio" */
@@ -76,17 +76,17 @@ export class ShippingMessage {
     return countDaysUntil(this.maxDate) < 7
   }
 
-  private get firstWeekdayText() {
-    const { minDate, maxDate, context } = this
-    if (isTomorrow(minDate)) return 'amanhã'
-    if (isToday(minDate)) {
-      // "Chegará ainda hoje", but "hoje e amanhã", and "chegará hoje" on the screen `ship`
-      const isOnlyToday = isToday(maxDate)
-      return isOnlyToday && context !== 'ship' ? 'ainda hoje' : 'hoje'
-    }
-    const weekday = formatWeekday(minDate)
+  private get firstDayText() {
+    if (isToday(this.minDate)) return this.todayText
+    if (isTomorrow(this.minDate)) return 'amanhã'
+    const weekday = formatWeekday(this.minDate)
     // "quarta e sexta-feira" has "-feira" only once
     return this.isOneDay ? weekday : weekday.replace('-feira', '')
+  }
+
+  /** "ainda hoje" if the delivery can only arrive today. Otherwise, and always on the screen `ship`, only "hoje". */
+  private get todayText() {
+    return isToday(this.maxDate) && this.context !== 'ship' ? 'ainda hoje' : 'hoje'
   }
 }
 

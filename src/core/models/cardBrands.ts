@@ -21,7 +21,7 @@ const brands: CardBrand[] = [
 
 const unknownBrand: CardBrand = { flagCard: '', flagClass: '', slugCard: '', imageCard: 'default' }
 
-/** Finds a brand by its code at the services, such as "MASTERCARD", in capitals. Returns `unknownBrand` for any other text. */
+/** The code must be in capitals, such as "MASTERCARD". */
 export const findBrandByCode = (code: string) => brands.find(brand => brand.flagCard === code) ?? unknownBrand
 
 /** Finds a brand by the `flagClass` of a saved card, such as "masterC". */

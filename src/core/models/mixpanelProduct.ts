@@ -7,8 +7,8 @@ interface Product {
   /** The price if the customer pays by PIX or payment slip (boleto). */
   cashPrice: number
   /**
-   * The price if the customer pays in instalments: usually the total, but for some shelves of the home the amount of one
-   * instalment. Product cards leave it empty, but `openProductFromCard` adds the amount of one instalment.
+   * Usually the total price in instalments. For a product card or a personal shelf of the home, it is the amount of a single
+   * instalment. Empty until `openProductFromCard` sets it.
    */
   termPrice: number | ''
   sku?: string | number | null

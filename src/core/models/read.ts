@@ -17,7 +17,7 @@ export function read(json: unknown) {
     code: (key: string) => toCode(record[key]),
     /** Like `code`, but throws if the field is missing or empty. */
     requiredCode: (key: string) => required(toCode(record[key]) || null),
-    /** Accepts text too, such as "12". `NoInfer` lets another `integer(…)` be the default. */
+    /** Accepts text too, such as "12". `NoInfer` gives `integer('a', integer('b'))` the right type. */
     integer<D = number>(key: string, defaultValue: D | number = 0): NoInfer<D> | number {
       return toInteger(record[key]) ?? defaultValue
     },
@@ -43,7 +43,7 @@ export function read(json: unknown) {
       const text = String(record[key]).toLowerCase()
       return booleanByText.get(text) ?? defaultValue
     },
-    /** Leaves out entries without a `required` field. */
+    /** Leaves out entries without the fields that `fromJson` requires. */
     list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: D | T[] = []) {
       const entries = findList(record[key])
       return entries ? readList(entries, fromJson) : defaultValue
@@ -66,7 +66,7 @@ export function required<T>(value: T | null | undefined) {
   return value
 }
 
-/** Reads the entries of a list. Leaves out those without a `required` field, or with an `amount` that isn't a number. */
+/** Reads the entries of a list. Leaves out those that can't be used: a required field is missing, or an amount isn't a number. */
 export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
   const entries: T[] = []
   for (const json of list) {
@@ -87,7 +87,6 @@ export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
 
-/** All the ways in which services send yes and no. */
 const booleanByText = new Map([
   ['true', true],
   ['1', true],
@@ -122,6 +121,7 @@ export function findList(json: unknown): unknown[] | undefined {
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
   // `{ conteudo: […], pagina: 1 }` contains one list. With several lists or records, it isn't clear which one is meant.
-  const [list, ...others] = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
-  return Array.isArray(list) && !others.length ? list : undefined
+  const listsAndRecords = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
+  const [first, second] = listsAndRecords
+  return Array.isArray(first) && !second ? first : undefined
 }

@@ -27,7 +27,7 @@ export class PayloadServiceSocket {
       return undefined // there is no client
     })
     const client = await this.#clientPromise
-    // `disconnect` may have been called meanwhile
+    // `disconnect` may have been called while the client's library was loading
     if (this.#shouldBeOpen) client?.activate()
   }
 
@@ -53,7 +53,7 @@ export class PayloadServiceSocket {
     return client
   }
 
-  /** Without network, the client's library can't be loaded. Connects again later, with a new client. */
+  /** Tries again later to create the client, because its library can't be loaded without network. */
   #connectLater() {
     this.#clientPromise = undefined
     setTimeout(() => {

@@ -69,15 +69,15 @@ const pendingRequests = new Set<Promise<unknown>>()
 const maxWait = 5000
 
 /**
- * Waits until all requests have been answered. Use it before a request that isn't urgent, because such a request could delay those
- * that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
+ * Waits until all requests have been answered, or until `maxWait` is over. Use it before a request that isn't urgent, because it
+ * could delay those that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
  */
 export const waitForIdleNetwork = () => Promise.race([waitForPendingRequests(), wait(maxWait)])
 
 async function waitForPendingRequests() {
   do {
     await Promise.allSettled(pendingRequests)
-    // the app may send its next request as soon as it has handled the answer
+    // an answer often leads to the next request, so give the app time to send it
     await new Promise<void>(resolve => runWhenIdle(resolve))
   } while (pendingRequests.size)
 }
@@ -157,7 +157,10 @@ export class Answer {
     return this.status === 200
   }
 
-  /** True if the service is failing, or if a gateway or a firewall has answered in its place. Such an answer is no refusal. */
+  /**
+   * True if the answer doesn't tell what the service has decided: the service is failing, or a gateway or a firewall has answered
+   * in its place. Such an answer is no refusal.
+   */
   get isUnclear() {
     const { status, text } = this
     const isServiceFailing = status >= 500
@@ -176,10 +179,10 @@ export class Answer {
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
-    // a 404 means "nothing found" only if the service itself sent it, not a gateway
-    if (status === 404) return this.isRefusal
+    // a 404 means "nothing found" unless a gateway has sent it
+    if (status === 404) return !this.isUnclear
     if (!this.isOk) return false
-    if (isRecord(json)) return json.results === null || !Object.keys(json).length
+    if (isRecord(json)) return json.results === null || !Object.keys(json).length // `{ results: null }` or `{}`
     return json === null || !text.trim()
   }
 
@@ -235,7 +238,7 @@ export async function toResult<T>(
 ): Promise<Result<T>> {
   try {
     const answer = await request
-    const value = parseValue(answer, fromAnswer, emptyValue)
+    const value = parseAnswer(answer, fromAnswer, emptyValue)
     return value === undefined ? { failure: readFailure(answer) } : { value }
   } catch (error) {
     return { failure: await diagnoseError(error) }
@@ -243,8 +246,8 @@ export async function toResult<T>(
 }
 
 /** Returns undefined if the answer contains no value that can be read. */
-function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  // `toResult` explains what an empty answer becomes
+function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
+  // without an `emptyValue`, `fromAnswer` decides what an empty answer becomes, for example an empty list
   if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
 
   const isRedirect = answer.status === 302 // contains the new address
@@ -259,8 +262,8 @@ function parseValue<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undef
 }
 
 function readFailure(answer: Answer): Failure {
-  // the record doesn't exist: other services answer "not found" (404) instead, which is a refusal
-  const isNoContent = answer.status === 204
-  if (answer.isRefusal || isNoContent) return { reason: 'refused', message: answer.read('results').text('message') }
+  // 204 means that the record doesn't exist. This counts as a refusal, like the 404 that other services send.
+  const isRecordMissing = answer.status === 204
+  if (answer.isRefusal || isRecordMissing) return { reason: 'refused', message: answer.read('results').text('message') }
   return { reason: 'failing' }
 }

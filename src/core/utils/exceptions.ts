@@ -1,4 +1,4 @@
-// `String(error)` begins with the `name`. That must be written as a text, because the build shortens the names of classes.
+// `String(error)` begins with the `name`. It must be written as a text, because the build shortens the names of classes.
 
 export class InvalidFormatException extends Error {
   override name = 'InvalidFormatException'

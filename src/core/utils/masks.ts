@@ -15,7 +15,7 @@ export const masks = {
 
 const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
 
-/** Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the beginning of the mask. */
+/** Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the start of the mask: "01310". */
 export function applyMask(text: string, mask: string) {
   let remainingText = text
   let result = ''
@@ -49,7 +49,7 @@ function removePhonePrefix(text: string) {
   const number = removeZerosAtStart(digits)
   const hasZeroAtStart = number !== digits
   const isTooLong = number.length > 11 // a mobile number has 11 digits with its area code
-  // 55 is the code of Brazil, but also an area code: only a "+" or too many digits prove which one it is
+  // "+55 92 98877-6655": 55 is the code of Brazil. It is also an area code, but not after a "+" or in front of too many digits.
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
   // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
   const hasCompanyCode = hasZeroAtStart && isTooLong
@@ -115,8 +115,9 @@ const createExtraCharacterFilter =
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
+/** Returns a mask in the form that text fields need. Letters that the customer types become capitals. */
 export function getFieldMask(mask: string) {
-  // a mask always gets the same object, because `useMaskito` would start again with a new one
+  // returns the same object each time, because `useMaskito` would build the mask again for a new one
   const existing = fieldMasks.get(mask)
   if (existing) return existing
   const filter = createExtraCharacterFilter(mask.length)

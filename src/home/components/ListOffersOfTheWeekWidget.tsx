@@ -41,7 +41,7 @@ export function ListOffersOfTheWeekWidget() {
 
 interface OfferProps {
   offer: ProductShowCaseModel
-  /** True for the offers on the first screen, whose pictures load first. */
+  /** True if the offer is visible without scrolling. Its picture loads first. */
   isFirst: boolean
   /** True if at least one offer has a strip about free shipping. Cards without it leave that space empty, so that they align. */
   hasStrip: boolean

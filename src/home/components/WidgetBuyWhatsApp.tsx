@@ -7,7 +7,7 @@ import styles from './WidgetBuyWhatsApp.module.css'
 
 /** A button that opens a WhatsApp chat with the store's salespeople. */
 export function WidgetBuyWhatsApp() {
-  // draw again when the home has loaded: the configuration may arrive late
+  // draws the button again when the home has loaded, because the configuration may arrive after the first render
   useHome(home => home.isLoading)
   const { theme, home } = Data.appConfig
   const { urlWhatsApp } = home

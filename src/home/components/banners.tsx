@@ -17,7 +17,7 @@ export function WidgetThematicBanners() {
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
 
-/** Opens a banner. The code for this is loaded together with the lower home, usually long before a tap. */
+/** Opens the link of a banner. The code for this is loaded together with `LowerHome`, usually long before a tap. */
 async function loadAndOpenBanner(banner: BannerModel, place: BannerPlace) {
   const module = await import('#/home/controllers/openBanner').catch(() => undefined)
   if (module) module.openBanner(banner, place)

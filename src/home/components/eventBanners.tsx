@@ -7,12 +7,12 @@ import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
 /**
- * The banners of the live sale and the hot site. The home renders this twice: at the top, and further down (`areLate`) for
- * banners that arrived when the first shelf was already visible.
+ * The banners of the live sale and of the hot site, a page with exclusive prices. The home renders this twice: at the top, and
+ * further down (`areLate`) for banners that arrived when the first shelf was already visible.
  */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
-  const isLiveLate = useHome(home => home.lateEvents.has('live'))
-  const isHotSiteLate = useHome(home => home.lateEvents.has('hotSite'))
+  const isLiveLate = useHome(home => home.lateBanners.has('live'))
+  const isHotSiteLate = useHome(home => home.lateBanners.has('hotSite'))
   return (
     <>
       {isLiveLate === areLate && <WidgetBannerLive />}
@@ -23,17 +23,16 @@ export function EventBanners({ areLate = false }: { areLate?: boolean }) {
 
 function WidgetBannerLive() {
   const live = useHome(home => home.live)
-  const banner = useHome(home => home.liveBanner)
-  const isExpected = useHome(home => home.expectedEvents.has('live'))
+  const banner = useHome(home => home.liveSaleBanner)
+  const isExpected = useHome(home => home.expectedBanners.has('live'))
   useOnReturnToPage(() => scope.productController.loadLiveSale())
   if (!live || !banner) return isExpected && <BannerSkeleton />
   return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
-/** The banner of the hot site that is open now: a page with exclusive prices. */
 function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
-  const isExpected = useHome(home => home.expectedEvents.has('hotSite'))
+  const isExpected = useHome(home => home.expectedBanners.has('hotSite'))
   useOnReturnToPage(() => scope.productController.loadHotSite())
   if (!hotSite?.banner) return isExpected && <BannerSkeleton />
   return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />

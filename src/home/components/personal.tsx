@@ -18,7 +18,7 @@ import { ShelfPrices } from './ShelfPrices'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
 
-/** Draws the product on which a personal shelf is based. */
+/** Draws the product that a shelf's recommendations are based on, for example one that the customer has visited. */
 type Reference = ComponentType<{ product: ProductShowCaseModel }>
 
 export function WidgetYouVisited() {

@@ -41,7 +41,7 @@ export class HomeController {
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
-    // adding a product restores the cart too: if the customer has done so meanwhile, nothing is left to do
+    // adding a product also restores the cart, so nothing is left to do if the customer has already added one
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)

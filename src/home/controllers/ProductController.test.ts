@@ -193,7 +193,7 @@ describe('customers', () => {
 
 describe('banners', () => {
   test('the home shows the open hot site, keeps it if the service fails, and reserves its place in the next run', async () => {
-    const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
+    const isExpectedNext = () => new ProductController().expectedBanners.has('hotSite')
     await home.loadHotSite()
     expect(home.hotSite?.id).toBe('ofertas-exclusivas')
     sandbox.drop('hotsite_ppl')
@@ -213,12 +213,12 @@ describe('banners', () => {
     localStorage.clear()
     home.isFirstShelfSeen = true
     await home.loadLiveSale()
-    expect([...home.lateEvents]).toEqual(['live'])
+    expect([...home.lateBanners]).toEqual(['live'])
     const next = new ProductController()
-    expect([...next.expectedEvents]).toEqual(['live'])
+    expect([...next.expectedBanners]).toEqual(['live'])
     next.isFirstShelfSeen = true
     await next.loadLiveSale()
-    expect([...next.lateEvents]).toEqual([])
+    expect([...next.lateBanners]).toEqual([])
   })
 
   test('banners that failed are loaded again; new groups of banners replace the old ones', async () => {

@@ -37,13 +37,12 @@ type StoreShelf = (typeof storeShelves)[number]
 /** How long the store's own shelves wait for the recommended ones, in milliseconds. */
 const maxRecommendationsWait = 1200
 
-export type HomeList = Extract<keyof ProductController, `list${string}`>
-type HomeLists = Pick<ProductController, HomeList>
+type HomeLists = Pick<ProductController, Extract<keyof ProductController, `list${string}`>>
 
-/** What has a banner on the home only for a while: a hot site (a page with exclusive prices), and a live sale. */
-const events = ['hotSite', 'live'] as const
-type HomeEvent = (typeof events)[number]
-const getStorageKey = (event: HomeEvent) => `home-${event}`
+/** The banners that the home has only for a while: of a hot site (a page with exclusive prices), and of a live sale. */
+const eventBanners = ['hotSite', 'live'] as const
+type EventBanner = (typeof eventBanners)[number]
+const getStorageKey = (banner: EventBanner) => `home-${banner}`
 
 /**
  * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHome` doesn't notice. Each shelf has
@@ -60,11 +59,11 @@ export class ProductController extends ChangeNotifier {
    * lower until the app restarts, so that nothing moves.
    */
   areRecommendationsLate = false
-  /** True once `LowerHome` can show the store's own shelves. Until then, the top keeps a placeholder for the recommendations. */
+  /** True once `LowerHome` can show the store's own shelves. Until then, a placeholder keeps space for the offers of the week. */
   isLowerHomeLoaded = false
   /**
-   * True if the store has filled a shelf while recommendations might still come. If they come after that shelf has become visible,
-   * they are late, because they would push it down.
+   * True if one of the store's own shelves has arrived before the recommendations, which may still come. Once that shelf is
+   * visible, they count as late, because they would push it down.
    */
   #areStoreShelvesFirst = false
 
@@ -79,16 +78,16 @@ export class ProductController extends ChangeNotifier {
   hotSite: HotSite | undefined
   /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
-  /** Banners (live sale, hot site) that are still loading, but were there in the last run. A placeholder keeps their space. */
-  expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
-  /** Banners (live sale, hot site) that arrived after the first shelf was visible. They stay below it, so that nothing moves. */
-  lateEvents = new Set<HomeEvent>()
+  /** Event banners that are still loading, but were there in the last run of the app. A placeholder keeps their space. */
+  expectedBanners = new Set(eventBanners.filter(banner => storage.get(getStorageKey(banner))))
+  /** Event banners that arrived after the first shelf was visible. They stand below it, so that it doesn't move. */
+  lateBanners = new Set<EventBanner>()
   isFirstShelfSeen = false
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** Contains products, not a shelf. */
+  /** Unlike the other lists, this one contains the products of its shelf, not the shelf. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -101,14 +100,14 @@ export class ProductController extends ChangeNotifier {
 
   /** The customer whose personal shelves are shown. Undefined for a guest. */
   shelvesOwner: number | undefined
-  /** What the latest load has brought. The store and the recommendations may fill the same list: the first to arrive keeps it. */
+  /** The shelves of the latest load. If the store and the recommendations both fill a list, the first to arrive stay. */
   #filledShelves: Partial<HomeLists> = {}
   #showCasesPromise: Promise<void> | undefined
-  /** The feature flags and the customer that the latest load was for. If they change, the shelves must be loaded again. */
-  #loadedConditions = ''
+  /** The result of `#getShelvesKey` for the latest load. */
+  #loadedShelvesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
-  #areEventsPreloaded = false
+  #areEventBannersPreloaded = false
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
@@ -117,7 +116,7 @@ export class ProductController extends ChangeNotifier {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer
     // nobody may see what another customer has bought
-    this.setLists({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
+    this.setShelves({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
   }
 
   /** True if there is neither a shelf nor a banner. */
@@ -141,9 +140,9 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
-    // The timeout lets the more urgent request for the recommendations go first, which must wait for the phone's id.
-    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
-    this.#areEventsPreloaded = false // the next call loads them again
+    // The recommendations are more urgent, but can't be requested before the phone's id is known. The timeout lets them go first.
+    if (!this.#areEventBannersPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
+    this.#areEventBannersPreloaded = false // the next call loads them again
     if (!this.bannersLoaded) await this.#loadBanners()
   }
 
@@ -168,14 +167,14 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** If several hot sites are open, the home shows the first. If loading fails, it keeps the old one. */
+  /** If several hot sites are open, the home shows the first. If loading fails, the old one stays. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
       this.hotSite = hotSites[0]
-      this.#placeBanner('hotSite', this.hotSite?.banner)
+      this.#markBannerIfLate('hotSite', this.hotSite?.banner)
     }
-    this.expectedEvents.delete('hotSite')
+    this.expectedBanners.delete('hotSite')
     this.notifyListeners()
   }
 
@@ -183,25 +182,25 @@ export class ProductController extends ChangeNotifier {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) {
       this.live = broadcasts[0]
-      this.#placeBanner('live', this.liveBanner)
+      this.#markBannerIfLate('live', this.liveSaleBanner)
     }
-    this.expectedEvents.delete('live')
+    this.expectedBanners.delete('live')
     this.notifyListeners()
   }
 
-  /** The banner of the live sale. Undefined if the store doesn't show that sale on this kind of phone. */
-  get liveBanner() {
+  /** Undefined if the store doesn't show the live sale on this kind of phone. */
+  get liveSaleBanner() {
     const isForThisPhone = isAndroid ? this.live?.showAndroid : this.live?.showIOS
     return isForThisPhone ? this.live?.banner : undefined
   }
 
-  /** Puts the banner of the live sale or the hot site below the first shelf if it would push down that shelf. */
-  #placeBanner(event: HomeEvent, banner: string | undefined) {
-    const hadPlaceholder = !!storage.get(getStorageKey(event))
-    const pushesShelfDown = !!banner && !hadPlaceholder && this.isFirstShelfSeen
-    if (pushesShelfDown) this.lateEvents.add(event)
+  /** A banner is late if it would push down the first shelf while the customer sees that shelf. */
+  #markBannerIfLate(banner: EventBanner, image: string | undefined) {
+    const hadPlaceholder = !!storage.get(getStorageKey(banner))
+    const isLate = !!image && !hadPlaceholder && this.isFirstShelfSeen
+    if (isLate) this.lateBanners.add(banner)
     // if there is a banner now, the next run of the app shows a placeholder for it
-    storage.set(getStorageKey(event), banner ? 'on' : '')
+    storage.set(getStorageKey(banner), image ? 'on' : '')
   }
 
   /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
@@ -209,17 +208,17 @@ export class ProductController extends ChangeNotifier {
     const { code: customerId, hasLoadFailed: isRecordMissing } = scope.userController
     // without the customer's record, `fetchCustomerRecommendations` returns nothing: then load the shelves for a guest
     this.changeShelvesOwner(isRecordMissing ? undefined : customerId)
-    const conditions = this.#describeConditions()
-    const areShelvesCurrent = this.showCasesLoaded && conditions === this.#loadedConditions
+    const shelvesKey = this.#getShelvesKey()
+    const areShelvesCurrent = this.showCasesLoaded && shelvesKey === this.#loadedShelvesKey
     if (!areShelvesCurrent) {
-      this.#loadedConditions = conditions
+      this.#loadedShelvesKey = shelvesKey
       this.#showCasesPromise = this.#loadShelves()
     }
     return this.#showCasesPromise
   }
 
-  /** Returns a text that changes if the shelves must be loaded again. */
-  #describeConditions() {
+  /** Returns a text with everything that the shelves depend on. If it changes, they must be loaded again. */
+  #getShelvesKey() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
@@ -252,12 +251,12 @@ export class ProductController extends ChangeNotifier {
   async #loadRecommendedShelves(isNewest: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewest()) return
-    // `#loadShelves` may have set this to false meanwhile, because the store's own shelves couldn't be loaded
+    // may be false now: `#loadShelves` sets it if the recommendations are late and the store's own shelves couldn't be loaded
     this.showCasesLoaded = true
     const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
-    // shelves that the store has filled meanwhile stay
+    // keeps the shelves that the store has filled while the recommendations were loading
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
-    this.setLists(this.#filledShelves)
+    this.setShelves(this.#filledShelves)
   }
 
   async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewest: () => boolean, areRecommendationsExpected: boolean) {
@@ -265,10 +264,10 @@ export class ProductController extends ChangeNotifier {
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewest()) return
     this.#filledShelves[listName] = shelf
-    // the offers of the week come with the recommendations, and stand above this shelf
+    // the offers of the week come with the recommendations, and stand above this shelf: if they come later, they push it down
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
     if (areOffersExpected) this.#areStoreShelvesFirst = true
-    this.setLists({ [listName]: shelf })
+    this.setShelves({ [listName]: shelf })
   }
 
   /** Returns undefined if the service fails, if the store has turned recommendations off, or if the customer has signed out. */
@@ -278,19 +277,19 @@ export class ProductController extends ChangeNotifier {
     // the preloaded recommendations are for a guest, and are used only once
     const preloaded = this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    return customerId ? fetchCustomerRecommendations(customerId) : fetchGuestRecommendations(preloaded)
+    return customerId ? fetchCustomerRecommendations(customerId) : fetchUnlessPreloaded(preloaded)
   }
 
   /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
-  preloadRecommendationsAndBanners() {
+  preloadHome() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
     this.#loadHotSiteAndLiveSale()
-    this.#areEventsPreloaded = true
+    this.#areEventBannersPreloaded = true
   }
 
-  setLists(lists: Partial<HomeLists>) {
-    Object.assign(this, lists)
+  setShelves(shelves: Partial<HomeLists>) {
+    Object.assign(this, shelves)
     this.#markRecommendationsIfLate()
     this.notifyListeners()
   }
@@ -304,7 +303,7 @@ export class ProductController extends ChangeNotifier {
   #markRecommendationsIfLate() {
     // `LowerHome` shows the store's shelves
     const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // these come with the recommendations, and stand at the top: if they came now, they would push the store's shelves down
+    // the offers of the week stand above the store's shelves: if they came now, they would push down what the customer sees
     const areOffersMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
   }
@@ -332,8 +331,8 @@ export class ProductController extends ChangeNotifier {
 
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
 
-/** Returns the preloaded recommendations. If there are none, or if they have failed, requests them. */
-async function fetchGuestRecommendations(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
+/** Returns the preloaded recommendations. If there are none, or if their request has failed, requests them. */
+async function fetchUnlessPreloaded(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
   const recommended = preloaded && (await preloaded)
   return recommended ?? tryFetchRecommendations()
 }

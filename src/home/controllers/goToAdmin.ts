@@ -4,27 +4,27 @@ import type { BannerModel } from '#/home/models/BannerModel'
 import type { PageTarget } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 
-/** Returns the app's page for a banner's link. Undefined if there is none. If several conditions match, the first counts. */
+/** Returns the app's page for a banner's link, or undefined if there is none. The first condition that fits the link counts. */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
   if (link.includes('hotsite')) return ['SearchPage', { hotSite: extractHotSiteName(link) }]
   const searchTerm = extractSearchTerm(link)
-  if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }]
+  if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }] // `brand` may be any search term
   if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
   // the campaign for Father's Day, "dia dos pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) return findOutletPage()
+  if (link.includes('/outlet')) return findSeparateOutletPage()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-function findOutletPage(): PageTarget | undefined {
+function findSeparateOutletPage(): PageTarget | undefined {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  // usually the outlet is a tab of the menu, which `openBanner` opens; during a prize draw, that tab shows the draw
+  // Usually the outlet is a tab of the menu, which `openBanner` opens. During a prize draw, that tab shows the draw.
   const isSeparatePage = habilitaOutlet && habilitaSorteio
   return isSeparatePage ? ['OutletPage', { isTab: false }] : undefined
 }
 
-/** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another shop. */
+/** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another site. */
 function extractHotSiteName(link: string) {
   const folders = [`${Environment.searchSiteAddress}/hotsite/`, `${Environment.storeWebAddress}/hotsite/`]
   const folder = folders.find(address => link.includes(address))

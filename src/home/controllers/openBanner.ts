@@ -41,6 +41,7 @@ function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
   // on purpose, a tap on a side banner counts twice: here, and in `changeTab`
   if (place === 'side') trackOutletClick()
+  // the third tab shows the outlet; `force` opens a new page even if one is open already
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 

@@ -1,4 +1,4 @@
-import { filterUniqueProducts } from '#/home/models/ProductHomeModel'
+import { filterUniqueOpenableProducts } from '#/home/models/ProductHomeModel'
 import { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
 import type { RecommendationModel } from '#/home/models/RecommendationModel'
 import { ShowCaseModel } from '#/home/models/ShowCaseModel'
@@ -46,7 +46,7 @@ interface GeneralShelves {
   listNew4You?: ShowCaseModel[]
 }
 
-/** Returns the recommended shelves that `toPersonalShelves` leaves out. */
+/** Returns all other recommended shelves, such as the offers of the week and the best sellers. */
 export function toGeneralShelves(recommendations: RecommendationModel[]) {
   const shelves: GeneralShelves = {
     listOffersOfTheWeek: [],
@@ -69,4 +69,4 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
 }
 
 const parseOffersOfTheWeek = (products: unknown[]) =>
-  filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))
+  filterUniqueOpenableProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))

@@ -20,5 +20,5 @@ export async function reportViewAndReloadShelves(
   controller.changeShelvesOwner(user.idClient)
   // a shelf that is missing in this answer stays as it is
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)
-  controller.setLists(Object.fromEntries(newShelves))
+  controller.setShelves(Object.fromEntries(newShelves))
 }

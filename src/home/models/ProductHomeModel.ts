@@ -34,11 +34,11 @@ export const ProductHomeModel = {
     }
   },
 
-  listFromJson: (list: unknown[]) => filterUniqueProducts(readList(list, ProductHomeModel.fromJson)),
+  listFromJson: (list: unknown[]) => filterUniqueOpenableProducts(readList(list, ProductHomeModel.fromJson)),
 }
 
-/** Removes repeated products, and those without a code. */
-export function filterUniqueProducts<Product extends { codProduto: number }>(products: Product[]) {
+/** Removes repeated products, and those without a code, which have no page. */
+export function filterUniqueOpenableProducts<Product extends { codProduto: number }>(products: Product[]) {
   const codes = new Set<number>()
   return products.filter(({ codProduto }) => {
     const canBeOpened = codProduto !== 0

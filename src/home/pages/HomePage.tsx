@@ -40,7 +40,7 @@ export function HomePage() {
 
   useEffect(() => scope.userController.addListener(reloadShowCases), [])
 
-  // the store's feature flags decide which shelves the home has, and may arrive late
+  // the store's feature flags decide which shelves the home has, so a change of these flags loads the shelves again
   useEffect(
     () =>
       configurationChanges.addListener(() => {
@@ -52,7 +52,7 @@ export function HomePage() {
     [home],
   )
 
-  async function refreshOrShowNotice() {
+  async function refreshAndReportFailure() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
     const hasFailed = !bannersLoaded && !showCasesLoaded
@@ -64,9 +64,9 @@ export function HomePage() {
   return (
     <>
       <AppBarKVO />
-      <PullToRefresh onRefresh={refreshOrShowNotice} />
+      <PullToRefresh onRefresh={refreshAndReportFailure} />
       <WidgetDelivery />
-      {isContentShown ? <HomeContent onRetry={refreshOrShowNotice} /> : <main data-is-wide />}
+      {isContentShown ? <HomeContent onRetry={refreshAndReportFailure} /> : <main data-is-wide />}
       <Menu />
     </>
   )
@@ -81,8 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // A late banner must not push down a visible shelf. `useLayoutEffect` sets `isFirstShelfSeen` before the shelf is painted, in
-  // time even for a banner that arrives at once.
+  // A banner that arrives after the first shelf must not push it down. `useLayoutEffect` sets `isFirstShelfSeen` before the shelf
+  // is painted, so that no banner can arrive in between.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])

@@ -57,7 +57,7 @@ function parseBannerGroup(json: unknown) {
   return { typeBanner: text('typeBanner'), banners: list('itens', BannerModel.fromJson) }
 }
 
-/** Tells the recommendation service that a customer has opened one of its products. */
+/** Tells the recommendation service that a customer has opened a product that it has recommended. */
 export function clickViewProductChaordic(trackingUrl: string) {
   void get(trackingUrl, '', { token: 'none' }).catch(() => undefined)
 }

@@ -18,7 +18,7 @@ type Props = {
   children: ReactNode
 }
 
-/** The files that a customer sends with a message, and a button that adds one. */
+/** For files that a customer sends with a message. */
 export function Attachments(props: Props) {
   const { files, onAdd, onRemove, maxMegabytes, maxFiles = Number.POSITIVE_INFINITY, accepts, children } = props
 
