@@ -17,5 +17,8 @@ export function openProduct(productId: number, { card, trackAs }: OpenProductOpt
   void push('ProductDetailPage', { productId, card })
 }
 
-/** Tells the customer why the product's page has opened instead of adding the product: they must choose a voltage there. */
+/**
+ * Tells the customer why a tap on "Adicionar ao carrinho" has opened the product's page instead of adding the product to the
+ * cart: they must choose a voltage there.
+ */
 export const showVoltageNotice = () => showInfo('Escolha a tensão e toque em Comprar')

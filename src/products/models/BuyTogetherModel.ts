@@ -3,7 +3,10 @@ import { read, required } from '#/core/models/read'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
-/** A product that is offered with another one. Both are in one list, so the fields are named as in `ProductDetailModel`. */
+/**
+ * A product that the offer "Compre junto" adds to the page's own product. `buyTogetherItems` lists both, so the fields have the
+ * same names as in `ProductDetailModel`.
+ */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
     const { requiredInteger, text, decimal, object } = read(json)
@@ -11,7 +14,7 @@ export const BuyTogetherModel = {
       productId: requiredInteger('id'),
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
-      // `required` throws if there is no price, so that the offer leaves out this product
+      // a price of 0 counts as missing: `required` then throws, and "Compre junto" leaves out this product
       value: required(decimal('precoBoleto') || null),
       images: [buildPictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,

@@ -7,7 +7,7 @@ export const DiscountBandModel = {
     return {
       qtdeInicio: integer('qtdeInicio'),
       qtdeFim: integer('qtdeFim'),
-      // `required` throws if there is no price, so that the page leaves out this range of quantities
+      // a price of 0 counts as missing: `required` then throws, and the page leaves out this range of quantities
       precoAVista: required(decimal('precoAVista') || null),
       percentualDesconto: decimal('percentualDesconto'),
     }

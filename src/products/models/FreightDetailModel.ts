@@ -36,7 +36,7 @@ export const FreightDetailModel = {
   },
 }
 
-/** Returns "Rua A - Campinas/SP", without the parts that the service leaves out. */
+/** Returns an address such as "Rua A - Campinas/SP", or a shorter one if the service leaves out a part. */
 function formatAddress(json: unknown) {
   const { text } = read(json)
   const cityAndState = [text('localidade'), text('uf')].filter(Boolean).join('/')

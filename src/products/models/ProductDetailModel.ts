@@ -66,7 +66,7 @@ export const ProductDetailModel = {
       interestFreeSalePrice,
       discounts: list('descontos', DiscountBandModel.fromJson),
       ppl: object('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
-      /** Loyalty points for one unit. */
+      /** The loyalty points that the customer gets for buying one unit. */
       points: integer('pontosAVista'),
 
       stock: decimal('estoque'),
@@ -82,7 +82,7 @@ export const ProductDetailModel = {
       /** The company that sells the product. Undefined if the store itself sells it. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
 
-      /** The average rating, from 0 to 5. */
+      /** Despite its name, the average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
       /** The number of all ratings. */
       totalRating: decimal('avaliacaoTotal'),

@@ -14,7 +14,7 @@ export const ProductUnavailableModel = {
       subCategoryId: integer('codSubCategoria'),
       title: text('nome'),
       nameBrand: text('nomeMarca'),
-      /** The average rating, from 0 to 5. */
+      /** Despite its name, the average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
       /** The number of ratings. */
       totalRating: decimal('avaliacaoTotal'),

@@ -32,6 +32,7 @@ export const ProductsCartAnimationModel = {
       category: object(keys.category, category => read(category).text(keys.categoryName)) ?? '',
       subCategory: object('subCategoria', subCategory => read(subCategory).text('subCategoria')) ?? '',
       brand: text('nomeMarca'),
+      /** The total price in instalments. */
       sellingPrice,
     }
   },

@@ -29,19 +29,20 @@ export const SimilarProductModel = {
     const { integer, decimal, text, object, has } = read(json)
     const keys = isReplacement ? replacementKeys : similarKeys
     const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
+    // a product without a `reference` may have a `model` instead
+    const modelKey = has(keys.model) ? keys.model : 'model'
+    const totalPrice = decimal('price') // when the product is paid in instalments
     return {
       id: integer(keys.id),
       name: text(keys.name),
-      // `keys.model` is `reference`, and products without that key may have a `model` instead
-      model: text(has(keys.model) ? keys.model : 'model'),
+      model: text(modelKey),
       image: buildPictureUrl(text(keys.image)),
-      /** The cash price, or `price` if there is no cash price. */
-      value: decimal(keys.cashPrice) || decimal('price'),
+      value: decimal(keys.cashPrice) || totalPrice,
       installmentCount: integer(keys.installmentCount, 1),
       installmentValue: decimal('valorParcela'),
       points: integer(keys.points),
       stock: decimal('estoque'),
-      price: decimal('price'),
+      price: totalPrice,
       categoryName: readCategoryName('categoria'),
       subCategoryName: readCategoryName('subCategoria'),
       brandName: text('nomeMarca'),

@@ -12,7 +12,7 @@ export const ZunousDeliveryOptionModel = {
       calculatedShippingValue: decimal('calculatedShippingValue'),
       /** Orders that are paid before this time still leave today. */
       cutoffTimeDateTime: hhmmToDateTime(text('cutoffTime')),
-      // the earliest and the latest day are the same
+      // an express delivery arrives on one fixed day, which is both the earliest and the latest one
       shippingMessage: new ShippingMessage(day, day, 'zuno'),
       /** Working days until the delivery. */
       time: integer('time', null),

@@ -1,4 +1,5 @@
-// Bundles most requests about products. Import them with `import * as ProductRepository`.
+// Bundles the requests about products, except those for hot sites (`hotSites.ts`) and extended warranties (`guarantees.ts`).
+// Import them with `import * as ProductRepository`.
 
 export * from './businessKits'
 export * from './cartRecommendations'

@@ -2,7 +2,8 @@ import { read } from '#/core/models/read'
 import { get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
-import { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
+import { BusinessGroup } from '#/products/models/business/BusinessGroup'
+import { BusinessKit } from '#/products/models/business/BusinessKit'
 
 /** Returns the kinds of business for which the store has kits of products. */
 export const getGroupList = () =>
@@ -16,14 +17,15 @@ export const getGroupList = () =>
 export const getGroupDetail = (id: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
     const value = answer.read('results').object('value', read)
-    if (!value) return undefined // counts as a failure
-    const [group] = value.list('group', BusinessGroup.fromJson)
-    return group && { group, kits: value.list('lists', BusinessKit.fromJson) }
+    const [group] = value?.list('group', BusinessGroup.fromJson) ?? []
+    if (!value || !group) return undefined // counts as a failure
+    return { group, kits: value.list('lists', BusinessKit.fromJson) }
   })
 
 /** Returns the products of a kit, grouped by category. */
 export const productsListGroup = (kit: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } }), answer =>
+    // each entry is a category with its products
     answer.parseList('results', BuildBusinessListProducts.fromDocument),
   )
 
@@ -34,8 +36,8 @@ export async function getPriceTotalProducts(codesWithQuantities: string[]) {
   const { integer, decimal } = answer.read('results')
   const installmentCount = integer('quantidadeParcelas', null)
   if (installmentCount === null) return
+  // "precoParcela1" is the price in one payment, and "precoParcela10" the price of each of ten instalments
   const cash = decimal('precoParcela1', null)
-  // for ten instalments, the price of each is in "precoParcela10"
   const installmentPrice = decimal(`precoParcela${installmentCount}`, null)
   if (cash === null || installmentPrice === null) return
   return { installmentCount, installmentPrice, cash }

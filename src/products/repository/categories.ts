@@ -3,13 +3,13 @@ import { Environment } from '#/core/settings'
 import { CategoryModel } from '#/products/models/CategoryModel'
 import { SubCategoryModel } from '#/products/models/SubCategoryModel'
 
-/** Returns the active categories, at most 30. */
 export const fetchCategories = () =>
   toResult(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
     readNonEmptyList(answer, CategoryModel.fromJson),
   )
 
 export const fetchSubCategories = (categoryId: number) =>
+  // `qtd=0` means that there is no limit
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoria/imagem?qtd=0`), answer =>
     readNonEmptyList(answer, SubCategoryModel.fromJson),
   )

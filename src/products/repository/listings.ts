@@ -6,7 +6,7 @@ import { formatDecimal } from '#/core/utils/money'
 import { BrandModel } from '#/products/models/BrandModel'
 import { SectorModel } from '#/products/models/SectorModel'
 
-/** What a list begins with. V: best sellers, P: lowest prices, M: highest prices, L: new arrivals. A: sorted by name. */
+/** The order of a list. V: best sellers first, P: lowest price first, M: highest price first, L: newest first, A: by name. */
 export type Ordination = 'V' | 'P' | 'M' | 'L' | 'A'
 
 interface Listing {
@@ -27,19 +27,20 @@ export function fetchProductsCategory(listing: Listing & { categoryId: number; s
   const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return fetchProducts(`${start}ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`)
+  return fetchListingPage(`${start}ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
 /** Returns one page with the products of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
-  return fetchProducts(
+  // the service expects `avaliacao` without a value
+  return fetchListingPage(
     `${start}?ordenacao=${ordination}&marca=${brand ?? 0}&${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
   )
 }
 
-const fetchProducts = (address: string) =>
+const fetchListingPage = (address: string) =>
   toResult(
     get(Environment.urlProduct, address),
     answer => {
@@ -48,7 +49,7 @@ const fetchProducts = (address: string) =>
       const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
       return { maxPages: meta.integer('totalpages', 1), products }
     },
-    // the value if there is no such sub-category or sector
+    // the result's value if there is no such sub-category or sector
     null,
   )
 
@@ -76,12 +77,13 @@ export const fetchBrandsSector = (categoryId: number, sectorId: number, subCateg
 const fetchBrands = (address: string) =>
   toResult(get(Environment.urlProduct, address), answer => answer.parseList('results', BrandModel.fromJson))
 
-/** Returns the sectors of one sub-category. The service sends all sub-categories of the category. */
+/** Returns the sectors of one sub-category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
+  // despite `qtd=5`, the service sends all sub-categories of the category
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.parseList('results', read)
     if (!subCategories) return undefined // counts as a failure
-    // `code` returns text, because the service sends the code as a number or as a text
+    // the service sends the code as a number or as a text, so compare both codes as texts
     const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
     return subCategory?.list('setores', SectorModel.fromJson) ?? []
   })

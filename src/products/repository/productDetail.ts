@@ -26,7 +26,7 @@ export const fetchProductDetail = (productId: number, { pplCode, partner, quanti
 export const getUnavailableProduct = (productId: number) =>
   fetchRecordOrNull(path`/produto/${productId}/indisponivel`, ProductUnavailableModel.fromJson)
 
-/** The value is null if the service has no such record or refuses it. The result is a failure only if the service can't answer. */
+/** Returns a record, or null if the service has none. Returns a failure only if the service can't answer. */
 async function fetchRecordOrNull<T>(
   address: string,
   fromJson: (json: unknown) => T,
@@ -34,8 +34,9 @@ async function fetchRecordOrNull<T>(
 ): Promise<Result<T | null>> {
   const noRecord = null
   const request = get(Environment.urlProduct, address, { query })
-  // the last argument is the value if the service has found nothing
+  // if the service has found nothing, `toResult` returns its last argument, `noRecord`
   const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
+  // instead of saying that it has found nothing, the service may also refuse the request
   const isRefused = result.failure?.reason === 'refused'
   return isRefused ? { value: noRecord } : result
 }
@@ -54,7 +55,7 @@ export const getProductsBuyTogether = (productId: number) =>
     return products.slice(0, offeredCount)
   })
 
-/** Returns whether a customer can talk to a specialist about this product, by video or by chat. */
+/** Returns true if a customer can talk to a specialist about this product, by video or by chat. */
 export const producDetailtAttendant = (categoryId: number, productId: number, subCategoryId: number, price: number) =>
   toResult(
     post(Environment.urlSchedules, '/ablelinkv2/showlink', {
@@ -63,6 +64,7 @@ export const producDetailtAttendant = (categoryId: number, productId: number, su
       idProd: String(productId),
       price: formatDecimal(price),
     }),
+    // true if the page should offer a talk with a specialist
     answer => answer.read().flag('results'),
     // an empty answer counts as no
     false,

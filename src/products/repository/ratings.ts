@@ -12,7 +12,7 @@ export const getProductRatings = (productId: number, filter: RatingFilter, page:
     createPageParser(ProductRatingModel.fromJson),
   )
 
-/** Returns a page of ten products that the customer has bought, with their reviews. With `productId`, only that product. */
+/** Returns a page of ten purchased products, with the customer's own reviews. With `productId`, only that product. */
 export const getMyRatings = (clientId: number, { page, productId }: { page: number; productId?: number }) =>
   toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto: productId } }),
@@ -54,8 +54,9 @@ export async function updateRating(review: ChangedReview, reviewId: number) {
 function parseReviewAnswer(answer: Answer) {
   if (!answer.isOk) return
   const { flag, text, object, list } = answer.read('results')
+  const isAccepted = flag('response')
   return {
-    review: flag('response') ? object('value', ReviewModel.fromJson) : undefined,
+    review: isAccepted ? object('value', ReviewModel.fromJson) : undefined,
     message: text('message'),
     validations: list('validacoes', parseFieldError),
   }

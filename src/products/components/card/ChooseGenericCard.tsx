@@ -29,10 +29,10 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   )
 
   async function addToCart() {
-    const openPageId = stack.top?.id
+    const pageIdAtTap = stack.top?.id
     const isAdded = await addToCartOrOpenProduct(product)
     if (!isAdded) return
-    const isCardVisible = isMounted.current && openPageId === stack.top?.id
+    const isCardVisible = isMounted.current && pageIdAtTap === stack.top?.id
     if (isCardVisible) setConfirmationShown(true)
     else showInfo('Adicionado ao carrinho')
   }

@@ -12,7 +12,7 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** Lays out the prices as in the product rows of the home page. */
+  /** Also shows the total price in instalments and how to pay the cash price. By default, only the instalments are shown. */
   seeMoreStyle?: boolean
   onAddToCart?: () => Promise<void>
 }
@@ -27,7 +27,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
     <Card className={inStock ? '' : styles.soldOutCard}>
       <div className={styles.picture}>
         <ProductImage src={image} alt="" ratio={1.1} isFirst={isFirst} />
-        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={getFreeShippingLabel(product)} />}
+        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={getFreeShippingRegion(product)} />}
       </div>
       <div className={styles.text}>
         <CardTitle className={styles.name} onOpen={() => openProductFromCard(product)}>
@@ -58,7 +58,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
   )
 }
 
-function getFreeShippingLabel({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
+function getFreeShippingRegion({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
   if (bitFreteGratis) return 'Todo o Brasil'
   return freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
 }

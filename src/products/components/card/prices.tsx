@@ -4,7 +4,7 @@ import styles from './prices.module.css'
 
 type OldPriceProps = {
   amount: number
-  /** In per cent, shown without rounding. */
+  /** In per cent, shown without rounding. Some models keep it as a text, which is empty if there is no discount. */
   discount: number | string
 }
 

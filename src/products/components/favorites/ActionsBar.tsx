@@ -3,7 +3,7 @@ import { BusyButton } from '#/core/components/BusyButton'
 import styles from './ActionsBar.module.css'
 
 export interface BarAction {
-  /** 24 px wide. */
+  /** Must be 24 px wide. */
   icon: ReactNode
   label: string
   /** The background colour. `red` colours the icon and the label instead. */

@@ -30,8 +30,8 @@ export const FavoriteProductsTile = memo((props: Props) => {
   const isSoldOut = stock <= 0
 
   function openOrSelectProduct() {
-    const { checkProducts: toggleSelected } = controller
-    if (isSelecting) toggleSelected(product)
+    // `checkProducts` selects the product, or deselects it
+    if (isSelecting) controller.checkProducts(product)
     else void push('ProductDetailPage', { productId: product.productId })
   }
 

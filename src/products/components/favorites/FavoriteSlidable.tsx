@@ -23,7 +23,10 @@ type Props = {
   controller: FavoriteListsController
 }
 
-/** A favourite list with its first products. Sliding it sideways shows a button for the cart and one to remove the list. */
+/**
+ * A favourite list with its first products. Sliding it to one side shows a button that adds its products to the cart, and sliding
+ * it to the other side shows a button that removes the list.
+ */
 export const FavoriteSlidable = ({ list, controller }: Props) => (
   <SlideItem
     openEdge={controller.mode && edgesByMode[controller.mode]}

@@ -19,7 +19,10 @@ type Props = {
   isOwner: boolean
 }
 
-/** The products of a favourite list, with buttons for the whole list. Put it in a `<main className="cards">`, which spaces it. */
+/**
+ * The products of a favourite list, with buttons for the whole list. Put it in a `<main className="cards">`, which sets the space
+ * between its parts.
+ */
 export function ListProducts({ controller, isOwner }: Props) {
   const { isAddingToCart, isRemoving } = useNotifier(controller)
   return (
@@ -65,7 +68,7 @@ function ProductList({ controller, isOwner }: Props) {
           key={page}
           isLoading={controller.loadingMore}
           hasFailed={controller.hasLoadMoreFailed}
-          // Wait until all loaded products are rendered. Until then the list is short, and its end would load more too early.
+          // Wait until all loaded products are rendered: until then the list is short, and its end comes into view too early.
           onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
         />
       )}
@@ -74,7 +77,7 @@ function ProductList({ controller, isOwner }: Props) {
 }
 
 function getListActions(controller: ListProductsController, isOwner: boolean): BarAction[] {
-  const { renameList, checkOptionProductFavorite: startSelection } = controller
+  const { renameList, startSelection } = controller
   const cart = { icon: <ShoppingCart size={24} />, label: 'Adicionar no carrinho', onClick: () => startSelection('cart') }
   if (!isOwner) return [cart]
   return [

@@ -90,7 +90,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
-          // Wait until all loaded products are rendered. Until then the list is short, and its end would load more too early.
+          // Wait until all loaded products are rendered: until then the list is short, and its end comes into view too early.
           onLoadMore={products.length === props.products.length ? onLoadMore : undefined}
         />
       )}

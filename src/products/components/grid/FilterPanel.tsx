@@ -31,7 +31,10 @@ type Props = {
   /** Left out if there are no filters to clear, because the list can only be sorted. */
   onClear?: () => void
   onClose: () => void
-  /** Titles of the groups that show all their rows. Pass the same set again to keep them expanded when the panel reopens. */
+  /**
+   * Titles of the groups that show all their rows. The panel changes this set when the customer expands a group. Pass the same
+   * set when the panel reopens, so that these groups are still expanded.
+   */
   expandedGroups?: Set<string>
   children?: ReactNode
 }

@@ -22,9 +22,12 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
   function trackBuyTap() {
-    const { addProductInsiderToCart: trackProduct } = InsiderEvents
-    if (product) trackProduct(product.images[0] ?? '', product.title, String(product.productId), product.value)
-    else if (card) trackProduct(card.image, card.name, String(card.code), card.billetPrice)
+    if (product) {
+      const { images, title, productId, value } = product
+      InsiderEvents.addProductInsiderToCart(images[0] ?? '', title, String(productId), value)
+    } else if (card) {
+      InsiderEvents.addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
+    }
   }
 
   return (

@@ -14,7 +14,7 @@ type Props = {
   onButtonVisibility: (isVisible: boolean) => void
 }
 
-/** Leaves out the parts of the page that its top and bottom bars cover. */
+/** The page's top and bottom bars cover these margins, so a button that is behind them doesn't count as visible. */
 const visibleAreaMargin = '-56px 0px -150px'
 
 export function BuyProduct({ controller, onButtonVisibility }: Props) {

@@ -20,6 +20,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       openProduct(product.id)
       return showVoltageNotice()
     }
+    // `addCartShowcase` adds the product to the cart
     return addCartShowcase(product).then(isInCart => setAdded(isInCart))
   }
 

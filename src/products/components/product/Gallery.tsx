@@ -17,7 +17,7 @@ type Props = {
 }
 
 /** The photos of a product. A tap opens them in full size. */
-export function Gallery({ controller, fields: { images, title, freeShipping } }: Props) {
+export function Gallery({ controller, fields: { images, title, freeShippingText } }: Props) {
   const { product, isInStock } = controller
   const { user } = useUser()
   const [shownImage, setShownImage] = useState(0)
@@ -33,19 +33,19 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
   }
 
   function openPicture(initialIndex: number) {
-    // until the product is loaded, `images` contains only the card's picture
-    const hasPhotos = !!product?.images.length
-    if (hasPhotos && !isDiscontinued) void push('GalleryPhotoPage', { images, initialIndex })
+    // until the product is loaded, the gallery shows only the card's picture, which doesn't open in full size
+    const hasProductPhotos = !!product?.images.length
+    if (hasProductPhotos && !isDiscontinued) void push('GalleryPhotoPage', { images, initialIndex })
   }
 
   return (
     <div className={styles.gallery} data-unavailable={isDiscontinued} data-expected={!product}>
-      {freeShipping && (
+      {freeShippingText && (
         <p className={styles.freeShipping}>
           <Truck size={16} aria-hidden />
           <span>
             <b>FRETE GRÁTIS </b>
-            {freeShipping.replaceAll('FRETE GRÁTIS - ', '').replace('FRETE GRÁTIS', '')}
+            {freeShippingText.replaceAll('FRETE GRÁTIS - ', '').replace('FRETE GRÁTIS', '')}
           </span>
         </p>
       )}
@@ -64,7 +64,7 @@ export function Gallery({ controller, fields: { images, title, freeShipping } }:
         ))}
       </Carousel>
       {hasActions && (
-        <div className={styles.actions} data-below-band={!!freeShipping}>
+        <div className={styles.actions} data-below-band={!!freeShippingText}>
           <IconButton label="Compartilhar" onClick={() => void shareProduct(controller)}>
             <Share2 size={20} />
           </IconButton>

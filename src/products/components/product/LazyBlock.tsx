@@ -28,7 +28,7 @@ type Props = {
 
 /** A part of the product page with its own script. If the script can't be loaded, the customer can still buy the product. */
 export function LazyBlock(props: Props) {
-  // with another `name`, the `key` makes the loading start again
+  // when `name` changes, the new `key` makes the loading start again
   return <LoadingBlock key={props.name} {...props} />
 }
 

@@ -20,7 +20,7 @@ const milliseconds = Array.from({ length: 50 }, (_, step) => {
 }).join('\n')
 
 /**
- * A CSS animation moves the numbers past a small window, once a second.
+ * A CSS animation moves all the numbers past a small window within a second, and then starts again.
  * Changing them with a script would take a quarter of a cheap phone's computing time.
  */
 function Milliseconds() {

@@ -21,9 +21,9 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     // this differs from `factor` if the scale has reached a limit
     const growth = scale / view.scale
     // the distance from the photo's corner to (x, y) grows with the photo
-    const distanceX = (x - view.x) * growth
-    const distanceY = (y - view.y) * growth
-    applyView({ scale, x: x - distanceX, y: y - distanceY })
+    const newDistanceX = (x - view.x) * growth
+    const newDistanceY = (y - view.y) * growth
+    applyView({ scale, x: x - newDistanceX, y: y - newDistanceY })
   }
 
   function applyView(next: typeof view) {
@@ -45,19 +45,21 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   function onTouchMove(event: TouchEvent) {
     isTap = false
     const isGalleryScroll = event.touches.length < 2 && view.scale <= 1
+    // if the browser is already scrolling the gallery, `cancelable` is false, and the photo can't be moved
     if (isGalleryScroll || !event.cancelable) return
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
     // the photo follows the fingers
     applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
-    // two fingers also change its scale, but a single finger doesn't, because its `distance` is always 1
+    // Two fingers also change the photo's scale. A single finger doesn't, because `distance` is then always 1.
     zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
 
   function onTouchEnd(event: TouchEvent) {
     const isStillTouched = event.touches.length > 0
     if (isStillTouched) {
+      // the finger that remains moves the photo on from its own position
       touch = measureTouches(frame, event.touches)
       return
     }
@@ -92,8 +94,11 @@ function getMaxScale(frame: HTMLElement) {
   if (!photo.naturalWidth) return 1
   const widthRatio = frame.clientWidth / photo.naturalWidth
   const heightRatio = frame.clientHeight / photo.naturalHeight
-  // at scale 1 the photo fits into its frame, and at this scale it covers the frame
-  const coverScale = Math.max(widthRatio, heightRatio) / Math.min(widthRatio, heightRatio)
+  // enlarged by the smaller ratio, the photo fits into its frame; enlarged by the larger one, it covers the frame
+  const fitRatio = Math.min(widthRatio, heightRatio)
+  const coverRatio = Math.max(widthRatio, heightRatio)
+  // scale 1 already includes `fitRatio`
+  const coverScale = coverRatio / fitRatio
   return maxCoverage * coverScale
 }
 
@@ -101,7 +106,7 @@ function getMaxScale(frame: HTMLElement) {
 function limitPosition(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
   const freeSpace = frameSize - photoSize
-  if (scale < 1) return freeSpace / 2
+  if (scale < 1) return freeSpace / 2 // centres the photo
   // At 0, the left or top edges of photo and frame align. At `freeSpace`, which is negative here, the right or bottom edges do.
   return clamp(position, freeSpace, 0)
 }

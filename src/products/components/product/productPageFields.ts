@@ -17,7 +17,7 @@ export function productToPageFields(product: ProductDetailModel) {
     images,
     idSku: String(idSku),
     nameBrand,
-    freeShipping: isInStock ? freeShipping : '',
+    freeShippingText: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping,
     endsToday: isInStock && isDiscountEndingToday(discountPromotion) && !ppl.isOutlet,
     /** Tells the customer why they can't buy the product. Empty unless it is sold out. */
@@ -26,6 +26,7 @@ export function productToPageFields(product: ProductDetailModel) {
 }
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
+  // `freteGratis` is the text of a badge. It may be missing although the shipping is free: then only `bitFreteGratis` is true.
   const hasFreeShipping = card.bitFreteGratis || !!card.freteGratis
   const freeShippingText = card.freteGratis ?? 'FRETE GRÁTIS'
   return {
@@ -35,7 +36,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
-    freeShipping: card.inStock && hasFreeShipping ? freeShippingText : '',
+    freeShippingText: card.inStock && hasFreeShipping ? freeShippingText : '',
     isExpress: card.expressDelivery && !hasFreeShipping,
     endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)),
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',

@@ -95,7 +95,7 @@ test('if the store refuses a field, its error appears there and the customer’s
   await ratings.getMyRatings()
   const rejected = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'RE')!
   const form = new AssessmentController(user, rejected, ratings)
-  expect(form.mustReadReasons).toBe(true)
+  expect(form.mustReadRejection).toBe(true)
   form.startRewriting()
   form.setFields({ title: 'Que porcaria' })
   await form.buttonAction()

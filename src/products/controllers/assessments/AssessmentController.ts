@@ -18,8 +18,8 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the store has rejected the text or the video, and says why. The customer can send the review only after reading it. */
-  mustReadReasons: boolean
+  /** True if the store has rejected the text or the video. The customer must read the reasons before they can send a new one. */
+  mustReadRejection: boolean
   /** True while the customer replaces a rejected video. */
   isReplacingVideo = false
 
@@ -34,7 +34,7 @@ export class AssessmentController extends ChangeNotifier {
     const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = purchase.avaliacao ?? {}
     const isAnyPartRejected = isRejected(statusTexto) || isRejected(statusVideo)
     const hasReasons = !!motivoReprovacaoTexto || !!motivoReprovacaoVideo
-    this.mustReadReasons = isAnyPartRejected && hasReasons
+    this.mustReadRejection = isAnyPartRejected && hasReasons
   }
 
   get isTextLocked() {
@@ -55,7 +55,7 @@ export class AssessmentController extends ChangeNotifier {
   }
 
   startRewriting() {
-    this.mustReadReasons = false
+    this.mustReadRejection = false
     this.isReplacingVideo = isRejected(this.purchase.avaliacao?.statusVideo)
     this.notifyListeners()
   }
@@ -78,39 +78,43 @@ export class AssessmentController extends ChangeNotifier {
   async #sendReviewAndShowResult() {
     const { draft } = this
     const { avaliacao: oldReview } = this.purchase
-    // shows the result only if the same customer is still signed in
+    // when the answer arrives, `notice` shows the result only if the same customer is still signed in
     const notice = prepareCustomerNotice()
-    const { isDone, message, savedReview } = await this.#sendReview(draft, oldReview)
+    // there may be a `changedReview` although sending has failed: the customer may have changed it on another phone
+    const { isDone, message, changedReview } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
     // if the store has refused single fields, the page already shows the errors there
     else if (!this.#hasErrors) notice.showError(message)
 
-    if (!savedReview) return
-    this.#setSavedReview(savedReview)
-    // Sending has failed, and the new version comes from somewhere else, such as another phone. Keep what the customer has typed.
+    if (!changedReview) return
+    this.#setSavedReview(changedReview)
+    // the review in the form is now the one that was changed elsewhere, so put back what the customer had typed here
     if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
   /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** The store's new version of the review. `send` sets this if the store accepts the draft, otherwise `isApplied` does. */
-    let savedReview: ReviewModel | undefined
+    /**
+     * The review that the store has now, if it differs from the old one. It is in the answer to `send`. If the store doesn't
+     * accept the draft or doesn't answer, `isApplied` runs next and loads it.
+     */
+    let changedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
       send: async () => {
         const answer = await this.#insertOrUpdateReview(draft, oldReview?.codAvaliacao)
         if (!answer) return
         this.#addServiceErrors(answer.validations)
-        savedReview = answer.review
-        return { isAccepted: !!savedReview, message: answer.message }
+        changedReview = answer.review
+        return { isAccepted: !!changedReview, message: answer.message }
       },
       isApplied: async () => {
-        savedReview = await this.#fetchChangedReview(oldReview)
-        return !!savedReview && isEqual(toReviewDraft(savedReview), draft)
+        changedReview = await this.#fetchChangedReview(oldReview)
+        return !!changedReview && isEqual(toReviewDraft(changedReview), draft)
       },
       failureText: `Não foi possível ${oldReview ? 'alterar' : 'inserir'} a avaliação`,
     })
-    return { ...outcome, savedReview }
+    return { ...outcome, changedReview }
   }
 
   /** Returns the review that the store has now. Undefined if it is still the old one, or if the store doesn't answer. */
@@ -121,7 +125,7 @@ export class AssessmentController extends ChangeNotifier {
     return hasChanged ? latestReview : undefined
   }
 
-  /** Puts what the customer has typed into the form again, except for a part that can no longer be changed. */
+  /** Puts back into the form what the customer had typed, except for a part that can no longer be changed. */
   #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
     if (!this.isTextLocked) this.setFields({ title, text })
     if (!this.isVideoLocked) this.setFields({ video })
@@ -149,7 +153,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingVideo = false
     this.draft = toReviewDraft(review)
-    // redraws the lists of purchases
+    // the page with the purchases lists the reviewed ones separately, so draw it again
     this.ratings.notifyListeners()
   }
 }

@@ -18,26 +18,26 @@ interface ReviewRules {
 
 const requiredText = 'este campo é requerido'
 
-/** Returns the error text of each field. A review needs stars and at least one of two parts: a title with a text, or a video. */
+/** Returns the error text of each field. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // a locked part can't be changed, so it doesn't count as sent
+  // A review needs a title with a text, or a video, or all of them. A locked part can't be changed, so it doesn't count.
   const sendsTexts = !!(title || text) && !isTextLocked
   const sendsVideo = !!video && !isVideoLocked
   const isVideoRequired = !sendsTexts
-  // with a video, the texts may be left out, but a title needs a text, and a text needs a title
+  // with a video, title and text may both be left out, but not only one of them
   const isTitleRequired = !sendsVideo || !!text
   const isTextRequired = !sendsVideo || !!title
   const videoError = isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: validateText(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
-    text: validateText(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
+    title: getTextError(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
+    text: getTextError(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
     video: isVideoRequired && !video.trim() ? requiredText : videoError,
   }
 }
 
-function validateText(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {
+function getTextError(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {
   const { length } = text.trim()
   if (!length) return isRequired ? requiredText : undefined
   if (length < min) return `por favor, forneça ao menos ${min} caracteres.`

@@ -4,14 +4,18 @@ import type { ListEntry } from '#/core/models/CartProductModel'
 import type { Failure } from '#/core/models/Result'
 import { showError } from '#/core/OurSnackbar'
 import type { BuildBusinessListProducts, BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
-import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
+import type { BusinessGroup } from '#/products/models/business/BusinessGroup'
+import type { BusinessKit } from '#/products/models/business/BusinessKit'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { addEntriesToCart } from '../favorites/addListToCart'
 import { shareListLink } from '../favorites/shareListLink'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
-/** A kind of business, such as a carpentry, and its kits of products. The customer selects one kit, and can change it. */
+/**
+ * A kind of business, such as a carpentry, and its kits of products. The customer selects one kit, and can remove products from
+ * it and change their quantities.
+ */
 export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** The products of the selected kit by category. A product may be in several categories. */
   listProducts: BuildBusinessListProducts[] = []
@@ -29,7 +33,10 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   constructor(
     readonly id: number,
-    /** The code of the selected kit, by default the first one. Undefined if the group has none: then nothing can be bought. */
+    /**
+     * The code of the selected kit. If you don't pass one, the first kit is selected when the group has loaded. Undefined if the
+     * group has no kits: then nothing can be bought.
+     */
     public kit?: number,
   ) {
     super(async () => {
@@ -94,7 +101,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   /** Sets a product's quantity in all its categories: at least 1, and at most `limit`. */
   setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
     const quantity = Math.min(Math.max(1, requested), limit)
-    const isAboveLimit = quantity < requested
+    const isAboveLimit = requested > limit
     if (isAboveLimit) showError(`Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
     const changeQuantity = (product: BuildBusinessProduct) =>

@@ -7,7 +7,7 @@ import { openProductFromCard } from './openProductFromCard'
 /** Returns true if one unit was added. Otherwise shows a notice, or opens the page where the customer chooses a voltage. */
 export async function addToCartOrOpenProduct(product: ProductCardModel) {
   const { code, idSku, specs, billetPrice } = product
-  if (!code) return false
+  if (!code) return false // the service sent no code, so the product can't be opened or bought
   const mustChooseVoltage = !!specs?.volts.length
   if (mustChooseVoltage) {
     openProductFromCard(product)

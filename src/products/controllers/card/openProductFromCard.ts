@@ -6,5 +6,6 @@ export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
   // reports the tap to the recommendation service
   if (code) void productChaordics(code, idSku ?? undefined)
+  // does nothing if `code` is 0, because the service sent none
   openProduct(code, { card, trackAs: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

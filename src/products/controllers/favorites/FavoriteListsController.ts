@@ -50,7 +50,8 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       if (lists.value) this.#loadPreviews(lists.value)
       return lists
     })
-    // a guest's favourites move to a list of the customer some time after the sign-in: then load the lists again
+    // Some time after a guest has signed in, their favourites move to a list of the customer. When that has happened, no guest
+    // favourites are left, so load the lists again.
     this.#stopListening = getFavoritesController().addListener(() => {
       const hadGuestFavorites = this.#hasGuestFavorites
       this.#hasGuestFavorites = Data.favorites.length > 0
@@ -67,7 +68,10 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     return this.value?.filter(({ idList }) => !listsBeingRemoved.has(idList)) ?? []
   }
 
-  /** Shows a button on each list that adds it to the cart or removes it. The same `mode` again hides the buttons. */
+  /**
+   * Shows a button on each list. Depending on `mode`, the button adds the list's products to the cart or deletes the list.
+   * Calling this again with the same `mode` hides the buttons.
+   */
   checkOptionList = (mode: ListMode) => {
     const isAlreadyOn = mode === this.mode
     this.mode = isAlreadyOn ? undefined : mode
@@ -75,6 +79,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   createListAndReload = async () => {
+    // hides the buttons that `checkOptionList` has shown on each list
     this.mode = undefined
     this.notifyListeners()
     // forget a name that was typed in an earlier dialog
@@ -100,7 +105,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
       else showError('Falha ao adicionar os produtos no carrinho')
-      // hides the other lists' buttons
+      // if every list shows a button for the cart, hides these buttons
       this.mode = undefined
     })
 
@@ -121,9 +126,11 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       const isRemoved = await this.#removeList({ idList })
       if (!isRemoved) this.#showListAgain(idList)
     })
-    // `undoRemoval` returns false if it comes too late
-    const action = { label: 'Desfazer', run: () => undoRemoval() && this.#showListAgain(idList) }
-    showInfo('Lista removida', { seconds: undoNoticeSeconds, action })
+    const undoAndShowList = () => {
+      const isInTime = undoRemoval()
+      if (isInTime) this.#showListAgain(idList)
+    }
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoAndShowList } })
   }
 
   #showListAgain(idList: number) {
@@ -133,16 +140,20 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
     const isRemoved = await deleteFavoriteList(idList)
-    if (isRemoved) this.value = this.value?.filter(list => list.idList !== idList)
-    else showError('Falha ao remover lista')
+    if (!isRemoved) {
+      showError('Falha ao remover lista')
+      return false
+    }
+    this.value = this.value?.filter(list => list.idList !== idList)
     this.notifyListeners()
-    return isRemoved
+    return true
   }
 
   #loadPreviews(lists: FavoritesListModel[]) {
     const isNewest = this.#startPreviewRequests()
     const loadPreview = async ({ idList }: FavoritesListModel) => {
       const { value: preview } = await productsListFavorite(idList, firstPage, previewSize)
+      // ignore this preview if the lists have been loaded again: their own previews are on the way
       if (!preview || !isNewest()) return
       this.previews.set(idList, preview)
       this.notifyListeners()

@@ -36,11 +36,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   load = async () => {
     const shownPages = this.page
     const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
-    // `loadMore` calls this too, for the pages that aren't shown yet
+    // `loadFirstPage` keeps this function, and `loadMore` calls it later for the pages that aren't shown yet
     const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
     const loadedPages = await this.loadFirstPage(fetchPage)
     if (!loadedPages) return
-    // `loadFirstPage` has set this to 1
+    // the same pages are shown as before, but `loadFirstPage` has set this to 1
     this.page = shownPages
     this.notifyListeners()
   }
@@ -60,6 +60,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.selectedItems = []
     this.notifyListeners()
   }
+
+  startSelection = (mode: ListMode) => this.checkOptionProductFavorite(mode)
 
   endSelection = () => this.checkOptionProductFavorite(undefined)
 
@@ -107,7 +109,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      // in any case, also if nothing was selected
       this.endSelection()
     })
 
@@ -161,42 +162,43 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
-    if (isMoved) this.#updateAfterRemoval(product)
+    if (isMoved) this.#dropRemovedProduct(product)
   }
 
   /** Lets the customer choose another list, and copies or moves the product there. Returns whether it worked. */
   async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
     const { title, failureText } = transfer
-    const openPageId = stack.top?.id
+    const pageIdAtTap = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const lists = answer?.value ?? []
-    // don't open the dialog if the customer has gone on to another page
-    const hasLeftPage = stack.top?.id !== openPageId
-    if (!lists.length || hasLeftPage) return showErrorAndReturnFalse(failureText)
-    const targetList = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
-    const isCancelled = targetList === undefined
+    if (!lists.length) return showErrorAndReturnFalse(failureText)
+    // the dialog must not open on another page, so only tell the customer there that the product wasn't copied or moved
+    const hasLeftPage = stack.top?.id !== pageIdAtTap
+    if (hasLeftPage) return showErrorAndReturnFalse(failureText)
+    const targetListId = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
+    const isCancelled = targetListId === undefined
     if (isCancelled) return false
-    const isNoneSelected = targetList === null
+    const isNoneSelected = targetListId === null
     if (isNoneSelected) return showErrorAndReturnFalse('Selecione uma lista ou crie uma nova')
-    return this.#transferToList(product, targetList, transfer)
+    return this.#transferToList(product, targetListId, transfer)
   }
 
-  async #transferToList(product: FavoriteProductModel, targetList: number, transfer: Transfer) {
-    /** True if the service has refused the transfer. `send` sets this, and `isApplied` reads it. */
+  async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
+    /** True if the service has refused the transfer. For a copy, `isApplied` must know this. */
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: async () => {
-        const outcome = await transfer.send(product.codItem, targetList)
+        const outcome = await transfer.send(product.codItem, targetListId)
         isRefused = outcome?.isAccepted === false
         return outcome
       },
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
-        if (transfer.kind === 'move') return this.#isMovedTo(targetList, product)
-        // The service refuses a copy if the other list contained the product before. So after a refusal, a product that is found
-        // there wasn't copied.
-        return !isRefused && this.#isCopiedTo(targetList, product)
+        if (transfer.kind === 'move') return this.#isMovedTo(targetListId, product)
+        // The service refuses a copy if the target list already contains the product. So after a refusal, no copy was made, even
+        // if the product is found there.
+        return !isRefused && this.#isInList(targetListId, product)
       },
       failureText: transfer.failureText,
     })
@@ -205,14 +207,15 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return true
   }
 
-  async #isCopiedTo(targetList: number, product: FavoriteProductModel) {
+  async #isInList(listId: number, product: FavoriteProductModel) {
     const listIds = await this.#fetchListIdsOfProduct(product)
-    return listIds?.includes(targetList)
+    return listIds?.includes(listId) // undefined if the service doesn't answer
   }
 
-  async #isMovedTo(targetList: number, product: FavoriteProductModel) {
+  async #isMovedTo(targetListId: number, product: FavoriteProductModel) {
     const listIds = await this.#fetchListIdsOfProduct(product)
-    return listIds?.includes(targetList) && !listIds.includes(this.list.idList)
+    if (!listIds) return undefined // the service doesn't answer
+    return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
   }
 
   /** Returns the ids of all lists that contain the product. Undefined if the service doesn't answer. */
@@ -228,15 +231,15 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product)
-        if (!listIds) return undefined
+        if (!listIds) return undefined // the service doesn't answer
         return !listIds.includes(this.list.idList)
       },
     })
-    if (isDone) this.#updateAfterRemoval(product)
+    if (isDone) this.#dropRemovedProduct(product)
     return isDone
   }
 
-  #updateAfterRemoval({ codItem, productId }: FavoriteProductModel) {
+  #dropRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
     // Favourites that a guest has saved on this phone are later added to the default list. Remove the product from them too,
     // otherwise it would come back.
@@ -250,10 +253,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Fetches the next page. After removals, also fetches earlier pages again, because later products have moved up to them. */
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    // if 37 products are shown, page 2 is the first one that can contain another product
+    // with 20 products a page, if 37 are shown, page 2 is the first one that can contain another product
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
+    const firstPageToFetch = Math.min(page, firstIncompletePage)
     const requests = []
-    for (let number = Math.min(page, firstIncompletePage); number <= page; number++) {
+    for (let number = firstPageToFetch; number <= page; number++) {
       requests.push(this.#fetchProducts(number, pageSize))
     }
     const answers = await Promise.all(requests)
@@ -269,17 +273,17 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
     const products = this.#reuseShownProducts(remainingProducts)
-    // further pages have the usual size, whatever `size` this request has
+    // `size` is larger if this request loads all shown pages at once, but the pages after them have the usual size
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }
 
-  /** Returns the same object as before for each unchanged product, so that its row isn't drawn again. */
   #reuseShownProducts(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)
       const isUnchanged = JSON.stringify(shownProduct) === JSON.stringify(product)
+      // with the same object as before, the product's row isn't drawn again
       return shownProduct && isUnchanged ? shownProduct : product
     })
   }
@@ -288,7 +292,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 /** What differs between copying a product to another list and moving it there. */
 interface Transfer {
   kind: 'copy' | 'move'
-  /** The title of the dialog that asks for the list. */
+  /** The title of the dialog in which the customer chooses the target list. */
   title: string
   send: typeof favorites.copyProductList
   successText: string

@@ -12,8 +12,8 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   isOwner = false
   #startOwnerRequest = createNewestRequestTracker()
 
-  constructor(readonly code: number) {
-    super(() => verifyFavoriteList(code))
+  constructor(readonly listId: number) {
+    super(() => verifyFavoriteList(listId))
     void this.#loadOwnership()
   }
 
@@ -38,7 +38,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
     if (!isNewest() || answer?.failure) return
     // a guest gets no answer, and owns no list
     const ownLists = answer?.value ?? []
-    this.isOwner = ownLists.some(({ idList }) => idList === this.code)
+    this.isOwner = ownLists.some(({ idList }) => idList === this.listId)
     this.notifyListeners()
   }
 }

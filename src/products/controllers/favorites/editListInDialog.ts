@@ -7,12 +7,12 @@ import { updateFavoriteList } from '#/user/repository/favorites'
 
 /** Lets the customer change a list's name, and who may see it. Returns undefined if nothing was saved. */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  /** The list as it was last saved. Undefined until `saveList` has succeeded. */
+  /** The list as it was last saved. The dialog calls `saveList`, which sets this if the service accepts the change. */
   let savedList: FavoritesListModel | undefined
-  const getChangedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
+  const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
 
   async function saveList(nameList: string, isPublic: boolean) {
-    const { isDone, record } = await updateFavoriteList(list.idList, getChangedFields({ nameList, isPublic }))
+    const { isDone, record } = await updateFavoriteList(list.idList, getTouchedFields({ nameList, isPublic }))
     // after a success, there always is a `record`: the list as it was saved
     if (isDone) savedList = { ...list, nameList: record!.nameList, public: record!.isPublic }
     else void showWarning(failureText)

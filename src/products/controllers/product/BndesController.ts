@@ -33,9 +33,9 @@ export class BndesController extends ChangeNotifier {
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }
-      // `undefined` means that no answer came
-      const send = () => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined)
-      this.outcome = await sendPhoneCallRequest(send)
+      const sendForm = () => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined) // no answer came
+      // calls `sendForm` if the phone has a network
+      this.outcome = await sendPhoneCallRequest(sendForm)
     })
 
   clearOutcome = () => {

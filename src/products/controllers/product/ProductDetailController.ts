@@ -56,7 +56,7 @@ export class ProductDetailController extends ChangeNotifier {
   /** Tells the customer why the freight couldn't be calculated. Empty if it could. */
   freightError = ''
   isCalculatingShipping = false
-  /** The latest request for the freight. Undefined if it failed, so that the customer can repeat it. */
+  /** The latest request for the freight. The same request isn't sent twice, unless it has failed: then this is undefined. */
   lastFreightRequest: { zipCode: string; quantity: number } | undefined
 
   /** True if the outlet offer has ended. The page says so, and sells the product at its regular price. */

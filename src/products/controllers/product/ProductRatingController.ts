@@ -9,7 +9,7 @@ import * as ProductRepository from '#/products/repository/ProductRepository'
 
 const defaultMinReviewLength = 30
 
-/** The ratings of a product, and the customer's own reviews. `NewAssessmentsPage` shares the controller of `MyAssessmentsPage`. */
+/** The ratings of a product, and the customer's own reviews. `MyAssessmentsPage` passes its instance to `NewAssessmentsPage`. */
 export class ProductRatingController extends ChangeNotifier {
   /** Undefined until the first answer. After a change of the filter, the old ratings stay until the new ones arrive. */
   productRatings: ProductRatingModel[] | undefined
@@ -18,13 +18,13 @@ export class ProductRatingController extends ChangeNotifier {
   productRatingsPage = 1
   productRatingsTotalPages = 1
 
-  /** The products that the customer has bought, with their reviews. Undefined until the first answer. */
+  /** The products that the customer has bought, with the customer's own reviews. Undefined until the first answer. */
   myRatings: PurchasedProductModel[] | undefined
   myRatingsPage = 1
   myRatingsTotalPages = 1
 
   isLoading = false
-  /** Why the latest request for a list failed. Undefined if it succeeded. */
+  /** Why the latest request for ratings or purchases failed. Undefined if it succeeded. */
   failure?: Failure
 
   minReviewLength = defaultMinReviewLength
@@ -62,7 +62,7 @@ export class ProductRatingController extends ChangeNotifier {
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
     this.failure = failure
-    // the ratings that are still shown belong to the old filter
+    // a new filter starts with page 1, so the ratings that are still shown belong to the old filter
     if (page === 1) this.productRatings = undefined
     if (answer) {
       this.productRatings = [...(this.productRatings ?? []), ...answer.results]
@@ -75,6 +75,7 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next page of the customer's purchases into `myRatings`. With `productId`, loads only the purchase of that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
+    // `myRatingsPage` is the page to load next
     const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages
     if (!user || !hasMorePages) return
     await this.runWithFlag('isLoading', async () => {

@@ -38,7 +38,7 @@ export class StockAlertController extends ChangeNotifier {
     this.runWithFlag('isSaving', async () => {
       const name = this.name.trim()
       const email = this.email.trim()
-      this.errorMessage = validateFields(name, email)
+      this.errorMessage = getFormError(name, email)
       if (this.errorMessage) return
       const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
       if (!isSaved) return showError('Falha ao enviar. Tente novamente')
@@ -47,7 +47,7 @@ export class StockAlertController extends ChangeNotifier {
     })
 }
 
-function validateFields(name: string, email: string) {
+function getFormError(name: string, email: string) {
   if (!name && !email) return 'Preencha os campos!'
   if (!name) return 'Preencha o nome!'
   if (!email) return 'Preencha o e-mail!'

@@ -27,8 +27,8 @@ export async function addToCart(page: ProductDetailController, seenPrice?: numbe
 
 async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
-  // `showAddedToCart` compares this with the page that is open after the request
-  const openPageId = stack.top?.id
+  // lets `showAddedToCart` notice if the customer leaves the page during the request
+  const pageIdAtTap = stack.top?.id
   if (!product) return false
 
   const cartLine = await addUnitsToCart(product, quantity, {
@@ -41,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // The customer can change the warranty in the cart too, so from now on `warrantyId` reads it from there. If they have selected
-  // another warranty on the page while the product was being added, that selection stays.
+  // Clear the selected warranty, so that `warrantyId` now returns the one in the cart: the customer can change it there too. But
+  // if they have selected another warranty on the page while the product was being added, that selection stays.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)
@@ -51,7 +51,7 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
   }
   if (!page.isForCard) {
     trackAddToCart(product, quantity)
-    void showAddedToCart(page, openPageId)
+    void showAddedToCart(page, pageIdAtTap)
   }
   return true
 }

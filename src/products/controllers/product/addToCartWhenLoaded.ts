@@ -3,9 +3,12 @@ import { verifyVolts as confirmVoltageAndAddToCart } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** Adds the product to the cart. Until it is loaded, the customer sees only `cardPrice`, the price on the tapped card. */
+/**
+ * Adds the product to the cart as soon as it is loaded. `cardPrice` is the price on the tapped card. If the cart has a higher
+ * price than the customer has seen, they are told.
+ */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
-  // once the product is loaded, the page shows the product's current price, so there is no other price to compare it with
+  // until the product is loaded, the customer sees the price on the card; afterwards they see the product's current price
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits

@@ -5,22 +5,22 @@ import { addUnitsToCart, showCartRefusal } from './addUnitsToCart'
 import type { ProductDetailController } from './ProductDetailController'
 import { showAddedToCart } from './showAddedToCart'
 
-/**
- * Sets the offer "Compre junto": the page's product, and those that the store offers with it. Products that the customer has
- * unticked stay unticked. If `loadedProducts` is undefined, because loading has failed, the old ones stay.
- */
+/** Sets the offer "Compre junto": the page's product, and those that the store offers with it. */
 export function setBuyTogetherItems(page: ProductDetailController, loadedProducts: BuyTogetherModel[] | undefined) {
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
-  const otherProducts = loadedProducts ?? getShownOtherProducts(page)
+  // `loadedProducts` is undefined if loading has failed: then the old offer stays
+  const otherProducts = loadedProducts ?? getOfferedProducts(page)
   // the offer always contains one unit of the product, whatever quantity is selected on the page
   page.buyTogetherItems = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
+  // what the customer has unticked stays unticked
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
-/** Returns the products that the page already offers with this one. Empty if the offer belongs to the previous product. */
-function getShownOtherProducts(page: ProductDetailController) {
-  const [shownProduct, ...otherProducts] = page.buyTogetherItems
-  const isForThisProduct = shownProduct?.productId === page.productId
+/** Returns the products that the page already offers together with its own product. */
+function getOfferedProducts(page: ProductDetailController) {
+  const [ownProduct, ...otherProducts] = page.buyTogetherItems
+  // if the page has loaded another product since then, the offer isn't valid for it
+  const isForThisProduct = ownProduct?.productId === page.productId
   return isForThisProduct ? otherProducts : []
 }
 
@@ -37,13 +37,13 @@ export async function addToCartBuyTogether(page: ProductDetailController) {
 }
 
 async function addCheckedItemsAndShowResult(page: ProductDetailController) {
-  // `showAddedToCart` compares this with the page that is open after the requests
-  const openPageId = stack.top?.id
+  // lets `showAddedToCart` notice if the customer leaves the page during the requests
+  const pageIdAtTap = stack.top?.id
   const { checkedItems } = page
   const addedCount = await addToCartAndCount(checkedItems)
   const missingCount = checkedItems.length - addedCount
   if (missingCount === 0) {
-    void showAddedToCart(page, openPageId, addedCount)
+    void showAddedToCart(page, pageIdAtTap, addedCount)
   } else if (addedCount === 0) {
     showCartRefusal('Falha ao adicionar produtos no carrinho')
   } else {
@@ -57,7 +57,7 @@ async function addToCartAndCount(items: ProductDetailController['buyTogetherItem
   let addedCount = 0
   for (const item of items) {
     const cartLine = await addUnitsToCart(item, 1)
-    // if a limit has reduced the quantity, this one unit wasn't added
+    // `isLimited` means that the cart already had as many units as allowed, so this one wasn't added
     const isAdded = !!cartLine && !cartLine.isLimited
     if (isAdded) addedCount++
   }

@@ -10,8 +10,9 @@ import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
 /** Loads how the selected quantity can be delivered to a postal code, by default that of the last request. */
-export async function calculateShipping(page: ProductDetailController, typedZipCode = page.lastFreightRequest?.zipCode ?? '') {
-  const zipCode = typedZipCode.replace(/\D/g, '')
+export async function calculateShipping(page: ProductDetailController, zipCodeText = page.lastFreightRequest?.zipCode ?? '') {
+  // if the caller passes no postal code, this uses the last one again, for the quantity that is selected now
+  const zipCode = zipCodeText.replace(/\D/g, '') // "12345-678" becomes "12345678"
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
@@ -22,9 +23,7 @@ export async function calculateShipping(page: ProductDetailController, typedZipC
 async function loadFreight(page: ProductDetailController, product: ProductDetailModel, zipCode: string) {
   const { quantity } = page
   const request = { zipCode, quantity }
-  page.lastFreightRequest = request
-  page.isCalculatingShipping = true
-  page.notifyListeners()
+  startFreightCalculation(page, request)
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   const isOutdated = page.lastFreightRequest !== request
@@ -33,6 +32,12 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   // "no delivery to this postal code" is a result too
   const hasResult = !failure || failure.reason === 'refused'
   if (hasResult) trackFreightCalculation(product, quantity, freight)
+}
+
+function startFreightCalculation(page: ProductDetailController, request: { zipCode: string; quantity: number }) {
+  page.lastFreightRequest = request
+  page.isCalculatingShipping = true
+  page.notifyListeners()
 }
 
 function getFreightErrorText(failure: Failure) {
@@ -58,7 +63,7 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
   page.lastFreightRequest = undefined
   // if this fails, the old price stays, and only the freight is loaded again
   await reloadProductOrGetError(page)
-  // true if the customer has asked for the freight while the price was loading
+  // `calculateShipping` has set this again if the customer has asked for the freight while the price was loading
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
@@ -67,8 +72,10 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
   const expressDeliveries = toMixpanelExpressDeliveries(product, freight)
-  // Analytics expects a normal delivery in any case: with the price 0 if it is free, and "Grátis" if there is no delivery.
-  const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
+  // Analytics expects a normal delivery in any case. Although it sounds wrong, its price is "Grátis" if there is no delivery. If
+  // the delivery is free, the price is 0.
+  const priceWithoutDelivery = 'Grátis'
+  const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? priceWithoutDelivery)
   const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
   MixpanelManager.track('consult_shipping_product_page', {
     ...toMixpanelProductDetail(product),
@@ -78,7 +85,6 @@ function trackFreightCalculation(product: ProductDetailModel, quantity: number, 
   })
 }
 
-/** Returns a list with the express delivery. Empty if express delivery isn't possible. */
 function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
   const express = freight?.zunousDeliveryOption
@@ -88,6 +94,7 @@ function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: Freig
 
 const toMixpanelDelivery = (name: string, days: number | null | undefined, price: number | string) => ({
   'Forma de entrega': name,
+  // analytics expects the text also without a number of days, as "Em até  dias úteis"
   'Tempo de entrega': `Em até ${days ?? ''} dias úteis`,
   Valor: price,
 })

@@ -6,7 +6,7 @@ import type { ProductDetailController } from './ProductDetailController'
 export const showLimitDialog = () =>
   openDialog('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
 
-/** Shows a new quantity at once, then loads the price for it. */
+/** Shows a new quantity at once. If the price for it can't be loaded, returns to the old quantity. */
 export async function setQuantityAndLoadPrice(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
@@ -14,12 +14,12 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
     // repeats this if the customer has changed the quantity again while the price was loading
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
       const requestedQuantity = page.quantity
-      // if this succeeds, `pricedQuantity` is the requested quantity
+      // on success, this sets `page.pricedQuantity` to the requested quantity, which ends the loop
       const errorText = await reloadProductOrGetError(page)
       const hasTappedAgain = page.quantity !== requestedQuantity
       if (errorText && !hasTappedAgain) {
         showError(errorText)
-        // returns to the quantity of the old price, which also ends the loop
+        // returns to the last quantity whose price is known, which also ends the loop
         page.quantity = page.pricedQuantity
       }
     }

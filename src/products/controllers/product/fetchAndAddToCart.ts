@@ -7,15 +7,16 @@ import { ProductDetailController } from './ProductDetailController'
 
 /** Adds one unit of a product from its card. Returns false if it shows a notice or the product's page instead. */
 export async function fetchAndAddToCart(productId: number, seenPrice: number) {
-  const openPageId = stack.top?.id
+  const pageIdAtTap = stack.top?.id
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
   const { product, selectedVoltage } = controller
+  // a product with only one voltage has no `selectedVoltage`
   const hasSeveralVoltages = !!selectedVoltage
   if (product && !hasSeveralVoltages) return addToCart(controller, seenPrice)
 
   // the customer chooses the voltage on the product's page, which must not open if they have gone on to another page
-  const isListStillOpen = stack.top?.id === openPageId
+  const isListStillOpen = stack.top?.id === pageIdAtTap
   if (hasSeveralVoltages && isListStillOpen) {
     openProduct(productId)
     showVoltageNotice()

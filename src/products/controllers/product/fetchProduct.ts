@@ -25,10 +25,11 @@ export async function fetchProduct(page: ProductDetailController) {
   page.quantity = 1
   page.notifyListeners()
   const { value: product, failure } = await fetchDetail(page)
-  const isNoLongerSold = product === null
+  const isNoLongerSold = product === null // it is undefined if the request has failed
   const unavailable = isNoLongerSold ? await fetchUnavailableProductAndSimilar(page.productId) : undefined
   if (!isNewest() || page.isDisposed) return
   page.isLoading = false
+  // either of the two requests may have failed
   page.failure = failure ?? unavailable?.failure
   if (!page.failure) page.unavailable = unavailable?.value
   if (product) {
@@ -45,12 +46,11 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   const { value: product, failure } = await fetchDetail(page)
   // no error: a newer request brings the price, or the page has been closed
   if (!isNewest() || page.isDisposed) return
-  if (!product) {
-    // if there is no failure either, the store no longer sells the product
-    const reason = failure?.reason ?? 'refused'
-    // leave out the failure's message: it is the service's own text, and isn't written for customers
-    return describeFailure({ reason }, 'Não foi possível atualizar o preço')
-  }
+  const errorText = 'Não foi possível atualizar o preço'
+  // leave out the failure's message: it is the service's own text, and isn't written for customers
+  if (failure) return describeFailure({ reason: failure.reason }, errorText)
+  const isNoLongerSold = product === null
+  if (isNoLongerSold) return errorText
   setProduct(page, product, { pricedQuantity: quantity })
   loadRelatedAndReportView(page, product)
   page.notifyListeners()
@@ -59,9 +59,10 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a loaded product on the page. Its price is for `pricedQuantity` units. */
+/** Shows a loaded product on the page. Its price per unit is that for customers who buy `pricedQuantity` units. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
-  // when an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid
+  // When an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid. The new one replaces
+  // it, even if it is for several units.
   const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
   if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   page.product = product
@@ -71,7 +72,8 @@ function setProduct(page: ProductDetailController, product: ProductDetailModel, 
 }
 
 function loadRelatedAndReportView(page: ProductDetailController, product: ProductDetailModel) {
-  // first the requests that the customer waits for, then those that report the view
+  // First the requests that the customer waits for, then those that report the view. If the product is added to the cart from its
+  // card in a list, `isForCard` is true, and there is no page to show anything.
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
   setLastProductView(product).catch(() => undefined)
   trackProductView(product)
@@ -85,7 +87,7 @@ function removeRefusedOffer(page: ProductDetailController, { active, errorMessag
   showError(errorMessage)
 }
 
-/** Tells the home page that the product was viewed. */
+/** Saves the product as the last viewed one. The home page then reloads the products that it recommends. */
 async function setLastProductView({ productId, value: price }: ProductDetailModel) {
   const user = await scope.userController.waitForCustomer()
   lastProductView.value = { user, productId, price }
@@ -98,20 +100,21 @@ async function fetchUnavailableProductAndSimilar(productId: number): Promise<Res
   if (!productUnavailable) return { value: undefined }
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return similar
+  // with too few similar products, the page says "not found" instead of showing the product that is no longer sold
   if (similar.value.length < minSimilarProducts) return { value: undefined }
   const [mostSimilar, ...others] = similar.value
   return { value: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } }
 }
 
 /**
- * Loads whether a specialist is available, and either similar products or the offer "Compre junto". If a request fails, the rest
- * of the page still works.
+ * Loads whether a specialist is available. Also loads similar products if this one is sold out, or else the offer "Compre junto".
+ * If a request fails, the rest of the page still works.
  */
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value: price } = product
 
-  /** Ignores an answer that arrives after another `product` has been loaded. */
-  async function setWhenLoaded<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
+  /** Passes the answer to `setAnswer`, unless the page has loaded its product again in the meantime. */
+  async function setUnlessOutdated<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
     const answer = await request
     const isOutdated = page.product !== product
     if (isOutdated) return
@@ -120,30 +123,30 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
   }
 
   const specialist = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, price)
-  void setWhenLoaded(specialist, ({ value: isAvailable }) => {
+  void setUnlessOutdated(specialist, ({ value: isAvailable }) => {
     if (isAvailable !== undefined) page.showAttendant = isAvailable
   })
   const hasExclusivePrice = !!page.pplCode
   if (product.isSoldOut) {
     const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
-    void setWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
+    void setUnlessOutdated(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!hasExclusivePrice) {
     // the offer "Compre junto" is only for regular prices
     const otherProducts = ProductRepository.getProductsBuyTogether(productId)
-    void setWhenLoaded(otherProducts, ({ value }) => setBuyTogetherItems(page, value))
+    void setUnlessOutdated(otherProducts, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 
-/** Sets the products that the page recommends instead of a sold-out one: first `outOfLineSimilar`, then `similarProducts`. */
+/** Sets what the page recommends instead of a sold-out product: `outOfLineSimilar` at the top, and `similarProducts` below it. */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
   } else if (product.outOfLine) {
-    // the store has already chosen `outOfLineSimilar`, the successor of a discontinued product
+    // the product is discontinued, and already came with its successor, `outOfLineSimilar`; the similar ones are shown below that
     product.similarProducts = similar
   } else {
     const [mostSimilar, ...others] = similar
-    // despite its name, this field also holds the first recommendation for a product that is only sold out
+    // despite its name, this field also holds the first recommendation for a product that is sold out, but not discontinued
     product.outOfLineSimilar = mostSimilar
     product.similarProducts = others
   }

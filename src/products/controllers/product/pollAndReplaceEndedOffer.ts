@@ -8,11 +8,14 @@ import type { ProductDetailController } from './ProductDetailController'
 const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
-/** Replaces an exclusive price that has ended. The service may still report it as active, so this asks again and again. */
+/**
+ * Replaces an exclusive price that has ended with the current price. The service may still report the old price as active, so
+ * this asks again and again.
+ */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page
   const endedOffer = page.product!.ppl
-  /** Also returns false if the store has extended the offer, because it then has another `validity`. */
+  /** Returns true if `offer` is still the ended one. An extended offer is a new one, because it has another `validity`. */
   const isOldOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
   const isOldOfferShown = () => !page.isDisposed && isOldOffer(page.product!.ppl)
 
@@ -26,6 +29,7 @@ export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 
+  // the page now shows the regular price or the extended offer, unless the customer has closed it
   const isExtended = page.product!.ppl.active
   if (endedOffer.isOutlet && !isExtended) {
     page.outletExpired = true

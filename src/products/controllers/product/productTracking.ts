@@ -16,7 +16,7 @@ export const toMixpanelProductDetail = (product: ProductDetailModel) =>
     cashPrice: product.value,
     termPrice: product.sellingPrice,
     sku: product.idSku,
-    seller: product.marketplace ? product.marketplace.companyName : 'KVO',
+    seller: product.marketplace ? product.marketplace.companyName : 'KVO', // the store itself
   })
 
 export const toMixpanelRecommendation = (product: ProductsCartAnimationModel) =>
@@ -65,7 +65,7 @@ export function trackAddToCart(product: ProductDetailModel, quantity: number) {
     'Preço a prazo': product.interestFreeSalePrice,
     Quantidade: quantity,
     Origem: 'detalhes do produto',
-    'Setor do produto': null,
+    'Setor do produto': null, // analytics expects this property, but the product's data doesn't contain the sector
   })
   InsiderEvents.addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
 }

@@ -5,10 +5,10 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** Opens a sheet that says "added to the cart". If the customer has left the page `openPageId`, shows only a short notice. */
-export async function showAddedToCart(page: ProductDetailController, openPageId: string | undefined, qtdProducts?: number) {
+/** Opens a sheet that says "added to the cart". If the customer has left the page since their tap, shows only a notice. */
+export async function showAddedToCart(page: ProductDetailController, pageIdAtTap: string | undefined, qtdProducts?: number) {
   const { product } = page
-  const hasLeftPage = openPageId !== stack.top?.id
+  const hasLeftPage = pageIdAtTap !== stack.top?.id
   if (!product || hasLeftPage) return showInfo('Adicionado ao carrinho')
   // not awaited: the sheet opens at once, and shows the recommendations when they arrive
   const recommendations = fetchCartRecommendations()
@@ -19,5 +19,6 @@ async function fetchCartRecommendations() {
   const { checkoutId, cartProducts } = scope.checkoutController
   if (checkoutId === null) return []
   const codes = cartProducts.map(line => line.idProduct)
+  // this returns products that go with those in the cart
   return ProductRepository.getProductCartDetailChaord(checkoutId, codes, scope.userController.user?.idClient).catch(() => [])
 }

@@ -9,7 +9,7 @@ export const BuildBusinessListProducts = {
     const { requiredInteger, text, list } = read(json)
     return {
       idCategory: requiredInteger('codigo'),
-      nameCategory: required(text('descricaoAbreviada', null)),
+      nameCategory: required(text('descricaoAbreviada', null)), // a category without a name is left out
       products: list('produtos', BuildBusinessProduct.fromDocument),
     }
   },
@@ -24,7 +24,7 @@ export const BuildBusinessProduct = {
     const picture = text('foto')
     return {
       idProduct: requiredInteger('codProduto'),
-      /** The id of this entry of the kit. The cart is filled with these ids. */
+      /** The id of this entry of the kit. To add the kit's products to the cart, send these ids, not `idProduct`. */
       codItem: requiredInteger('codItem'),
       /** The quantity that the store suggests, until the customer changes it. */
       qtdSelected: requiredInteger('qtd'),

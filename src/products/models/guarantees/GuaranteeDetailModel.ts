@@ -1,7 +1,7 @@
 import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
 
-/** An order that includes extended warranties. */
+/** Reads an order that includes extended warranties. */
 export function parseGuaranteeOrder(json: unknown) {
   const { requiredInteger, text, decimal } = read(json)
   return {

@@ -26,6 +26,7 @@ export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
 
 function createControllerAndLoadPurchases(productId?: number) {
   const controller = new ProductRatingController()
+  // these load the customer's purchases and the rules for reviews into the controller
   void controller.getMyRatings(productId)
   void controller.getConfig()
   return controller

@@ -105,17 +105,18 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 }
 
 function SendButton({ controller }: { controller: AssessmentController }) {
-  const { purchase, mustReadReasons, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
+  const { purchase, mustReadRejection, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
   // once the customer has read why their text was rejected, the button looks the same as for a first review
-  const isNewVersion = isRejected(review?.statusTexto) && !mustReadReasons
+  const isNewVersion = isRejected(review?.statusTexto) && !mustReadRejection
   const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
   async function sendReviewOrShowRejection() {
     closeKeyboard()
-    if (!mustReadReasons || !review) return validateAndSend()
-    const wantsToRewrite = await openDialog('RejectionReasons', { review })
+    const rejectedReview = mustReadRejection && review
+    if (!rejectedReview) return validateAndSend()
+    const wantsToRewrite = await openDialog('RejectionReasons', { review: rejectedReview })
     if (wantsToRewrite) controller.startRewriting()
   }
 
@@ -126,7 +127,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       disabled={isTextLocked && isVideoLocked}
       onClick={sendReviewOrShowRejection}
     >
-      {mustReadReasons ? 'Ver motivos de reprovação' : sendLabel}
+      {mustReadRejection ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>
   )
 }

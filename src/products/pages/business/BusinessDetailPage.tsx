@@ -16,7 +16,8 @@ import { Loader } from '#/core/Loader'
 import { BusinessHeader } from '#/products/components/business/BusinessHeader'
 import { BusinessListProducts } from '#/products/components/business/BusinessListProducts'
 import { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
-import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
+import type { BusinessGroup } from '#/products/models/business/BusinessGroup'
+import type { BusinessKit } from '#/products/models/business/BusinessKit'
 import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
 import { push, updateTopPageParams } from '#/routes/stack'
@@ -24,7 +25,10 @@ import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
 
-/** A kind of business and its kits. The URL contains the selected kit, so that a reload shows it again. */
+/**
+ * A kind of business that the customer may start, such as a carpentry, and the store's kits of products for it. The URL
+ * contains the selected kit, so that a reload shows it again.
+ */
 export const BusinessDetailPage = ({ group, kit }: { group: number; kit?: number }) => <Detail key={group} id={group} kit={kit} />
 
 function Detail({ id, kit }: { id: number; kit?: number }) {

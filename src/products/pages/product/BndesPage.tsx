@@ -73,7 +73,7 @@ function BndesForm({ controller }: Props) {
         mask={getFieldMask(masks.phone)}
         value={phone}
         onChange={text => controller.setFields({ phone: text })}
-        validator={validatePhoneField}
+        validator={getPhoneError}
       />
       <DefaultTextFormFild
         label="E-mail"
@@ -81,7 +81,7 @@ function BndesForm({ controller }: Props) {
         inputMode="email"
         value={email}
         onChange={text => controller.setFields({ email: text })}
-        validator={validateEmailField}
+        validator={getEmailError}
       />
       <ButtonBackgroundColorWidget type="submit">Enviar</ButtonBackgroundColorWidget>
       <ButtonOutilneWidget onClick={goBack}>Cancelar</ButtonOutilneWidget>
@@ -89,12 +89,12 @@ function BndesForm({ controller }: Props) {
   )
 }
 
-function validatePhoneField(text: string) {
+function getPhoneError(text: string) {
   if (!text) return 'Preencha esse campo!'
   return validatePhone(text) ? null : 'Telefone inválido.'
 }
 
-function validateEmailField(text: string) {
+function getEmailError(text: string) {
   const email = text.trim()
   if (!email) return 'Preencha esse campo'
   return validateEmail(email) ? null : 'Informe um email válido.'

@@ -123,7 +123,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   )
 }
 
-/** Placeholders for the whole page, if there is no card to show until the product is loaded. */
+/** Placeholders for the whole page while the product is loading. If a product card was tapped, the page shows the card's data. */
 const ProductDetailSkeleton = () => (
   <div className={styles.skeleton}>
     <Skeleton height="38dvh" radius={0} />

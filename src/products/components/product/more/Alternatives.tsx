@@ -22,7 +22,10 @@ export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }:
   </>
 )
 
-/** The product that the store recommends most. While its button is out of sight, a bar at the bottom of the page shows it too. */
+/**
+ * The product that the store recommends most. While its button "Ver produto" is out of sight, a bar at the bottom of the page
+ * shows the product and the button.
+ */
 function MainAlternative({ similarProduct }: { similarProduct: SimilarProductModel }) {
   const button = useRef<HTMLDivElement>(null)
   const [page, setPage] = useState<Element | null>(null)

@@ -13,11 +13,11 @@ import styles from './SimilarProductStockOutOfLine.module.css'
 
 type Props = {
   similarProduct: SimilarProductModel
-  /** Gets the element around the button, so that the page can tell whether the button is visible. */
+  /** Gets the element around the button "Ver produto", so that the page can tell whether the button is visible. */
   ref: Ref<HTMLDivElement>
 }
 
-/** The product that the store recommends most instead of one that can't be bought. */
+/** Shown if a product can't be bought: the product that the store recommends first in its place. */
 export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => (
   <Block className={styles.offer}>
     <h2 className={styles.heading}>
