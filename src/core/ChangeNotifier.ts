@@ -65,9 +65,10 @@ export class ValueNotifier<T> extends ChangeNotifier {
 
 /** Helps to ignore outdated answers if several requests for the same thing overlap. */
 export function createNewestRequestTracker() {
+  //     const startRequest = createNewestRequestTracker()   once, for all requests that may overlap
+  //     const isNewest = startRequest()                     before each request
+  //     if (!isNewest()) return                             when its answer has arrived
   let newestRequest = 0
-  // Call this before each request: `const isNewest = startRequest()`.
-  // When the answer arrives, ignore it if a newer request has started: `if (!isNewest()) return`.
   return function startRequest() {
     newestRequest++
     const request = newestRequest
@@ -86,7 +87,8 @@ export function useNotifier<T extends ChangeNotifier>(notifier: T) {
 /** Creates a controller that exists as long as the component. Redraws the component after each change of the controller. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  // Disposes of the controller when the page closes. `useEffect` would do so a frame later, and an answer could come in between.
+  // Disposes of the controller as soon as its page closes. `useEffect` would do so a frame later. If a response came before that,
+  // the controller of the closed page could still open another page.
   useLayoutEffect(() => () => controller.dispose(), [controller])
   return useNotifier(controller)
 }

@@ -3,9 +3,9 @@ import { diagnoseError } from '#/core/repository/http'
 import { ChangeNotifier, createNewestRequestTracker } from './ChangeNotifier'
 
 /**
- * Loads the value that a page shows: `useController(() => new Loader(() => getMyValleys(code)))`. `AsyncContent` draws the value.
- * The first load begins when the loader is created, unless it gets an `initialValue`. If a later load fails, the old value stays.
- * A controller that can do more than load a value extends this class.
+ * Loads the value that a page shows: `useController(() => new Loader(() => getMyOrdersDetail(customer, orderId)))`.
+ * `AsyncContent` draws the value. The first load begins when the loader is created, unless it gets an `initialValue`. If a later
+ * load fails, the old value stays. A controller that can do more than load a value extends this class.
  */
 export class Loader<T> extends ChangeNotifier {
   /** Undefined until the first load has succeeded. */
@@ -26,11 +26,11 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewest = this.#startRequest()
+    const isNewest = this.#startRequest() // sends nothing yet, but tells later whether a newer load has started
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)
-    if (!isNewest()) return // a newer load has started
+    if (!isNewest()) return
     this.isLoading = false
     this.failure = failure
     if (!failure) this.value = value

@@ -14,7 +14,7 @@ export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Result<A
 export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
   /** Undefined until the first list has arrived. Also undefined if the list for a new filter couldn't be loaded. */
   products?: Product[]
-  /** How many pages `products` contains. */
+  /** The number of the last page that `products` contains. Stays 1 until the first list has arrived. */
   page = 1
   maxPages = 1
   /** True while a new list is loading. The old list stays visible until the new one has arrived. */
@@ -22,7 +22,10 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   failure?: Failure
   loadingMore = false
   hasLoadMoreFailed = false
-  /** Increases with each new list. */
+  /**
+   * Increases when a new list replaces the old one, but not when `loadMore` adds a page. If it has changed during a request, the
+   * loaded page belongs to the old list.
+   */
   listNumber = 0
 
   #startRequest = createNewestRequestTracker()
@@ -66,6 +69,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
 
   /** Adds the next page, unless a new list has replaced the old list before the page arrives. */
   loadMore = async () => {
+    // `listNumber` increases if a new list replaces this one while the next page is loading
     const { listNumber: listNumberAtStart, page } = this
     const isLastPage = page >= this.maxPages
     if (!this.#fetchPage || this.loadingMore || isLastPage) return

@@ -2,12 +2,12 @@
 export const storeContacts = {
   customerService: '(11) 4000-0100',
   sales: '(11) 4000-0200',
-  /** A path on the store's site, like `consortiumPage`. */
+  // paths on the store's site
   financingPage: '/financiamento',
   consortiumPage: '/consorcio',
 }
 
-/** The companies behind the extended warranty, and where a customer can check them. Also placeholders, like `storeContacts`. */
+/** The companies behind the extended warranty, and where a customer can check them. These texts are placeholders too. */
 export const warrantyInsurance = {
   process: '00000.000000/0000-00',
   insurer: 'Seguradora Exemplo S.A., CNPJ 00.000.000/0001-00, registro SUSEP 0000-0, Rua do Seguro, 100, São Paulo - SP',

@@ -19,7 +19,7 @@ const toServiceFields = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
  * cart is gone. Also throws if the answer doesn't tell whether the cart was changed: the caller must then load the cart again.
  */
 function readIsAccepted(answer: Answer) {
-  if (answer.isUnclear) throw createStatusError(answer)
+  if (answer.isFailing) throw createStatusError(answer)
   throwIfRefused(answer)
   return answer.isOk
 }
@@ -63,7 +63,7 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   const isKit = codLista !== null && quantidades.length > 0 // for a favourite list, the service knows the quantities
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
-  if (answer.isUnclear) throw createStatusError(answer)
+  if (answer.isFailing) throw createStatusError(answer)
   return answer.isOk && answer.read('results').flag('response')
 }
 
@@ -72,7 +72,7 @@ export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
     // the service refuses if the cart has no payment, so a refusal is fine too
-    return !answer.isUnclear
+    return !answer.isFailing
   } catch {
     return false
   }

@@ -17,7 +17,7 @@ export async function createPix(codCliente: number, codPedido: string) {
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnreadable = answer?.isOk && answer.json === undefined
-  if (!answer || answer.isUnclear || isUnreadable) return undefined
+  if (!answer || answer.isFailing || isUnreadable) return undefined
   return readPixCharge(answer) ?? null
 }
 

@@ -20,7 +20,7 @@ export async function updateSavedCart(productIds: number[], token: string) {
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, auxToken)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
-  if (answer.isUnclear || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isFailing || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
   if (!answer.isOk) return null // the service has no cart for this phone
   return answer.read().integer('cartId', null)
 }

@@ -3,7 +3,7 @@ import { shareOrCopy } from '#/platform/share'
 import styles from './AffiliateShareModal.module.css'
 import { BusyButton } from './BusyButton'
 
-/** The button with which an affiliate shares a link to the store. */
+/** A button, not a dialog. With it, an affiliate (a customer who earns money with links) shares a link to the store. */
 export function AffiliateShareModal({ link }: { link: string }) {
   return (
     <BusyButton className={styles.bar} onClick={() => shareOrCopy(link)}>

@@ -17,7 +17,7 @@ export type AppAlertDialogParams = Returns<boolean> & {
   onConfirm?: () => unknown
 }
 
-/** Asks the customer to confirm something. The answer is true if they do. */
+/** Asks the customer to confirm something. Calls `close(true)` if they do. */
 export function AppAlertDialog({ title, text, confirmLabel, onConfirm, close }: DialogProps<AppAlertDialogParams>) {
   return (
     <DialogContent icon={<Info size={40} />} title={title}>

@@ -5,7 +5,6 @@ import { LoadWidget } from './LoadWidget'
 import { WithoutNetwork } from './WithoutNetwork'
 
 type Props<T> = {
-  /** A `Loader`, or another object with the same fields. */
   loader: Pick<Loader<T>, 'value' | 'isLoading' | 'failure'> & { load: () => unknown }
   /** Shown if loading fails although the phone is online. */
   failureText?: string

@@ -4,7 +4,7 @@ import styles from './BusyButton.module.css'
 export type BusyButtonProps = Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'onClick'> & {
   /** If it returns a promise, the button shows that it is busy and ignores taps until the promise settles. */
   onClick?: () => unknown
-  /** Makes the button busy from outside, for example while its form is being sent. */
+  /** The promise of `onClick` makes the button busy. This does so at other times too, for example while its form is sent. */
   isBusy?: boolean
 }
 
@@ -13,7 +13,7 @@ export function BusyButton({ onClick, isBusy = false, className = '', children, 
   const [isRunning, setRunning] = useState(false)
   const isWaiting = isBusy || isRunning
 
-  async function runOnClick() {
+  async function runAndShowBusy() {
     const result = onClick?.()
     if (!(result instanceof Promise)) return
     setRunning(true)
@@ -34,7 +34,7 @@ export function BusyButton({ onClick, isBusy = false, className = '', children, 
       aria-disabled={isWaiting || undefined}
       onClick={event => {
         if (isWaiting) event.preventDefault()
-        else void runOnClick()
+        else void runAndShowBusy()
       }}
     >
       {children}

@@ -9,7 +9,7 @@ type Props = BusyButtonProps & {
   tone?: 'purchase' | 'danger'
 }
 
-/** The filled button, for the main action of a screen. All other buttons are a `ButtonOutilneWidget`. */
+/** The filled button, for the main action of a screen. For all others, use the outlined `ButtonOutilneWidget` (spelled so). */
 export function ButtonBackgroundColorWidget({ height = 48, width, tone, className = '', style, ...rest }: Props) {
   return (
     <BusyButton

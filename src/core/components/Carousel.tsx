@@ -22,43 +22,43 @@ export function Carousel(props: Props) {
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
   const isRepeating = isEndless && slides.length > 1
-  /** An endless row has a copy of its last slide at the start, and a copy of its first slide at the end. */
-  const copiesBefore = isRepeating ? 1 : 0
+  /** An endless row with the slides A, B and C contains: a copy of C, A, B, C, a copy of A. */
+  const copiesAtStart = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [visibleIndex, setVisibleIndex] = useState(startIndex)
 
   function scrollToSlide(index: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
-    const slide = row.current?.children[index + copiesBefore] as HTMLElement | undefined
+    const slide = row.current?.children[index + copiesAtStart] as HTMLElement | undefined
     if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only at the start and when copies are added or removed
   useLayoutEffect(() => {
-    if (startIndex || copiesBefore) scrollToSlide(startIndex, 'instant')
-  }, [copiesBefore])
+    if (startIndex || copiesAtStart) scrollToSlide(startIndex, 'instant')
+  }, [copiesAtStart])
 
-  /** `childIndex` also counts the copy at the start of an endless row. */
-  function findVisibleIndex(row: HTMLElement, childIndex: number) {
-    // if several slides are visible at once, the last one counts when the row is scrolled to its end
+  /** Returns the index of the visible slide. `childIndex` is its place in the row, which may also contain copies of slides. */
+  function getSlideIndex(row: HTMLElement, childIndex: number) {
+    // If the row shows several slides at once, the last one can't reach the left edge. It counts as visible at the row's end.
     const isAtEnd = !isRepeating && isScrolledToEnd(row)
     if (isAtEnd) return slides.length - 1
-    // -1 at the copy of the last slide, and `slides.length` at the copy of the first one
-    const indexOrCopy = childIndex - copiesBefore
-    // a copy counts as its original
-    return (indexOrCopy + slides.length) % slides.length
+    // An endless row has a copy of its last slide before the first one, and a copy of its first slide after the last one. Their
+    // indexes are -1 and `slides.length`. The remainder turns them into the indexes of the originals.
+    const indexWithCopies = childIndex - copiesAtStart
+    return (indexWithCopies + slides.length) % slides.length
   }
 
-  function updateVisibleIndex() {
+  function handleScroll() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
-    const slideDistance = getSlideDistance(row.current)
-    const childIndex = Math.round(row.current.scrollLeft / slideDistance)
-    const index = findVisibleIndex(row.current, childIndex)
+    const slideStep = getSlideStep(row.current)
+    const childIndex = Math.round(row.current.scrollLeft / slideStep)
+    const index = getSlideIndex(row.current, childIndex)
 
-    // An endless row begins and ends with a copy. Jump from a copy to its original, because no slide follows the copy, and the
-    // customer couldn't swipe further.
-    const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideDistance) < 1
-    const isAtCopy = childIndex !== index + copiesBefore
+    // An endless row begins with a copy of its last slide and ends with a copy of its first. Jump from a copy to the original
+    // slide, because nothing follows the copy, and the customer couldn't swipe further.
+    const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideStep) < 1
+    const isAtCopy = childIndex !== index + copiesAtStart
     if (hasStopped && isAtCopy) scrollToSlide(index, 'instant')
 
     if (index === visibleIndex) return
@@ -72,7 +72,7 @@ export function Carousel(props: Props) {
         ref={row}
         className={styles.row}
         style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={updateVisibleIndex}
+        onScroll={handleScroll}
       >
         {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, index) => (
@@ -105,12 +105,12 @@ export function Carousel(props: Props) {
 const isScrolledToEnd = ({ scrollLeft, clientWidth, scrollWidth }: HTMLElement) => scrollLeft + clientWidth >= scrollWidth - 2
 
 /** Returns the pixels from the start of one slide to the start of the next. */
-function getSlideDistance({ children, clientWidth }: HTMLElement) {
+function getSlideStep({ children, clientWidth }: HTMLElement) {
   const [first, second] = children
   if (!first || !second) return clientWidth
   // not `offsetLeft`, which is rounded: many slides have a fractional width
-  const distance = second.getBoundingClientRect().left - first.getBoundingClientRect().left
-  return distance || clientWidth
+  const step = second.getBoundingClientRect().left - first.getBoundingClientRect().left
+  return step || clientWidth // `step` is 0 while the slides have no width, but the caller divides by the result
 }
 
 /** A copy of the first or last slide. It is visible only while an endless row starts again, and can't be tapped or read out. */

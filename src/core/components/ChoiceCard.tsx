@@ -14,7 +14,7 @@ type Props = {
   disabled?: boolean
   /** The first lines of the card. If they are given, screen readers read only them as the card's name, not all of its content. */
   head?: ReactNode
-  /** A tap on this content chooses the card, except on a button inside. */
+  /** The content of the option. A tap on it chooses the option, except a tap on a button inside. */
   children: ReactNode
 }
 

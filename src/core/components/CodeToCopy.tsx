@@ -13,7 +13,10 @@ type Props = {
   /** The button's text for three seconds after the code was copied. */
   copiedLabel: string
   failureText: string
-  /** Runs if the customer taps the button while there is no code. It must request the code, and show a notice if that fails. */
+  /**
+   * Runs if the customer taps "Copiar Código" before the payment code is loaded. This function must load the code, and show a
+   * notice if that fails.
+   */
   onRetry?: () => unknown
 }
 
@@ -27,7 +30,8 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
   }, [isCopied])
 
   async function copyCodeOrRetry() {
-    if (!code) return onRetry ? onRetry() : showError(failureText)
+    if (!code && onRetry) return onRetry()
+    if (!code) return showError(failureText)
     const hasCopiedCode = await copyText(code)
     if (hasCopiedCode) setCopied(true)
     else showError(failureText)

@@ -24,12 +24,13 @@ export function CustomSwitch({ value, onChange, label, color, disabled }: Props)
 
   async function toggle() {
     if (isBusy) return
-    setOn(!isOn)
+    const newValue = !isOn
+    setOn(newValue)
     setBusy(true)
     try {
-      const answer = await onChange(!isOn)
+      const answer = await onChange(newValue)
       const hasFailed = answer === false // most handlers return nothing, which counts as saved
-      if (hasFailed) setOn(isOn)
+      if (hasFailed) setOn(!newValue)
     } finally {
       setBusy(false)
     }

@@ -26,7 +26,7 @@ type Props = Pick<
   label: string
   value: string
   onChange: (text: string) => void
-  /** Shown in the empty field. The label then always stands above it. */
+  /** Shown in the empty field. In a field with a hint, the label always stands above the text. */
   hint?: string
   /** Returns a message if the text is invalid. It appears once the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
@@ -44,8 +44,9 @@ type Props = Pick<
 }
 
 /**
- * The outlined text field. While its validator returns a message, the `<form>` around it can't be sent: an attempt shows
- * the messages of all fields and moves the focus to the first invalid one. `form.checkValidity()` does this without sending.
+ * The outlined text field. While its validator returns a message, the `<form>` around it can't be sent: an attempt shows the
+ * messages of all fields and moves the focus to the first invalid one. `form.checkValidity()` also shows the messages and moves
+ * the focus, but never sends the form.
  */
 export function DefaultTextFormFild(props: Props) {
   const {
@@ -159,9 +160,9 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   else nextField.focus()
 }
 
-/** Skips disabled text fields, but not a disabled `<select>`: it can be used as soon as its options are loaded. */
 function findNextField(field: HTMLInputElement) {
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
+  // skips disabled text fields, but not a disabled `<select>`, because it can be used as soon as its options are loaded
   return laterFields.find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))
 }

@@ -13,7 +13,7 @@ type Props = {
   onClick?: () => unknown
 }
 
-/** A row that opens something when it is tapped. Put rows into a `<Panel isPadded={false}>`. */
+/** A row that opens something when it is tapped, if it has an `onClick`. Put rows into a `<Panel isPadded={false}>`. */
 export function ListRow({ icon, title, text, onClick, end = onClick && <ChevronRight size={20} aria-hidden /> }: Props) {
   const content = (
     <>

@@ -6,13 +6,16 @@ import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
 type Props = {
-  /** The text to copy into the bank's app. Empty while it isn't loaded. */
+  /** The text to copy into the bank's app. Undefined or empty until it is loaded. */
   code?: string
   /** When the code expires, as the service writes it: "10/05/2024 14:30:00". */
   expiry?: string
   /** How much of the progress bar is filled while the app loads the code, from 0 to 1. Undefined if it isn't loading. */
   progress?: number
-  /** Runs if the customer taps "Copiar Código" without a code. It must request the code, and show a notice if that fails. */
+  /**
+   * Runs if the customer taps "Copiar Código" before the payment code is loaded. This function must load the code, and show a
+   * notice if that fails.
+   */
   onRetry?: () => unknown
 }
 

@@ -14,7 +14,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
   const element = useRef<HTMLDivElement>(null)
   const [isBusy, setBusy] = useState(false)
 
-  const refreshAfterPull = useEffectEvent((pull: number) => {
+  const refreshIfPulledFar = useEffectEvent((pull: number) => {
     if (pull < minPull || isBusy) return
     setBusy(true)
     void onRefresh().finally(() => setBusy(false))
@@ -38,17 +38,17 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       const canPull = touches.length === 1 && page.scrollTop <= 0
       startTouch = canPull ? touches[0] : undefined
     }
-    function endPull() {
+    function resetPull() {
       hasPullBegun = false
       setPull(0)
     }
     function handleTouchEnd() {
-      refreshAfterPull(pull)
-      endPull()
+      refreshIfPulledFar(pull)
+      resetPull()
     }
     page.addEventListener('touchstart', handleTouchStart, options)
     page.addEventListener('touchend', handleTouchEnd, options)
-    page.addEventListener('touchcancel', endPull, options)
+    page.addEventListener('touchcancel', resetPull, options)
 
     function handleTouchMove(event: TouchEvent) {
       const [touch] = event.touches
@@ -62,17 +62,17 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       }
       hasPullBegun = true
       event.preventDefault() // keeps the browser from scrolling
-      setPull(Math.max(distanceDown, 0) / 2)
+      setPull(Math.max(distanceDown, 0) / 2) // the loading wheel moves half as far as the finger
     }
 
-    function updateTouchMoveListener() {
+    function listenOnlyAtTop() {
       // listens only while the page is at its top, because scrolling is slower while there is a listener that can prevent it
       const isAtTop = page.scrollTop <= 0
       if (isAtTop) page.addEventListener('touchmove', handleTouchMove, { passive: false })
       else page.removeEventListener('touchmove', handleTouchMove)
     }
-    updateTouchMoveListener()
-    page.addEventListener('scroll', updateTouchMoveListener, options)
+    listenOnlyAtTop()
+    page.addEventListener('scroll', listenOnlyAtTop, options)
 
     return () => {
       listeners.abort()

@@ -40,7 +40,8 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   function closeAndSubmit() {
     setTyping(false)
     setDraft(undefined)
-    // if the customer hasn't typed anything, the quantity stays
+    // `draft` still contains the typed text, because `setDraft` takes effect only when the field is drawn again. If the customer
+    // hasn't typed anything, the quantity stays.
     if (draft) onSubmit(draft)
   }
 
@@ -63,7 +64,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise Enter would also press the button that replaces the field, and so open the field again
         event.preventDefault()
-        // an empty text is submitted here, because `closeAndSubmit` ignores it
+        // `blur()` runs `closeAndSubmit`, which ignores an empty text. So an empty text is submitted here.
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()

@@ -7,17 +7,20 @@ type Props = {
   children: () => ReactNode
 }
 
-type ShowWhenOffscreenProps = {
+type ShowWithoutLayoutShiftProps = {
   /**
-   * The gap between the parts of the page, in pixels. While the content waits, its empty placeholder would add a second gap. A
-   * negative margin removes that.
+   * The gap between the parts of the page, in pixels. Until the content appears, an empty placeholder stands in its place. The
+   * placeholder would add a second gap, so a negative margin removes that gap.
    */
   gap: number
   children: ReactNode
 }
 
-/** Shows late content, for example recommendations, as soon as its place is outside of the screen. Then nothing visible moves. */
-export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
+/**
+ * Shows content that is loaded late, for example recommendations. Once the customer has scrolled, the content appears only while
+ * its place is off the screen, so that nothing visible jumps.
+ */
+export function ShowWithoutLayoutShift({ gap, children }: ShowWithoutLayoutShiftProps) {
   const placeholder = useRef<HTMLDivElement>(null)
   const [isWaiting, setWaiting] = useState(true)
 
@@ -28,8 +31,8 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     const observer = new IntersectionObserver(
       entries => {
         const isPlaceVisible = entries.at(-1)!.isIntersecting
-        // Before the first scroll, the content needn't wait, because the page is still being built. If it had to, it might never
-        // appear: on a high screen, its place may always be visible.
+        // The content waits until its place is off the screen, because it would push away what the customer is reading. Before
+        // the first scroll it appears at once: on a high screen, its place may always be visible, and it would wait for ever.
         const hasScrolled = page.scrollTop > 0
         const wouldMoveVisibleContent = isPlaceVisible && hasScrolled
         if (!wouldMoveVisibleContent) setWaiting(false)
@@ -40,6 +43,7 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
     return () => observer.disconnect()
   }, [])
 
+  // without the negative margin, the empty placeholder would add a second gap to the page
   return isWaiting ? <div ref={placeholder} style={{ marginTop: -gap }} /> : children
 }
 

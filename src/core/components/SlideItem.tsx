@@ -15,7 +15,7 @@ type SlideGroup = { openRow?: SlideControls }
 const SlideContext = createContext<SlideControls | null>(null)
 const GroupContext = createContext<SlideGroup | null>(null)
 
-/** Returns functions that open and close the row around the component. */
+/** Returns functions that open and close the `SlideItem` around the component. */
 export const useSlideControls = () => useContext(SlideContext)!
 
 /** Lets only one of the `SlideItem`s inside be open at a time. A tap on any of them closes the open one. */
@@ -29,7 +29,7 @@ type Props = {
   startActions?: ReactNode
   /** `SlideAction`s at the right. A swipe to the left shows them. */
   endActions?: ReactNode
-  /** Opens the actions of this side and keeps them open. The row closes when `openEdge` becomes undefined. */
+  /** The side whose actions the page opens. They stay open until `openEdge` becomes undefined. */
   openEdge?: SlideEdge
   children: ReactNode
 }
@@ -57,7 +57,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
-        // removing the page moves the focus, so `closeOnFocusOutside` calls `close` when `content` is already null
+        // `content` is null if the page has just been removed: the focus then moves, and `closeOnFocusOutside` calls `close`
         if (!content.current) return
         const positionWhenClosed = content.current.offsetLeft
         scrollRow(row.current, positionWhenClosed)
@@ -90,9 +90,9 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const element = row.current!
     const isActionFocusedByKey = () => {
       const focused = document.activeElement
-      // the row contains only its content and the actions
+      // a focused element inside the row is an action if it isn't in the row's content
       const isAction = element.contains(focused) && !content.current?.contains(focused)
-      const isFocusedByTap = focused?.hasAttribute('data-by-tap')
+      const isFocusedByTap = focused?.hasAttribute('data-by-tap') // `focusRing.ts` sets it when a tap moves the focus
       return isAction && !isFocusedByTap
     }
     const closeOnPageScroll = ({ target }: Event) => {
@@ -122,8 +122,9 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const lastPosition = scrollWidth - clientWidth
     const isStartOpen = scrollLeft < positionWhenClosed / 2
     const isEndOpen = scrollLeft > (positionWhenClosed + lastPosition) / 2
-    if (isStartOpen) return setOpenEdge('start')
-    setOpenEdge(isEndOpen ? 'end' : undefined)
+    if (isStartOpen) setOpenEdge('start')
+    else if (isEndOpen) setOpenEdge('end')
+    else setOpenEdge(undefined)
   }
 
   return (
@@ -141,7 +142,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
           onClickCapture={event => {
             if (!group.openRow) return
             group.openRow.close()
-            // a tap only closes the open row, but a click by keyboard or screen reader also reaches the button
+            // a tap only closes the open row, but a click by keyboard or screen reader also presses the button that it hits
             const isTap = event.detail > 0
             if (!isTap) return
             event.stopPropagation()
@@ -161,11 +162,10 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
  * row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
  */
 function moveFocusToNeighbour(removedRow: HTMLElement | null) {
-  const hasFocus = removedRow?.contains(document.activeElement)
-  if (!removedRow || !hasFocus) return
+  if (!removedRow?.contains(document.activeElement)) return // the focus is elsewhere and stays there
   const item = removedRow.closest('li')
   const neighbour = item?.nextElementSibling ?? item?.previousElementSibling
-  // focusing one of the neighbour's actions would open the neighbour, so focus a button in its content
+  // if one of the neighbour's actions got the focus, that row would slide open and show them, so focus a button in its content
   const buttonInContent = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
   const page = removedRow.closest<HTMLElement>('[data-page]')
   const target = buttonInContent ?? page

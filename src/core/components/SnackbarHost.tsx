@@ -11,7 +11,7 @@ export function SnackbarHost() {
   useEffect(() => {
     const notice = element.current
     if (!message || !notice) return
-    const updatePosition = () => notice.style.setProperty('--above-foot', getSpaceBelow(notice))
+    const updatePosition = () => notice.style.setProperty('--above-foot', getBottomOffset(notice))
     updatePosition()
     notice.showPopover()
     // repeated, because the notice must stay above the page's bottom bar, which may appear later
@@ -46,12 +46,14 @@ export function SnackbarHost() {
 }
 
 /** Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet. */
-function getSpaceBelow(notice: HTMLElement) {
+function getBottomOffset(notice: HTMLElement) {
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const topOfSheetOrBar = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
-  const hasRoomAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > innerHeight / 3
-  if (!hasRoomAbove) return '' // the stylesheet then uses its own value
+  // with an empty text, the stylesheet uses its own distance
+  if (topOfSheetOrBar === undefined) return ''
+  const hasRoomAbove = topOfSheetOrBar > innerHeight / 3
+  if (!hasRoomAbove) return ''
   const height = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
   return `${height + gap}px`

@@ -24,7 +24,7 @@ test('all countdowns share one timer, which stops with the last one; each ends o
   const onEnd = vi.fn()
   const page = render(
     [3, 4, 7200].map(second => (
-      <TimerOutletWidget key={second} end={second * 1000} onEnd={() => onEnd(second)} ended={<p>Oferta encerrada</p>}>
+      <TimerOutletWidget key={second} end={second * 1000} onEnd={() => onEnd(second)} contentAfterEnd={<p>Oferta encerrada</p>}>
         {timeLeft => <p>{timeLeft}</p>}
       </TimerOutletWidget>
     )),

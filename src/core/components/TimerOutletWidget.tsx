@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { formatTimeParts } from '#/core/functions/dates'
+import { splitIntoTimeParts } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
@@ -8,14 +8,13 @@ type Props = {
   end: number
   /** Runs once: at the end time, or immediately if that has already passed. */
   onEnd?: () => void
-  /** Shown after the end time. */
-  ended?: ReactNode
+  contentAfterEnd?: ReactNode
   /** Gets the remaining time: "2 dias", or "05:03:09" on the last day. */
   children: (timeLeft: string) => ReactNode
 }
 
 /** Counts down to an end time. */
-export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
+export function TimerOutletWidget({ end, onEnd, contentAfterEnd, children }: Props) {
   const timeLeft = useSyncExternalStore(listenEverySecond, () => formatTimeLeft(end))
   const isOver = timeLeft === ''
   const handleEnd = useEffectEvent(() => onEnd?.())
@@ -25,7 +24,7 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
     if (isOver) handleEnd()
   }, [isOver, end])
 
-  return isOver ? ended : children(timeLeft)
+  return isOver ? contentAfterEnd : children(timeLeft)
 }
 
 /** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty after the end. */
@@ -34,5 +33,5 @@ export function formatTimeLeft(end: number, now = shopNow()) {
   if (!(secondsLeft > 0)) return '' // also for NaN
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  return formatTimeParts(secondsLeft).join(':')
+  return splitIntoTimeParts(secondsLeft).join(':')
 }

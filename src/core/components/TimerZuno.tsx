@@ -28,10 +28,13 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   )
 }
 
-/** "Comprando dentro das próximas 2h e 5 min" has two parts, because the time is shown in bold. */
+/** Returns "Comprando dentro das próximas" and "2h e 5 min" separately, because only the time is shown in bold. */
 function describeTimeLeft(hours: number, minutes: number) {
   if (!hours && !minutes) return { intro: 'Coprando em alguns segundos' } // the store's own spelling
-  if (!hours) return { intro: `Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, time: `${minutes} min` }
+  if (!hours) {
+    const intro = `Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `
+    return { intro, time: `${minutes} min` }
+  }
   const intro = `Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `
   return { intro, time: minutes ? `${hours}h e ${minutes} min` : `${hours}h` }
 }

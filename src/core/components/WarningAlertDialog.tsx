@@ -6,7 +6,7 @@ import { DialogContent } from './DialogContent'
 export type WarningAlertDialogParams = {
   title: string
   buttonText: string
-  /** Full width by default. */
+  /** In pixels. By default, the button is as wide as the dialog. */
   buttonWidth?: number
 }
 

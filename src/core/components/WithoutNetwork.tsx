@@ -6,7 +6,7 @@ import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './WithoutNetwork.module.css'
 
 type Props = {
-  /** What went wrong. Leave it out if there is no network. */
+  /** What went wrong. Without a message, the customer reads that there is no internet: "Sem internet". */
   message?: string
   onRetry?: () => unknown
 }

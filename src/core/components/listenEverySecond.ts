@@ -5,7 +5,8 @@ let timer: ReturnType<typeof setTimeout>
 function startTimer() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(() => {
-    // start the next timer first, so that it can still be stopped if the last listener is removed during these calls
+    // Start the next timer before the calls: one of them may remove the last listener, which stops the timer in `timer`. With the
+    // old timer there, the next one would never be stopped.
     startTimer()
     for (const listener of [...listeners]) listener()
   }, timeUntilNextSecond)

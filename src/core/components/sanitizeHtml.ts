@@ -21,7 +21,8 @@ purifier.addHook('afterSanitizeAttributes', element => {
 function isOnImageHost(address: string) {
   if (!URL.canParse(address, location.href)) return false
   const picture = new URL(address, location.href)
-  // the "/" at the end keeps out other hosts that begin in the same way, such as "https://images.example.evil"
+  // The store's address for pictures may also contain a path, so the whole beginning must be the same, not only the host. The "/"
+  // at the end keeps out other hosts that begin in the same way, such as "https://images.example.evil".
   const imageHost = new URL(`${Environment.imageHost}/`, location.href)
   return picture.href.startsWith(imageHost.href)
 }
@@ -35,7 +36,7 @@ const tableTags = ['table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 't
  * Returns the HTML as a fragment with only formatted text, tables and the store's own pictures. Removes all scripts, styles and
  * forms, and also links unless `keepsLinks` is true.
  */
-export const sanitizeHtml = (html: string, { keepsLinks = false }) =>
+export const sanitizeHtml = (html: string, { keepsLinks }: { keepsLinks?: boolean }) =>
   purifier.sanitize(html, {
     ALLOWED_TAGS: [...textTags, ...styleTags, ...listTags, ...tableTags, 'img', ...(keepsLinks ? ['a'] : [])],
     ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt', ...(keepsLinks ? ['href'] : [])],

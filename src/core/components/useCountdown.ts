@@ -13,6 +13,7 @@ export function useCountdown(duration: number, onEnd?: () => void) {
     if (!(duration > 0)) return // also for NaN
     // compares with the clock instead of counting seconds, because timers stop while the phone is asleep
     const endTime = Date.now() + duration
+    // the timer of the first update: each update then starts the timer of the next one
     let timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(duration))
 
     function updateTimeLeft() {

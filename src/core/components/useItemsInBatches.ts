@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Milliseconds between two batches, so that the phone can react to taps and load pictures in between. */
+/** Milliseconds until more items of a list are rendered, so that the phone can react to taps and load pictures in between. */
 const pause = 50
 
 /** Returns the first `batchSize` items of a list, then more and more of them, because rendering a long list at once is slow. */

@@ -3,15 +3,15 @@ import {
   countDaysUntil,
   ddmmyyyyToDateTime,
   formatDate,
-  formatMonthDay,
+  formatDayAndMonth,
   formatTime,
   formatWeekday,
   getDayFromToday,
   getShopTimestamp,
   getShopTimeZoneNote,
   hhmmToDateTime,
-  isSameMonthDay,
-  parseBrazilianDateTime,
+  isSameDayAndMonth,
+  parseBrazilianDateTimeToMs,
   parseServerDate,
   parseServerDateTime,
 } from './dates'
@@ -71,14 +71,14 @@ test('dates are formatted and compared by the shop’s time', () => {
   expect(formatDate(at('2024-01-05T23:59'))).toBe('05/01/2024')
   expect(formatTime(at('2024-01-05T09:05'))).toBe('09:05')
   expect(getShopTimestamp()).toBe('2024-05-06 15:30:00')
-  expect(parseBrazilianDateTime('06/05/2024 15:30:00')).toBe(now.getTime())
+  expect(parseBrazilianDateTimeToMs('06/05/2024 15:30:00')).toBe(now.getTime())
   expect(formatWeekday(now)).toBe('segunda-feira')
-  expect(formatMonthDay(at('2024-03-01T00:00'))).toBe('1 de março')
+  expect(formatDayAndMonth(at('2024-03-01T00:00'))).toBe('1 de março')
   expect(getDayFromToday(1)).toEqual(at('2024-05-07T00:00'))
   expect(countDaysUntil(at('2024-05-13T00:00'))).toBe(7)
   expect(countDaysUntil(at('2024-05-05T23:00'))).toBe(-1)
-  expect(isSameMonthDay(at('2025-05-07T23:00'), getDayFromToday(1))).toBe(true)
-  expect(isSameMonthDay(at('2024-06-07T00:00'), getDayFromToday(1))).toBe(false)
+  expect(isSameDayAndMonth(at('2025-05-07T23:00'), getDayFromToday(1))).toBe(true)
+  expect(isSameDayAndMonth(at('2024-06-07T00:00'), getDayFromToday(1))).toBe(false)
 })
 
 test.each([

@@ -55,8 +55,9 @@ export function parseServerDate(text: Text) {
 
 /** Parses an ISO date with a time. Without a time zone, it is the time in São Paulo. Returns undefined if the date isn't valid. */
 export function parseServerDateTime(text: Text) {
-  const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text ?? '')
-  if (!text || !hasTime) return parseServerDate(text)
+  if (!text) return undefined
+  const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text)
+  if (!hasTime) return parseServerDate(text)
   const hasTimeZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
   const isoText = text.replace(' ', 'T')
   const date = new Date(hasTimeZone ? isoText : isoText + shopTimeZone)
@@ -64,7 +65,7 @@ export function parseServerDateTime(text: Text) {
 }
 
 /** Parses "dd/MM/yyyy HH:mm:ss" and returns milliseconds. Returns NaN if the text has another format. */
-export function parseBrazilianDateTime(text: Text) {
+export function parseBrazilianDateTimeToMs(text: Text) {
   const match = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(text ?? '')
   if (!match) return Number.NaN
   const [, day, month, year, time] = match
@@ -74,10 +75,10 @@ export function parseBrazilianDateTime(text: Text) {
 /** Parses "dd/MM/yyyy". Returns the current time if the text contains no valid date. */
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
-/** Returns the time "HH:mm" on the day of `dateNowFromNetwork`. Returns the current time if the text has another format. */
+/** Turns "14:30" into this time on the day of `dateNowFromNetwork`. Returns the current time if the text has another format. */
 export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
-  if (!match) return new Date(shopNow())
+  if (!match) return new Date(shopNow()) // the texts are cut-off times, and one that can't be read counts as reached
   const [, hour = 0, minute = 0] = match.map(Number)
   const { year, month, day } = getShopDateParts(dateNowFromNetwork)
   // "00:00" is the midnight at the end of the day, not the one at its start
@@ -110,7 +111,7 @@ export const getShopTimestamp = () => new Date(shopNow() - behindUtc).toISOStrin
 export const formatWeekday = (date: Date) => weekdays[getShopDateParts(date).weekday]!
 
 /** "10 de maio" */
-export function formatMonthDay(date: Date) {
+export function formatDayAndMonth(date: Date) {
   const { month, day } = getShopDateParts(date)
   return `${day} de ${months[month - 1]}`
 }
@@ -122,24 +123,24 @@ export const getDayFromToday = (days: number) => getStartOfDay(shopNow(), days)
 export const countDaysUntil = (date: Date) =>
   (getStartOfDay(date).getTime() - getDayFromToday(0).getTime()) / (24 * 60 * 60 * 1000)
 
-/** Tells whether two dates have the same day and month. The year doesn't matter, because forecasts don't show it. */
-export const isSameMonthDay = (one: Date, other: Date) => formatMonthDay(one) === formatMonthDay(other)
+/** Tells whether two dates have the same day and month. The year doesn't matter, because delivery forecasts don't show it. */
+export const isSameDayAndMonth = (one: Date, other: Date) => formatDayAndMonth(one) === formatDayAndMonth(other)
 
 function getStartOfDay(moment: Date | number, daysLater = 0) {
   const { year, month, day } = getShopDateParts(moment)
-  return createShopDate(year, month, day + daysLater)
+  return createShopDate(year, month, day + daysLater) // 32 May becomes 1 June
 }
 
 /** Returns the day of a text such as "10/05/2024", at midnight in São Paulo. Returns undefined if there is no valid date. */
 function parseDayMonthYear(text: Text) {
-  const match = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '')
+  const match = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(text ?? '') // a time may follow
   if (!match) return undefined
   const [, day, month, year] = match
   return createDateIfValid(Number(year), Number(month), Number(day))
 }
 
 function createDateIfValid(year: number, month: number, day: number) {
-  if (year === 0) return undefined // `Date` would turn it into 1900
+  if (year === 0) return undefined // "0000" stands for a missing year, but `Date` would turn it into 1900
   const date = createShopDate(year, month, day)
   // a day that doesn't exist becomes another day: `Date` turns 31 February into a day in March
   const created = getShopDateParts(date)
@@ -148,7 +149,7 @@ function createDateIfValid(year: number, month: number, day: number) {
 }
 
 /** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
-export function formatTimeParts(totalSeconds: number) {
+export function splitIntoTimeParts(totalSeconds: number) {
   const hours = Math.floor(totalSeconds / 3600)
   const minutes = Math.floor(totalSeconds / 60) % 60
   const seconds = totalSeconds % 60

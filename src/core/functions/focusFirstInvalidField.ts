@@ -2,11 +2,11 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 /** Handles the `invalid` event of a form field. */
 export function focusFirstInvalidField(event: { currentTarget: Field; preventDefault: () => void }) {
-  // keeps the browser from showing its own message
+  // the browser sends `invalid` when a form can't be sent, and would then show its own message
   event.preventDefault()
   const field = event.currentTarget
   const allFields = [...(field.form?.elements ?? [])] as Field[]
   const firstInvalidField = allFields.find(other => other.willValidate && !other.validity.valid)
-  // if a form can't be sent, the browser sends this event to each of its invalid fields
+  // every invalid field of the form gets the event, but only the first one may take the focus
   if (field === firstInvalidField) field.focus()
 }

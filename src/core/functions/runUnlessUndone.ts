@@ -7,10 +7,11 @@ const runAllPending = () => {
   for (const runNow of [...pending]) runNow()
 }
 
-// If the customer closes the app, the work runs at once. Its requests need `keepalive`, otherwise they end with the page.
+// If the customer closes the app, all work that is still waiting runs at once. Its requests need `keepalive`, otherwise they end
+// with the page.
 addEventListener('pagehide', runAllPending)
 
-// A phone may end an app in the background without a `pagehide` event, so the work already runs when the app is hidden.
+// A phone may end an app in the background without a `pagehide` event, so the waiting work already runs when the app is hidden.
 addEventListener('visibilitychange', () => {
   if (!document.hidden || !pending.size) return
   runAllPending()
@@ -39,8 +40,10 @@ export function runUnlessUndone(wait: number, run: () => unknown) {
   /** Returns false if the work has already run or been undone. */
   function stopWaiting() {
     clearTimeout(timer)
-    return pending.delete(runNow)
+    const wasWaiting = pending.delete(runNow)
+    return wasWaiting
   }
 
-  return stopWaiting // work that hasn't run yet is undone by not running it
+  // the caller's `undo` function: work that is still waiting is undone by never running it
+  return stopWaiting
 }

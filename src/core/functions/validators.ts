@@ -13,12 +13,12 @@ export function validateCPF(text: string) {
   const areAllEqual = /^(\d)\1+$/.test(digits)
   if (!hasElevenDigits || areAllEqual) return false
   // the last two digits are check digits, each for all digits before it
-  const firstCheckDigit = calculateCheckDigit(digits.slice(0, 9))
-  const secondCheckDigit = calculateCheckDigit(digits.slice(0, 10))
+  const firstCheckDigit = calculateCPFCheckDigit(digits.slice(0, 9))
+  const secondCheckDigit = calculateCPFCheckDigit(digits.slice(0, 10))
   return digits.endsWith(`${firstCheckDigit}${secondCheckDigit}`)
 }
 
-function calculateCheckDigit(digits: string) {
+function calculateCPFCheckDigit(digits: string) {
   // the last digit counts twice, the one before it three times, and so on
   const weightedDigits = [...digits].map((digit, index) => Number(digit) * (digits.length + 1 - index))
   const sum = weightedDigits.reduce((total, weighted) => total + weighted, 0)
@@ -49,6 +49,7 @@ const lengthsOfIE: Record<string, number[]> = {
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
   const isStateKnown = validLengths !== undefined
+  // for an unknown state, the length isn't known either, so any text is accepted
   if (!isStateKnown) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
@@ -56,23 +57,24 @@ export function validateIE(state: string, text: string) {
 
 // Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-const validateCharacterSequentialNumber = (text: string) => hasSixConsecutiveCharacters(text, '0123456789')
-const validateSequentialLetterCharacters = (text: string) => hasSixConsecutiveCharacters(text, 'abcdefghijklmnopqrstuvwxyz')
+const validateCharacterSequentialNumber = (text: string) => hasSixCharactersOfSequence(text, '0123456789')
+const validateSequentialLetterCharacters = (text: string) => hasSixCharactersOfSequence(text, 'abcdefghijklmnopqrstuvwxyz')
 
 /** Finds characters that follow one another in the sequence, such as "345678", also backwards: "876543". */
-function hasSixConsecutiveCharacters(text: string, sequence: string) {
+function hasSixCharactersOfSequence(text: string, sequence: string) {
   const reversedSequence = [...sequence].reverse().join('')
   return [...text].some((_, start) => {
     const characters = text.slice(start, start + 6)
-    const areSix = characters.length === 6
+    const areSix = characters.length === 6 // near the end of the text, fewer characters are left
     return areSix && (sequence.includes(characters) || reversedSequence.includes(characters))
   })
 }
 
-/** Returns a message if a new password is wrong, otherwise undefined. Ignores spaces around it, because they aren't sent. */
+/** Returns a message if a new password breaks a rule, otherwise undefined. Ignores spaces around it, because they aren't sent. */
 export function validatePassword(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
+  // the three functions `validate…` return true if the password breaks their rule
   const hasIdenticalCharacters = validateIdenticalCharacter(password)
   if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
   const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)

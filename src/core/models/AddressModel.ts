@@ -36,8 +36,9 @@ export const AddressModel = {
   },
 }
 
-/** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva". A name of one word stays as it is. */
+/** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva", but "Maria" for "Maria". */
 function shortenName(name: string) {
   const [firstWord, secondWord] = name.trim().split(/\s+/)
-  return secondWord ? `${firstWord} ${secondWord}`.toUpperCase() : name
+  if (!secondWord) return name // a name of one word isn't changed, not even to capitals
+  return `${firstWord} ${secondWord}`.toUpperCase()
 }

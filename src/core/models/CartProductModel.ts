@@ -12,19 +12,20 @@ export interface ListEntry {
 }
 
 export const CartProductModel = {
-  /** Reads an entry of a favourite list. */
+  /** Reads a product of a favourite list, so that it can be added to the cart. The cart itself is read elsewhere. */
   fromJson(json: unknown) {
     const { integer, text, object } = read(json)
+    const categoryCode = object('categoria', category => read(category).code('codigo'))
     return {
       idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
-      /** 0 if the customer hasn't chosen an extended warranty. */
+      /** The id of the extended warranty. 0 means none: products of a favourite list are added without one. */
       idWarranty: 0,
-      /** The code of an exclusive price. */
+      /** The code of an exclusive price, which customers get with a link. Null for the regular price. */
       ppl: text('ppl', null),
       title: text('produto'),
-      /** For analytics. Here it is the category's code, but a product that is added elsewhere has the category's name. */
-      category: object('categoria', category => read(category).code('codigo')) ?? '',
+      /** Only for analytics. If the customer adds the product on its own page, this is the category's name, not its code. */
+      category: categoryCode ?? '',
     }
   },
 }

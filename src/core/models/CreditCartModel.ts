@@ -24,7 +24,10 @@ const blank = {
   discountParc: 0,
   total: 0,
   interestValueInstallments: 0,
-  /** True if the app must encrypt the card's data before it sends the payment. Only payments with a saved card need this. */
+  /**
+   * True if the payment must contain the card's data encrypted. The checkout service expects this for a saved card. It expects
+   * the data of a new card as the customer has typed them, protected only by HTTPS.
+   */
   encryptOnPayment: false,
   saveAfterPayment: false,
 }

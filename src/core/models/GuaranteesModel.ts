@@ -8,7 +8,8 @@ export const GuaranteesModel = {
     const { requiredInteger, integer, decimal } = read(json)
     return {
       idGarantia: requiredInteger('idGarantia'),
-      periodo: required(integer('periodo') || null), // null throws, so that a list leaves out a warranty for 0 months
+      // `required` throws for null, so that a list leaves out a warranty without months
+      periodo: required(integer('periodo') || null),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }
   },

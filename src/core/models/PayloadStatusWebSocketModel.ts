@@ -26,7 +26,8 @@ export const PayloadStatusWebSocketModel = {
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
-  // if two cards pay and both have the status "Ativo", the order has the status "ATIVO"
+  // If two cards pay and both have the same status, it is returned in capitals, because the pages after an order compare it with
+  // texts such as "ATIVO".
   const areTwoEqual = statuses.length === 2 && first === second
   if (areTwoEqual) return first.toUpperCase()
   // the first one in this list counts, because it matters most to the customer

@@ -104,7 +104,7 @@ function readSearchProduct(json: unknown, from: From) {
     id: read(entry).code('sku'),
     sellers: read(entry).list('sellers', seller => read(seller).text('name')),
   }))
-  const details = object('details', readFirstValues) ?? read({})
+  const details = object('details', readAndUnwrapLists) ?? read({})
   const installment = object('installment', read) ?? read({})
   return ProductCardModel.create({
     code: integer('id'),
@@ -130,7 +130,7 @@ function readSearchProduct(json: unknown, from: From) {
 }
 
 /** Reads a record in which some values are lists. `{ bitFreteGratis: [true] }` is read like `{ bitFreteGratis: true }`. */
-function readFirstValues(json: unknown) {
+function readAndUnwrapLists(json: unknown) {
   const fields = Object.entries(isRecord(json) ? json : {})
   const firstValues = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
   return read(Object.fromEntries(firstValues))

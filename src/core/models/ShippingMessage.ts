@@ -1,10 +1,10 @@
 import {
   countDaysUntil,
-  formatMonthDay,
+  formatDayAndMonth,
   formatWeekday,
   getDayFromToday,
   getShopDateParts,
-  isSameMonthDay,
+  isSameDayAndMonth,
 } from '#/core/functions/dates'
 
 /** The words before the date of a delivery, such as "Chegará". They depend on whether it arrives within a week. */
@@ -50,26 +50,28 @@ export class ShippingMessage {
   }
 
   get deliveryDate() {
+    // "quarta-feira", or "quarta e sexta-feira" for the first and the last possible day
     if (this.isWithinWeek) return this.isOneDay ? this.firstDayText : this.daysText
-    return this.isOneDay ? formatMonthDay(this.maxDate) : this.datesText
+    // "10 de maio", or "10 e 12 de maio"
+    return this.isOneDay ? formatDayAndMonth(this.maxDate) : this.datesText
   }
 
-  /** "hoje e amanhã" or "quarta e sexta-feira" */
+  /** The first and the last possible day: "hoje e amanhã" or "quarta e sexta-feira". */
   private get daysText() {
     const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
     return `${this.firstDayText} e ${lastDayText}`
   }
 
-  /** "10 e 12 de maio" or "30 de abril e 2 de maio" */
+  /** The first and the last possible day: "10 e 12 de maio" or "30 de abril e 2 de maio". */
   private get datesText() {
     const { day, month } = getShopDateParts(this.minDate)
     const isSameMonth = month === getShopDateParts(this.maxDate).month
-    const firstDateText = isSameMonth ? day : formatMonthDay(this.minDate)
-    return `${firstDateText} e ${formatMonthDay(this.maxDate)}`
+    const firstDateText = isSameMonth ? day : formatDayAndMonth(this.minDate)
+    return `${firstDateText} e ${formatDayAndMonth(this.maxDate)}`
   }
 
   private get isOneDay() {
-    return isSameMonthDay(this.minDate, this.maxDate)
+    return isSameDayAndMonth(this.minDate, this.maxDate)
   }
 
   private get isWithinWeek() {
@@ -80,7 +82,7 @@ export class ShippingMessage {
     if (isToday(this.minDate)) return this.todayText
     if (isTomorrow(this.minDate)) return 'amanhã'
     const weekday = formatWeekday(this.minDate)
-    // "quarta e sexta-feira" has "-feira" only once
+    // if the text names two days, the first one loses its "-feira": "quarta e sexta-feira"
     return this.isOneDay ? weekday : weekday.replace('-feira', '')
   }
 
@@ -90,5 +92,5 @@ export class ShippingMessage {
   }
 }
 
-const isToday = (date: Date) => isSameMonthDay(date, getDayFromToday(0))
-const isTomorrow = (date: Date) => isSameMonthDay(date, getDayFromToday(1))
+const isToday = (date: Date) => isSameDayAndMonth(date, getDayFromToday(0))
+const isTomorrow = (date: Date) => isSameDayAndMonth(date, getDayFromToday(1))

@@ -49,10 +49,11 @@ export const UserModel = {
       ruralProducerBit: flag('produtorRural'),
       ...(object('notaFiscal', readInvoiceData) ?? readInvoiceData({})),
 
-      // All fields from here to the end are loaded by other requests: see `fetchCustomer`.
-
-      /** True when all fields below have been loaded. Also true if that has failed or taken too long. */
+      /** True when the app no longer waits for the fields below: they are loaded, or that has failed or taken too long. */
       isWhole: false,
+
+      // All fields below are loaded by other requests: see `fetchCustomer`.
+
       /** True if the customer takes part in the affiliate programme. Undefined until their consents are loaded. */
       isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,

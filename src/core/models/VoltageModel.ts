@@ -12,8 +12,8 @@ export const VoltageModel = {
     return { id: requiredInteger('id'), tensao: code('tensao').trim() }
   },
 
-  /** Shortens the names, unless two products would then have the same name. */
-  shortenNames(voltages: Voltage[]) {
+  /** Shortens the names of the voltages, unless two voltages would then have the same name. */
+  shortenNamesIfUnique(voltages: Voltage[]) {
     // "220V Bivolt" becomes "220V"
     const shortened = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
     const differentNames = new Set(shortened.map(({ tensao }) => tensao))

@@ -68,7 +68,7 @@ test.each([
   [['Bateria 12V', 'Bateria 20V'], undefined],
 ])('the names of the voltages %j are shortened only if they stay different', (written, shown = written) => {
   const voltages = written.map((tensao, id) => ({ id, tensao }))
-  expect(VoltageModel.shortenNames(voltages).map(({ tensao }) => tensao)).toEqual(shown)
+  expect(VoltageModel.shortenNamesIfUnique(voltages).map(({ tensao }) => tensao)).toEqual(shown)
 })
 
 describe('customer', () => {

@@ -10,6 +10,7 @@ export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
     text<D = string>(key: string, defaultValue: D | string = '') {
+      // `D` is the type of another default, such as null
       const value = record[key]
       return typeof value === 'string' ? value : defaultValue
     },
@@ -17,7 +18,7 @@ export function read(json: unknown) {
     code: (key: string) => toCode(record[key]),
     /** Like `code`, but throws if the field is missing or empty. */
     requiredCode: (key: string) => required(toCode(record[key]) || null),
-    /** Accepts text too, such as "12". `NoInfer` gives `integer('a', integer('b'))` the right type. */
+    /** Accepts text too, such as "12". Without `NoInfer`, the type of `integer('a', integer('b'))` would include undefined. */
     integer<D = number>(key: string, defaultValue: D | number = 0): NoInfer<D> | number {
       return toInteger(record[key]) ?? defaultValue
     },
@@ -45,8 +46,8 @@ export function read(json: unknown) {
     },
     /** Leaves out entries without the fields that `fromJson` requires. */
     list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: D | T[] = []) {
-      const entries = findList(record[key])
-      return entries ? readList(entries, fromJson) : defaultValue
+      const rawEntries = findList(record[key])
+      return rawEntries ? readList(rawEntries, fromJson) : defaultValue
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -58,8 +59,8 @@ export function read(json: unknown) {
 }
 
 /**
- * Returns a field, but throws if it is null or undefined, as `requiredInteger` does: `required(text('name', null))`. `readList`
- * then leaves the record out.
+ * Returns the value of a field, but throws if it is null or undefined. `readList` then leaves the record out. For example,
+ * `required(text('name', null))` throws if there is no name.
  */
 export function required<T>(value: T | null | undefined) {
   if (value === null || value === undefined) throw new InvalidFormatException(invalidFormatMessage)
@@ -80,7 +81,7 @@ export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
   return entries
 }
 
-/** For a part of the JSON that is read later, or not at all. */
+/** Returns the JSON unchanged. Pass this function as `fromJson` if a part of the JSON is read later, or not at all. */
 export const keepUnparsed = (json: unknown) => json
 
 export function isRecord(json: unknown): json is Record<string, unknown> {
@@ -106,7 +107,6 @@ function toNumber(value: unknown) {
   return Number(hasDecimalComma ? value.replaceAll('.', '').replace(',', '.') : value)
 }
 
-/** Returns undefined if the value isn't a whole number. */
 function toInteger(value: unknown) {
   const number = toNumber(value)
   return Number.isInteger(number) ? number : undefined
@@ -120,8 +120,10 @@ export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
-  // `{ conteudo: […], pagina: 1 }` contains one list. With several lists or records, it isn't clear which one is meant.
+  // Finds the list in `{ conteudo: […], pagina: 1 }`. If the record contains several lists or records, it isn't clear which one
+  // is meant, so none is returned.
   const listsAndRecords = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
   const [first, second] = listsAndRecords
-  return Array.isArray(first) && !second ? first : undefined
+  const isOnlyOne = !second
+  return Array.isArray(first) && isOnlyOne ? first : undefined
 }

@@ -15,7 +15,7 @@ export const productChaordics = (productCode: number, sku?: string) =>
 export const searchChaordics = (items: SearchedItem[], query: string, searchId: string) =>
   sendRecommendationEvent('searchChaordics', '/views/search', { query, items, searchId })
 
-async function sendRecommendationEvent(name: string, path: string, event: object) {
+async function sendRecommendationEvent(callerName: string, path: string, event: object) {
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
     const deviceId = await getPushToken()
@@ -23,6 +23,6 @@ async function sendRecommendationEvent(name: string, path: string, event: object
     await post(Environment.urlChaordics, path, body, { token: 'none' })
   } catch (error) {
     // the customer doesn't need this request, so its failure is only logged
-    console.debug(`Fail ${name}() =>`, error)
+    console.debug(`Fail ${callerName}() =>`, error)
   }
 }

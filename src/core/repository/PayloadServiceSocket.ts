@@ -23,7 +23,7 @@ export class PayloadServiceSocket {
   connect = async () => {
     this.#shouldBeOpen = true
     this.#clientPromise ??= this.#createClient().catch(() => {
-      this.#connectLater()
+      this.#connectLater() // also removes this promise, so that the next `connect` creates a client again
       return undefined // there is no client
     })
     const client = await this.#clientPromise
@@ -55,7 +55,7 @@ export class PayloadServiceSocket {
 
   /** Tries again later to create the client, because its library can't be loaded without network. */
   #connectLater() {
-    this.#clientPromise = undefined
+    this.#clientPromise = undefined // otherwise `connect` would use the failed promise again
     setTimeout(() => {
       if (this.#shouldBeOpen) void this.connect()
     }, reconnectDelay)

@@ -54,15 +54,15 @@ interface Options {
 export const path = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
   String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value)))
 
-export const get = (base: string, path: string, options?: Options) => fetchAndMarkPending('GET', base, path, undefined, options)
+export const get = (base: string, path: string, options?: Options) => fetchAndTrack('GET', base, path, undefined, options)
 export const post = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndMarkPending('POST', base, path, body, options)
+  fetchAndTrack('POST', base, path, body, options)
 export const put = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndMarkPending('PUT', base, path, body, options)
+  fetchAndTrack('PUT', base, path, body, options)
 export const patch = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndMarkPending('PATCH', base, path, body, options)
+  fetchAndTrack('PATCH', base, path, body, options)
 export const del = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndMarkPending('DELETE', base, path, body, options)
+  fetchAndTrack('DELETE', base, path, body, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
 /** The longest wait of `waitForIdleNetwork`, in milliseconds. */
@@ -83,10 +83,11 @@ async function waitForPendingRequests() {
 }
 
 /** Sends a request. Until its answer comes, `waitForIdleNetwork` waits for it. */
-function fetchAndMarkPending(...parameters: Parameters<typeof fetchAnswer>) {
+function fetchAndTrack(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
   const removeFromPending = () => pendingRequests.delete(answer)
+  // not `finally`, which would report a failed request a second time, as an unhandled error
   answer.then(removeFromPending, removeFromPending)
   return answer
 }
@@ -106,7 +107,7 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
       body: isForm ? body : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
       redirect: followRedirects ? 'follow' : 'manual',
-      // otherwise the browser would save answers and addresses with the customer's data on the disk
+      // otherwise the browser would save responses and URLs on the disk, which contain the customer's data
       cache: 'no-store',
       keepalive,
     })
@@ -136,7 +137,7 @@ function addQuery(address: string, query: Options['query'] = {}) {
   return address + separator + pairs.join('&')
 }
 
-/** What a service has answered, with whatever status. `json` is undefined if the body isn't JSON. `bytes` is for files. */
+/** The answer of a service, even if its status is an error. `json` is undefined if the body isn't JSON. `bytes` is for files. */
 export class Answer {
   readonly text: string
   readonly json: unknown
@@ -161,18 +162,18 @@ export class Answer {
    * True if the answer doesn't tell what the service has decided: the service is failing, or a gateway or a firewall has answered
    * in its place. Such an answer is no refusal.
    */
-  get isUnclear() {
+  get isFailing() {
     const { status, text } = this
-    const isServiceFailing = status >= 500
+    const isServerError = status >= 500
     const isWebPage = text.trimStart().startsWith('<')
     // a gateway refuses a wrong token (401), a slow request (408) and too many requests (429)
     const isFromGateway = [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
-    return isServiceFailing || isFromGateway
+    return isServerError || isFromGateway
   }
 
   /** True if the service itself refuses, not a gateway in front of it. */
   get isRefusal() {
-    return this.status >= 400 && !this.isUnclear
+    return this.status >= 400 && !this.isFailing
   }
 
   /** True if the service has found nothing. Services say this in many ways. */
@@ -180,10 +181,13 @@ export class Answer {
     const { status, text, json } = this
     if (status === 204) return true
     // a 404 means "nothing found" unless a gateway has sent it
-    if (status === 404) return !this.isUnclear
+    if (status === 404) return !this.isFailing
     if (!this.isOk) return false
-    if (isRecord(json)) return json.results === null || !Object.keys(json).length // `{ results: null }` or `{}`
-    return json === null || !text.trim()
+    if (isRecord(json)) {
+      const hasNoFields = !Object.keys(json).length // `{}`
+      return hasNoFields || json.results === null // `{ results: null }`
+    }
+    return json === null || !text.trim() // `null`, or no text at all
   }
 
   /**
@@ -191,6 +195,7 @@ export class Answer {
    * nothing. Undefined if the answer contains something else, or if no entry can be parsed.
    */
   parseList<T>(key: string, fromJson: (json: unknown) => T) {
+    // some services send the list itself, without a record that has the `key`
     const json = Array.isArray(this.json) ? this.json : this.#getField(key)
     return this.#parseEntries(json, fromJson)
   }
@@ -234,7 +239,7 @@ const emptyAnswer = new Answer(204, new Uint8Array())
 export async function toResult<T>(
   request: Promise<Answer>,
   fromAnswer: (answer: Answer) => T | undefined,
-  emptyValue?: T,
+  emptyValue?: T, // the value if the service has found nothing
 ): Promise<Result<T>> {
   try {
     const answer = await request
@@ -247,7 +252,7 @@ export async function toResult<T>(
 
 /** Returns undefined if the answer contains no value that can be read. */
 function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  // without an `emptyValue`, `fromAnswer` decides what an empty answer becomes, for example an empty list
+  // The service has found nothing. Without an `emptyValue`, `fromAnswer` decides what this becomes, for example an empty list.
   if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
 
   const isRedirect = answer.status === 302 // contains the new address
@@ -256,7 +261,7 @@ function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | unde
   const value = fromAnswer(answer)
   if (value !== undefined) return value
 
-  // some services send an empty list in place of a record that doesn't exist
+  // some services say "nothing found" with an empty list in place of the record
   const isEmptyList = answer.isOk && answer.parseList('results', keepUnparsed)?.length === 0
   return isEmptyList ? emptyValue : undefined
 }

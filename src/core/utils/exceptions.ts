@@ -1,4 +1,5 @@
-// `String(error)` begins with the `name`. It must be written as a text, because the build shortens the names of classes.
+// `String(error)` begins with the error's `name`. Each class sets it to a fixed text, because the build shortens the names of the
+// classes themselves.
 
 export class InvalidFormatException extends Error {
   override name = 'InvalidFormatException'

@@ -17,21 +17,22 @@ const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-
 
 /** Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the start of the mask: "01310". */
 export function applyMask(text: string, mask: string) {
+  // With the text "01310100" and the mask "00000-000", the loop first moves "01310" to the result. It then keeps the "-" in
+  // `pendingSeparator`, and adds it together with the next digit. So a text that ends after "01310" gets no "-".
   let remainingText = text
   let result = ''
-  // a separator such as "-" is added only if another character follows it
-  let separator = ''
+  let pendingSeparator = ''
   for (const symbol of mask) {
     const pattern = symbolPatterns[symbol]
     if (!pattern) {
-      separator += symbol
+      pendingSeparator += symbol
       continue
     }
-    // leaves out the characters before this position, because they don't fit the mask
+    // finds the next character that fits the mask, and skips those before it
     const position = remainingText.search(pattern)
     if (position < 0) break
-    result += separator + remainingText[position]!.toUpperCase()
-    separator = ''
+    result += pendingSeparator + remainingText[position]!.toUpperCase()
+    pendingSeparator = ''
     remainingText = remainingText.slice(position + 1)
   }
   return result
@@ -53,20 +54,20 @@ function removePhonePrefix(text: string) {
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
   // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
   const hasCompanyCode = hasZeroAtStart && isTooLong
-  // both codes have two digits
+  // both codes have two digits, and the zeros before them are already gone
   if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2))
-  if (hasZeroAtStart) return number
+  if (hasZeroAtStart) return number // "011 98765-4321" becomes "11987654321"
   return text // a number without a prefix keeps its spaces and brackets
 }
 
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
 
-/** Removes the digits before the area code, whether the number is typed, pasted or filled in by the browser. */
+/** Removes a prefix such as "+55" or "0" before the area code, also from a number that is pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
     const [selectionStart, selectionEnd] = selection
-    // while the customer types, `data` is a single digit: a prefix can only be found together with the text before it
+    // While the customer types, `data` is a single digit. A prefix such as "+55" is found only together with the text before it.
     const textUpToCaret = value.slice(0, selectionStart) + data
     const number = removePhonePrefix(textUpToCaret)
     const hasPrefix = number !== textUpToCaret
@@ -82,11 +83,14 @@ const createPreprocessor =
   (convert: (text: string) => string): MaskitoPreprocessor =>
   ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
 
-/** Removes words before a company's tax id, as in "CNPJ: 11.222.333/0001-81", because their letters would fit the mask too. */
+/**
+ * Removes words before a company's tax id, as in "CNPJ: 11.222.333/0001-81", because a tax id may contain letters: the mask would
+ * take those of "CNPJ" for its first four characters.
+ */
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
-/** Shortens the date until which a card is valid. Phones fill it in with a long year, or with the year first. */
+/** Turns "05/2031" or "2031-05" into "05/31", because phones fill in the date until which a card is valid in these forms. */
 const normalizeCardExpiry = (text: string) =>
   text
     .trim()
@@ -115,7 +119,7 @@ const createExtraCharacterFilter =
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
-/** Returns a mask in the form that text fields need. Letters that the customer types become capitals. */
+/** Turns one of the `masks`, such as "00000-000", into options for the `mask` of a text field. Typed letters become capitals. */
 export function getFieldMask(mask: string) {
   // returns the same object each time, because `useMaskito` would build the mask again for a new one
   const existing = fieldMasks.get(mask)

@@ -23,7 +23,7 @@ export function parseMoney(text: string) {
   const hasDecimalPoint = /^-?\d+\.\d{1,2}$/.test(amount)
   // "12.50" stays, "1.234,50" becomes "1234.50"
   const amountWithPoint = hasDecimalPoint ? amount : amount.replaceAll('.', '').replace(',', '.')
-  return Number(amountWithPoint) || 0 // turns NaN into 0
+  return Number(amountWithPoint) || 0
 }
 
 /** 150 -> "150.0", 98.9 -> "98.9". For ratings, interest rates and the services that need a decimal point in every number. */

@@ -1,6 +1,6 @@
 import { type ComponentProps, createContext, useContext, useState } from 'react'
 import { scope } from '#/appConfig/scope'
-import { ShowWhenNear, ShowWhenOffscreen } from '#/core/components/ShowWhenNear'
+import { ShowWhenNear, ShowWithoutLayoutShift } from '#/core/components/ShowWhenNear'
 
 /** `areDrawn` becomes true after the first render of the home's shelves. A shelf that is added later must not move them. */
 export const ShelvesContext = createContext({ areDrawn: false })
@@ -12,5 +12,5 @@ export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {
   const shelf = <ShowWhenNear {...props} />
   if (!isLate) return shelf
   // a new shelf must not push down what the customer sees, so it waits until its place is out of sight
-  return <ShowWhenOffscreen gap={24}>{shelf}</ShowWhenOffscreen>
+  return <ShowWithoutLayoutShift gap={24}>{shelf}</ShowWithoutLayoutShift>
 }

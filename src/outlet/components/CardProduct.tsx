@@ -46,7 +46,7 @@ export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isF
       <TimerOutletWidget
         end={end}
         onEnd={redraw}
-        ended={
+        contentAfterEnd={
           <p className={styles.over}>
             <TimerOff size={18} aria-hidden /> Oferta encerrada
           </p>

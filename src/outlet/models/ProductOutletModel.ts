@@ -1,4 +1,4 @@
-import { parseBrazilianDateTime } from '#/core/functions/dates'
+import { parseBrazilianDateTimeToMs } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
@@ -17,7 +17,7 @@ export const ProductOutletModel = {
       name: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       /** The end of the offer as a timestamp in milliseconds. 0 if it can't be read, so that the offer counts as ended. */
-      end: parseBrazilianDateTime(text('dataLimite')) || 0,
+      end: parseBrazilianDateTimeToMs(text('dataLimite')) || 0,
       listPrice: decimal('precoSite'),
       cashPrice: decimal('precoVendaVista') || decimal('precoVenda'),
       discount: Math.trunc(decimal('porcentagemDesconto')),

@@ -73,7 +73,7 @@ export const ProductDetailModel = {
       /** How many units one customer may buy. */
       stockAllowedSale: decimal('estoquePermitidoVenda'),
       outOfLine,
-      voltages: VoltageModel.shortenNames(list('tensao', VoltageModel.fromJson)),
+      voltages: VoltageModel.shortenNamesIfUnique(list('tensao', VoltageModel.fromJson)),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       eligibleBndes: flag('elegivelBNDES'),
       /** Says where the delivery is free, such as "FRETE GRÁTIS - SUL E SUDESTE". Empty if it is free nowhere. */

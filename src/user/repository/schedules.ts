@@ -79,7 +79,7 @@ export function setRateCustomer(idMeet: string, grade: number, commentAttendant:
 
 async function awaitOutcome(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
-  if (!answer || answer.isUnclear) return undefined
+  if (!answer || answer.isFailing) return undefined
   const isAccepted = answer.isOk && answer.read('results').text('status') === 'true'
   return { isAccepted }
 }

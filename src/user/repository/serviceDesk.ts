@@ -36,7 +36,7 @@ export async function createIncident({ subject, contact, text, product, category
   }
   const options = { ...buildDeskOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
-  if (!answer || answer.isUnclear) return undefined
+  if (!answer || answer.isFailing) return undefined
   if (!isAccepted(answer)) return null
   const { code } = answer.read('incident')
   return {
@@ -88,7 +88,7 @@ interface IncidentChange {
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
   const options = { ...buildDeskOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
-  if (!answer || answer.isUnclear) return undefined
+  if (!answer || answer.isFailing) return undefined
   return { isAccepted: answer.isOk }
 }
 

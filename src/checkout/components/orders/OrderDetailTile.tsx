@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Data } from '#/appConfig/Data'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
-import { formatMonthDay } from '#/core/functions/dates'
+import { formatDayAndMonth } from '#/core/functions/dates'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
@@ -63,7 +63,7 @@ function ExpressForecast({ date }: { date: Date }) {
   const { deliveryForecast, deliveryDate } = new ShippingMessage(date, date)
   return (
     <span>
-      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {formatMonthDay(date)}
+      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {formatDayAndMonth(date)}
     </span>
   )
 }

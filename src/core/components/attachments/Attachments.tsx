@@ -10,7 +10,7 @@ type Props = {
   onAdd: (file: File) => void
   onRemove: (file: File) => void
   maxFiles?: number
-  /** The largest size of a file. The page must tell the customer about it. */
+  /** The largest size of a file. The page must tell the customer, because here they read it only after choosing a larger one. */
   maxMegabytes: number
   /** The accepted file extensions, in capitals. Videos are always accepted, and by default all files are. */
   accepts?: string[]
@@ -18,12 +18,12 @@ type Props = {
   children: ReactNode
 }
 
-/** For files that a customer sends with a message. */
+/** Lists the files that a customer sends with a message, with buttons that add and remove files. */
 export function Attachments(props: Props) {
   const { files, onAdd, onRemove, maxMegabytes, maxFiles = Number.POSITIVE_INFINITY, accepts, children } = props
 
   async function pickAndAddFile() {
-    const file = await openDialog('showModalOptionUpload')
+    const file = await openDialog('showModalOptionUpload') // lets the customer take a photo, record a video or choose a file
     if (!file) return
     const problem = findProblem(file)
     if (problem) showError(problem)

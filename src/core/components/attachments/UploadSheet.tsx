@@ -14,8 +14,8 @@ const choices: { source: FileSource; label: string; note?: string; Icon: typeof 
 ]
 
 /**
- * Lets the customer take a photo, record a video or choose a file. Closes as soon as they have tapped one of the three, and answers
- * with a promise of the file.
+ * Lets the customer take a photo, record a video or choose a file. Closes as soon as they have tapped one of the three. The file
+ * doesn't exist yet, so the result of this dialog is a promise of it.
  */
 export const UploadSheet = ({ close }: DialogProps<UploadSheetParams>) => (
   <div className={styles.sheet}>

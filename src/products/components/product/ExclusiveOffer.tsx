@@ -1,6 +1,6 @@
 import { QrCode, Timer } from 'lucide-react'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
-import { parseBrazilianDateTime } from '#/core/functions/dates'
+import { parseBrazilianDateTimeToMs } from '#/core/functions/dates'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { pollAndReplaceEndedOffer } from '#/products/controllers/product/pollAndReplaceEndedOffer'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -15,7 +15,11 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   const end = parseOfferEnd(product.ppl)
   if (Number.isNaN(end)) return isOutlet ? null : <ExclusivePrice />
   return (
-    <TimerOutletWidget end={end} onEnd={() => void pollAndReplaceEndedOffer(controller)} ended={!isOutlet && <ExclusivePrice />}>
+    <TimerOutletWidget
+      end={end}
+      onEnd={() => void pollAndReplaceEndedOffer(controller)}
+      contentAfterEnd={!isOutlet && <ExclusivePrice />}
+    >
       {timeLeft => (isOutlet ? <OutletCountdown timeLeft={timeLeft} /> : <ExclusivePrice />)}
     </TimerOutletWidget>
   )
@@ -25,7 +29,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
   // an outlet offer without an end counts as one that ended long ago
   if (isOutlet && !validity) return 0
-  return parseBrazilianDateTime(validity)
+  return parseBrazilianDateTimeToMs(validity)
 }
 
 const OutletCountdown = ({ timeLeft }: { timeLeft: string }) => (

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { AsyncContent } from '#/core/components/AsyncContent'
 import { IconButton } from '#/core/components/IconButton'
-import { ShowWhenOffscreen } from '#/core/components/ShowWhenNear'
+import { ShowWithoutLayoutShift } from '#/core/components/ShowWhenNear'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -105,14 +105,14 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
           {isInStock && <LazyBlock name="FreightSimulation" controller={controller} />}
           <DescriptionProductDetail product={product} />
           {isInStock && controller.showAttendant && (
-            <ShowWhenOffscreen gap={12}>
+            <ShowWithoutLayoutShift gap={12}>
               <LazyBlock name="SpecialistContact" controller={controller} />
-            </ShowWhenOffscreen>
+            </ShowWithoutLayoutShift>
           )}
           {isInStock && controller.buyTogetherItems.length > 0 && (
-            <ShowWhenOffscreen gap={12}>
+            <ShowWithoutLayoutShift gap={12}>
               <BuyTogether controller={controller} />
-            </ShowWhenOffscreen>
+            </ShowWithoutLayoutShift>
           )}
           <section ref={ratings} tabIndex={-1} aria-label="Avaliações">
             <LazyBlock name="RatingsSection" controller={controller} />

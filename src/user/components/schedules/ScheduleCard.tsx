@@ -1,6 +1,6 @@
 import { Calendar, ChevronRight, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
-import { formatMonthDay, getShopDateParts } from '#/core/functions/dates'
+import { formatDayAndMonth, getShopDateParts } from '#/core/functions/dates'
 import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
@@ -15,7 +15,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
   async function cancelSchedule() {
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
-      text: `${formatMonthDay(date)}, ${start}`,
+      text: `${formatDayAndMonth(date)}, ${start}`,
       confirmLabel: 'Remover',
     })
     if (isSure) await controller.deleteMySchedule(schedule)
@@ -25,7 +25,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
     <span className={styles.facts}>
       <span>
         <Calendar size={20} aria-hidden />
-        {`${formatMonthDay(date)} de ${getShopDateParts(date).year}`}
+        {`${formatDayAndMonth(date)} de ${getShopDateParts(date).year}`}
       </span>
       <span>
         <Clock size={20} aria-hidden />

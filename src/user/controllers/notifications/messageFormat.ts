@@ -1,4 +1,4 @@
-import { formatMonthDay, formatTime, getShopDateParts, parseServerDateTime } from '#/core/functions/dates'
+import { formatDayAndMonth, formatTime, getShopDateParts, parseServerDateTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
@@ -69,6 +69,6 @@ function formatDay(date: Date, now: Date) {
   const isYesterday = fullDays === 1 && created.day + 1 === today.day
   if (isYesterday) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
-  const monthDay = formatMonthDay(date).replace(/(de \w{3}).*/, '$1.')
+  const monthDay = formatDayAndMonth(date).replace(/(de \w{3}).*/, '$1.')
   return created.year === today.year ? monthDay : `${monthDay} de ${created.year}`
 }
