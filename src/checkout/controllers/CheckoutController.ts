@@ -14,7 +14,7 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { deleteCustomerDataFromPhone, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
+import { deleteOrdersAndCartCustomer, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLines = () => import('./operations/lines')
@@ -36,13 +36,16 @@ const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>
 /** Holds the cart and the purchase in progress. The files in `operations/` change them. */
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
-  /** The customer in the latest request for the totals. 0 for a guest, and in the request that follows a change of the cart. */
+  /**
+   * The customer in the latest request for the totals. 0 for a guest, and after a change of the cart, because the service expects
+   * no customer in the request that then loads the new totals.
+   */
   clientId = 0
   /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
   /** The partner of an earlier visit, loaded from the service. */
   earlierPartnerLink?: CheckoutController['partnerLink']
-  /** True while a payment or a discount is being saved, and while a tap at the payment step waits for the totals. */
+  /** True while a payment or a discount is being saved, and while a tap on a way to pay waits until the totals are loaded. */
   loading = false
 
   /** The service's latest answer about the cart. Any page may load it, so it may be for another delivery than the chosen one. */
@@ -55,9 +58,9 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The postal code in the latest request for the totals, digits only. */
   zipCode = ''
-  /** True if the totals include the freight of a delivery that can be ordered. */
+  /** True if the totals include the freight of a real delivery, and not only of a simulation. */
   shippingCalculated = false
-  /** True if the totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
+  /** True if the totals include a freight that was only simulated, on the cart's page or with "Simule o Frete". */
   shippingSimulated = false
   /** Until when the express delivery can be ordered, as loaded by the delivery step. Null if it was too late, or unknown. */
   deliveryZunoStartedCutOffDate: Date | null = null
@@ -110,11 +113,11 @@ export class CheckoutController extends ChangeNotifier {
     super()
     scope.userController?.addListener(() => {
       this.#assignCartAtSignIn()
-      this.#handleCustomerChange()
+      this.#replaceCustomerData()
     })
   }
 
-  /** Assigns the cart before the customer's record is loaded, so that the delivery step opens sooner. */
+  /** Assigns the cart to the customer before their record is loaded, so that the delivery step opens sooner. */
   #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
     // This runs at every change of the `userController`.
@@ -127,33 +130,35 @@ export class CheckoutController extends ChangeNotifier {
       .catch(() => undefined)
   }
 
-  /** At a sign-out, clears what the customer has chosen and ordered, so that the next customer neither sees nor uses it. */
-  #handleCustomerChange() {
+  /** After a sign-out or a sign-in, clears the earlier customer's data, and restores the new customer's unconfirmed order. */
+  #replaceCustomerData() {
     const { code: customer } = scope.userController
     if (customer === this.#previousCustomer) return
     const wasSignedIn = this.#previousCustomer !== undefined
     this.#previousCustomer = customer
     if (wasSignedIn) {
+      // The next customer must neither see nor use what this customer has chosen and ordered.
       resetForNextCustomer(this)
-      deleteCustomerDataFromPhone(this)
+      deleteOrdersAndCartCustomer(this)
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
-    if (this.cart.hasDiscount) this.#removeDiscounts().catch(() => undefined)
-    this.#restoreOrderOfCustomer(customer).catch(() => undefined)
+    if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
+    this.#storeAndRestoreOrder(customer).catch(() => undefined)
   }
 
-  async #removeDiscounts() {
+  async #removeDiscountsOfCustomer() {
     const { removeDiscountsOfCustomer } = await importDiscounts()
     await removeDiscountsOfCustomer(this)
   }
 
-  /** Stores a signed-out customer's unconfirmed order. When they sign in again, restores it and tells them what became of it. */
-  async #restoreOrderOfCustomer(customer: number | undefined) {
+  async #storeAndRestoreOrder(customer: number | undefined) {
     await durableStorage.restore()
-    if (!mayHaveOrderToStoreOrRestore(customer)) return
+    if (!needsOrderStore(customer)) return
     const { storeAndRestoreSentOrder } = await importSentOrderStore()
+    // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
     const isOrderRestored = storeAndRestoreSentOrder(this, customer)
     if (!isOrderRestored) return
+    // Tell the customer what became of the restored order.
     const { resolvePendingOrder } = await importPendingOrder()
     await resolvePendingOrder(this)
   }
@@ -204,11 +209,12 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** The latest order of this customer. Until it is known who is signed in, the latest order of this phone. */
+  /** The latest order of this customer. Null if the phone's latest order belongs to another customer. */
   get sentOrder() {
     const order = storedOrder.get()
     if (!order) return null
     const { code, isSignInResolved } = scope.userController ?? {}
+    // Until it is known who is signed in, the order may be theirs. Return it, so that they don't order the same cart twice.
     const isCustomerUnknown = code === undefined && !isSignInResolved
     const isOrderOfCustomer = order.customer === code
     return isCustomerUnknown || isOrderOfCustomer ? order : null
@@ -229,7 +235,7 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** True if `resumeOrderModel` has the same products and quantities as the cart. */
-  get isResumeCurrent() {
+  get areTotalsFresh() {
     if (!this.resumeOrderModel) return false
     const rows = this.resumeOrderModel.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
     // A product that comes in several deliveries has a row in each of them, but only one line in `cartProducts`.
@@ -252,18 +258,19 @@ export class CheckoutController extends ChangeNotifier {
   get paymentTotalValue() {
     const isPaidByCard = this.paymentCards.length > 0
     if (isPaidByCard) return this.paymentCards.reduce((sum, card) => sum + card.total, 0)
-    return this.#totalsOfChosenPayment?.totalValue ?? 0
+    return this.#totalsToPay?.totalValue ?? 0
   }
 
   /** The discount for the chosen payment. It is no instalment, in spite of the name. */
   get paymentInstallmentValue() {
-    return this.paymentCards.at(-1)?.discountParc ?? this.#totalsOfChosenPayment?.discountValue ?? 0
+    return this.paymentCards.at(-1)?.discountParc ?? this.#totalsToPay?.discountValue ?? 0
   }
 
-  /** Undefined until the customer has chosen how to pay, and if a voucher covers the whole order. */
-  get #totalsOfChosenPayment() {
-    const isCoveredByVoucher = this.payment?.type === 'CP'
-    return this.payment && !isCoveredByVoucher ? this.totalsForDelivery : undefined
+  /** Undefined if the customer hasn't chosen how to pay, or has nothing to pay. */
+  get #totalsToPay() {
+    // With "CP", a voucher covers the whole order.
+    const hasToPay = this.payment && this.payment.type !== 'CP'
+    return hasToPay ? this.totalsForDelivery : undefined
   }
 
   get totalValue() {
@@ -293,8 +300,12 @@ export class CheckoutController extends ChangeNotifier {
   /** How much a coupon, a voucher or points take off the total. */
   get appliedDiscountValue() {
     if (!this.resumeOrderModel) return 0
-    const { isUsesPoints, quantityTotalValuePointsBalanceOrder: pointsDiscount } = this.resumeOrderModel
-    return isUsesPoints ? parseMoney(pointsDiscount) : this.resumeOrderModel.valueCouponValueDeadline
+    const {
+      isUsesPoints,
+      quantityTotalValuePointsBalanceOrder: pointsDiscount, // a text such as "12,50"
+      valueCouponValueDeadline: codeDiscount,
+    } = this.resumeOrderModel
+    return isUsesPoints ? parseMoney(pointsDiscount) : codeDiscount
   }
 
   get pickupSelected() {
@@ -335,21 +346,20 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.items.some(item => item.zunoDelivery)
   }
 
-  /** True if the express delivery isn't possible, because the order is split, or because only some products allow it. */
+  /** True if there is no express delivery, because the order comes in several deliveries or only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
     const isSplit = (this.resumeOrderModel?.deliveries ?? []).length > 1
     return isSplit || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
-  /**
-   * Returns whether the cart now has the product in this quantity. It never throws. To add units to those in the cart, pass a
-   * function: it receives the current lines, and returns the product with its new total quantity.
-   */
+  /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
     const linesModule = await importLines().catch(() => undefined)
     // Without a connection, the module can't be loaded.
     if (!linesModule) return false
+    // To add units to those in the cart, `product` is a function: it gets the current lines, and returns the product with its new
+    // total quantity.
     return linesModule.addOrUpdateProduct(this, product)
   }
 
@@ -384,15 +394,16 @@ export class CheckoutController extends ChangeNotifier {
   setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
     this.partnerLink = partner
     const customer = scope.userController?.user
-    // `partnerLink` isn't empty now, so this saves the partner at the service.
+    // `partnerLink` is set now, so this saves the new partner at the service instead of restoring an earlier one.
     importPartner()
       .then(({ saveOrRestorePartner }) => saveOrRestorePartner(this, customer))
       .catch(() => undefined)
   }
 
-  /** If a partner's link has opened the app, saves that partner at the service. Otherwise restores that of an earlier visit. */
+  /** Saves or restores the partner who earns on the customer's orders. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartner()
+    // If a partner's link has opened the app, this saves that partner at the service. Otherwise it restores an earlier one.
     return saveOrRestorePartner(this, customer)
   }
 
@@ -404,13 +415,13 @@ export class CheckoutController extends ChangeNotifier {
 }
 
 /** Returns false if `storeAndRestoreSentOrder` certainly has nothing to do, so that its module needn't be loaded. */
-function mayHaveOrderToStoreOrRestore(customer: number | undefined) {
+function needsOrderStore(customer: number | undefined) {
   if (ordersOfSignedOutCustomers.get()) return true
   const order = storedOrder.get()
   if (!order) return false
   const belongsToOther = order.customer !== customer
-  // The customer may have signed out and in again so quickly that the sign-out still has to store their unconfirmed order. The
-  // order must then be restored.
+  // If the customer has signed out and in again quickly, the sign-out is only now about to store their unconfirmed order. The
+  // order must then be restored from there.
   const isUnconfirmed = order.orderId === ''
   return belongsToOther || isUnconfirmed
 }

@@ -9,8 +9,9 @@ export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
   if (!isExpressChosen || !cutOff) return false
-  const secondsLeft = Math.floor((cutOff.getTime() - Date.now()) / 1000)
-  if (secondsLeft > 0) return false
+  // In the last second, it is too late already.
+  const isInTime = cutOff.getTime() - Date.now() >= 1000
+  if (isInTime) return false
   void showCutOffDialog(goBackToDelivery)
   return true
 }
@@ -28,9 +29,9 @@ export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
   // Compare times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
-    const missedCutOff = findMissedCutOff()
+    const missedCutOff = findCutOffToAnnounce()
     if (!missedCutOff) return
-    // Each answer of the service brings a new `Date` object, so the same object means the same offer.
+    // Each answer of the service brings a new `Date` object, so the same object means that the customer was told already.
     const wasAnnounced = missedCutOff === announcedCutOff
     if (wasAnnounced) return
     announcedCutOff = missedCutOff
@@ -39,13 +40,14 @@ export function watchExpressCutOff(reload: () => unknown) {
   return () => clearInterval(timer)
 }
 
-/** Returns the cut-off if it has passed while the delivery step still offers the express delivery. */
-function findMissedCutOff() {
+/** Returns the time until which the express delivery could be ordered, if it has passed but the delivery step still offers it. */
+function findCutOffToAnnounce() {
   const { expressCutOff, deliveryZunoOption, isZunoDelivery: isExpressChosen } = scope.checkoutController.resumeOrderModel ?? {}
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
   const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
-  // If the express delivery is chosen, `checkCurrentDate` warns the customer when they continue.
-  if (!expressCutOff || !isDeliveryStepOpen || !isExpressOffered || isExpressChosen) return
+  // If the express delivery is chosen, don't announce the cut-off here: `checkCurrentDate` does so when the customer continues.
+  const canAnnounce = isDeliveryStepOpen && isExpressOffered && !isExpressChosen
+  if (!expressCutOff || !canAnnounce) return
   const hasPassed = expressCutOff.getTime() <= Date.now()
   return hasPassed ? expressCutOff : undefined
 }

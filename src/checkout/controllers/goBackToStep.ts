@@ -10,8 +10,8 @@ export const changedStepMessages: Record<PurchaseStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
-  // The notice repeats the new data, because the customer may have to scroll to see them on the page.
   get review() {
+    // This notice repeats the new data, because the customer may have to scroll to see them on the page.
     const { name, cpf } = getInvoiceRecipient(scope.userController.user!)
     return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
   },
@@ -21,6 +21,7 @@ const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSum
 
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
+  // The dialog about the unavailable store replaces the `message`.
   if (isStoreUnavailable) return showStoreUnavailableAndGoBack()
   showError(message)
   if (step === 'delivery') goBackToDelivery()

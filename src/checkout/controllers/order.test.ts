@@ -33,7 +33,7 @@ import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
 import { resolvePendingOrder } from './operations/pendingOrder'
-import { restoreTotalsForDelivery } from './operations/resume'
+import { restoreTotalsOfPaymentStep } from './operations/resume'
 import { captureShownOrder } from './operations/shownOrder'
 
 const sendPath = '/pedido/gravar'
@@ -185,7 +185,7 @@ describe('the customer orders exactly what they have seen', () => {
   /** A push message opens the cart with a freight to Manaus, and the customer comes back from there. */
   async function simulateOtherZipCode(checkout: CheckoutController) {
     await loadScreen(checkout, 'carrinho', { zipCode: '69010060' })
-    restoreTotalsForDelivery(checkout)
+    restoreTotalsOfPaymentStep(checkout)
   }
 
   /** "Simule o Frete" removes the coupon. Here, that changes no total. */

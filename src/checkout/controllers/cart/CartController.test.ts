@@ -150,7 +150,7 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
     sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: [{ itens }] } })
     await cart.load()
     const { checkoutController: checkout } = scope
-    expect([checkout.isResumeCurrent, checkout.totalQuantity]).toEqual([true, 4])
+    expect([checkout.areTotalsFresh, checkout.totalQuantity]).toEqual([true, 4])
     await checkout.addProductToCart(([cartLine]) => line(drill, cartLine!.quantity + 1))
     expect(onServer()).toEqual([5])
     void cart.setQuantity(second(), '3')

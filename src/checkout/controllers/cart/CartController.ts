@@ -15,7 +15,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { push, replace, stack } from '#/routes/stack'
 import { goToOrder } from '../finishOrder/openAfterPurchase'
 import { resolvePendingOrder } from '../operations/pendingOrder'
-import { restoreTotalsForDelivery } from '../operations/resume'
+import { restoreTotalsOfPaymentStep } from '../operations/resume'
 import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { CartLines } from './CartLines'
 import { loadCart } from './loadCart'
@@ -26,21 +26,22 @@ export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
   #loadFailure?: Failure
-  /** The `cartProducts` of the last try to load the cart. Undefined if the same products must be loaded again. */
+  /** The `cartProducts` of the last try to load the cart. Set this to undefined to load the same products again. */
   #lastTriedLines: CartProductModel[] | undefined
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfCartChanged())
 
   constructor(readonly page?: string) {
     super()
-    // Changes of the cart are ignored while this controller loads or saves. Check for them when it notifies its listeners.
+    // While this controller loads or saves, it ignores changes of the cart. It notifies its listeners when it has finished, so
+    // check for missed changes then.
     this.addListener(() => this.#reloadIfCartChanged())
     void this.getInit()
   }
 
   override dispose() {
     this.#stopListening()
-    // This page has loaded other totals. Restore those of the payment step if that is open below.
-    restoreTotalsForDelivery(scope.checkoutController)
+    // This page has loaded other totals. If the payment step is still open under this page, restore its totals.
+    restoreTotalsOfPaymentStep(scope.checkoutController)
     super.dispose()
   }
 
@@ -48,7 +49,6 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** Loads the cart again if its products have changed since the page loaded them, for example because one was added. */
   #reloadIfCartChanged() {
     const { checkoutController: checkout } = scope
     const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
@@ -57,8 +57,7 @@ export class CartController extends CartLines {
     if (isBusy || !this.#isOnTop) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    const { isResumeCurrent: isCartUnchanged } = checkout
-    if (isCartUnchanged || wasLoadTried) return
+    if (checkout.areTotalsFresh || wasLoadTried) return
     void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
@@ -71,8 +70,8 @@ export class CartController extends CartLines {
 
   /** If the cart hasn't changed since an earlier visit, the page shows it at once, without placeholders. */
   get isShowingPlaceholders() {
-    const { isResumeCurrent: isCartUnchanged, resumeOrderModel, cartProducts } = scope.checkoutController
-    if (!this.isLoading || isCartUnchanged) return false
+    const { areTotalsFresh, resumeOrderModel, cartProducts } = scope.checkoutController
+    if (!this.isLoading || areTotalsFresh) return false
     const isFirstLoad = !this.#isLoaded
     // The page's rows come from `resumeOrderModel`. Until that is loaded, a cart with products would appear as empty.
     const areRowsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
@@ -109,9 +108,10 @@ export class CartController extends CartLines {
     const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#lastTriedLines = checkout.cartProducts
     try {
-      // Don't `await` anything if the cart is usable, so that its request is sent before the page is drawn.
-      if (!isCartUsable()) await restoreCartOrOpenOrder()
-      if (isCartUsable()) await loadCartAndRetryOnce()
+      // If the cart is usable, don't `await` anything before `loadCartAndEnsureTotals`, so that its request is sent before the
+      // page is drawn.
+      if (!isCartUsable()) await restoreCartOrShowPlacedOrder()
+      if (isCartUsable()) await loadCartAndEnsureTotals()
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
@@ -119,19 +119,19 @@ export class CartController extends CartLines {
       // If the cart is gone or an order is pending, show no failure, because the page tells the customer itself.
       const isExpected = error instanceof CartGone || checkout.isOrderPending
       this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
-      setTimeout(() => this.#retryLoading(), retryDelay)
+      setTimeout(() => this.#retryAutomatically(), retryDelay)
     }
     // Makes `#reloadIfCartChanged` load the cart again as soon as it is known whether the order was placed.
     if (checkout.isOrderPending) this.#lastTriedLines = undefined
     return this.#loadFailure
   }
 
-  /** Runs some time after a failed load. If the cart has changed, tries again, without a notice if that fails too. */
-  #retryLoading() {
+  /** Runs some time after a failed load. If the page doesn't show the current cart, loads it. Shows no notice if that fails. */
+  #retryAutomatically() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    // Otherwise `#reloadIfCartChanged` wouldn't load the same products again.
+    // Forget the last try, because `#reloadIfCartChanged` doesn't load the same products twice.
     this.#lastTriedLines = undefined
     this.#reloadIfCartChanged()
   }
@@ -166,10 +166,11 @@ export class CartController extends CartLines {
   }
 }
 
-async function loadCartAndRetryOnce() {
+async function loadCartAndEnsureTotals() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // `loadCart` ignores its answer if another page has sent a newer request. If that one fails, there is still nothing to show.
+  // If another page has sent a newer request, `loadCart` ignores its own answer. The newer request may have failed, so load
+  // again.
   const areTotalsMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
   if (areTotalsMissing) await loadCart()
 }
@@ -187,18 +188,19 @@ async function lockAppIfOutdated() {
   if (!isAppOutdated) return
   scope.checkoutController.reseteAll()
   void scope.userController.signOut()
-  openOrCloseLockPage()
+  openOrCloseLockPage() // opens the page, because the app is outdated
 }
 
 /**
  * Restores the cart of the app's last run. If that cart was ordered, opens the order instead: the phone may have closed the app
  * while the customer was paying in their bank's app.
  */
-async function restoreCartOrOpenOrder() {
+async function restoreCartOrShowPlacedOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
   // If another page has opened above the cart, leave it open: a notice has told the customer about the order already.
   const mustOpenOrder = outcome === 'placed' && stack.top?.name === 'CartPage'
+  // Without the order's number, this opens the list of all orders.
   if (mustOpenOrder) return goToOrder(checkout.sentOrder?.orderId ?? '')
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())

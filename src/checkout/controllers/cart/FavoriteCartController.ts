@@ -17,27 +17,32 @@ export class FavoriteCartController extends ChangeNotifier {
   saveAsFavorites = (products: Items) =>
     this.runWithFlag('isSaving', async () => {
       const customer = await scope.userController.waitForCustomer()
-      return customer ? this.#saveInChosenLists(products) : this.#saveOnPhone(products)
+      return customer ? this.#saveInChosenLists(products) : this.#saveFavoritesOnPhone(products)
     })
 
-  async #saveOnPhone(products: Items) {
+  async #saveFavoritesOnPhone(products: Items) {
     const isSaved = await getFavoritesController().saveFavoriteCartSqLite(products)
     if (!isSaved) return showWarning('Falha ao adicionar aos favoritos.')
-    // The dialog's button opens the favourites but leaves the dialog open. The customer sees it again when they come back.
+    // The dialog's button opens the favourites but leaves the dialog open. This is intended: the customer sees the dialog again
+    // when they come back, and can continue shopping.
     return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInChosenLists(products: Items) {
-    // `chooseLists` only returns whether the products were saved, so keep the text for the customer here.
     let successText = ''
     const saveOrShowWarning = async () => {
       const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
-      if (isError) await showWarning(text)
-      else successText = text
-      return !isError
+      if (isError) {
+        await showWarning(text)
+        return false
+      }
+      // `chooseLists` only needs to know that the products were saved. Keep the text, because it is shown after that dialog.
+      successText = text
+      return true
     }
-    // The dialog opens while the customer's lists are still loading. If they turn out to have none, it shows `failure`.
-    const count = getFavoritesController().getFavoriteListCart()
+    // The dialog with the customer's lists opens before the lists are loaded. If the customer has none, the dialog closes, and a
+    // notice shows `failure`.
+    const count = getFavoritesController().getFavoriteListCart() // loads the lists, and resolves to their number
     const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
     const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, { count, failure })
     if (!isSaved) return

@@ -7,7 +7,7 @@ import { getResumeOrder } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 import { guestId } from './loadCart'
 
-const exampleText = 'ex.: 12345-789'
+const exampleZipCode = 'ex.: 12345-789'
 
 /** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
@@ -32,7 +32,7 @@ export class SimulateShippingController extends ChangeNotifier {
 
   setZipCode = (zipCode: string) => {
     this.zipCode = zipCode
-    this.isMsg = exampleText
+    this.isMsg = exampleZipCode
     this.notifyListeners()
   }
 
@@ -46,13 +46,13 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    // The new freight changes the total, and the customer hasn't seen the new total with their discount. So remove that first.
+    // Remove the discount first: the customer has accepted it for the old total, and the new freight changes the total.
     await removeDiscountsAndShowNotice(scope.checkoutController)
     const isAnswered = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
     const isCalculated = isAnswered && this.hasShippingForSearchedZipCode
-    this.isMsg = isCalculated ? exampleText : 'Frete não calculado'
+    this.isMsg = isCalculated ? exampleZipCode : 'Frete não calculado'
     this.notifyListeners()
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
@@ -61,6 +61,7 @@ export class SimulateShippingController extends ChangeNotifier {
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
     try {
+      // This also stores the freight in the checkout.
       await getResumeOrder(checkout, {
         clientId: userController.user?.idClient ?? guestId,
         screen: 'ship',

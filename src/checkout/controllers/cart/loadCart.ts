@@ -9,6 +9,7 @@ export const guestId = 0
 export function loadCart() {
   const { user } = scope.userController
   const zipCode = getShippingZipCode()
+  // This loads the products and the totals, and stores them in the checkout.
   return getResumeOrder(scope.checkoutController, {
     clientId: user?.idClient ?? guestId,
     screen: 'carrinho',

@@ -10,24 +10,28 @@ export const saveSeenPrice = (productId: number, price: number) => seenPrices.se
 
 /** Shows a notice if a product of the cart costs more than the customer has seen, or if another shop sells it now. */
 export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
-  const priceText = describePriceIncreases(findPriceIncreases(before, items))
+  const priceText = describePriceIncreases(findItemsWithHigherPrice(before, items))
   const sellerText = describeNewSellers(before, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // From now on, compare with the prices in the cart, so that each increase is reported only once.
+  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, the prices at
+  // the last load count.
   removeSeenPrices(items)
 }
 
-/** Returns the products that cost more than when the customer added them or, if that price is unknown, than at the last load. */
-function findPriceIncreases(before: Item[], items: Item[]) {
+function findItemsWithHigherPrice(earlierItems: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
   return items.filter(item => {
-    const expectedPrice = pricesWhenAdded[item.productId] || findEarlierPrice(before, item)
+    // The customer expects the price at which they added the product. If that is unknown, they expect the one of the last load.
+    const expectedPrice = pricesWhenAdded[item.productId] || findEarlierPrice(earlierItems, item)
     return !!expectedPrice && item.value > expectedPrice
   })
 }
 
-/** Returns the price at the last load. Undefined if the cart had more units then, because a discount for quantity may be gone. */
+/**
+ * Returns the price at the last load. Undefined if the quantity has gone down since, because the product may then cost more only
+ * because a quantity discount has ended.
+ */
 const findEarlierPrice = (before: Item[], { productId, quantity }: Item) =>
   before.find(old => old.productId === productId && old.quantity <= quantity)?.value
 
@@ -50,7 +54,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the prices that the customer has seen, except those of products that aren't in the cart yet. */
+/** Forgets the seen prices of these products. The prices of products that are still being added to the cart stay. */
 function removeSeenPrices(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))

@@ -12,11 +12,11 @@ import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
-import { wasCartJustAssigned } from '../operations/cartOwner'
+import { checkAndForgetAssignment } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
-import { getResumeOrder, loadTotalsForDelivery, restoreTotalsForDelivery, toCartLine } from '../operations/resume'
+import { getResumeOrder, loadTotalsForDelivery, restoreTotalsOfPaymentStep, toCartLine } from '../operations/resume'
 import {
   getDestinations,
   openEditDestinationForm,
@@ -53,7 +53,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // A running load would still request the delivery options, and change the totals of later steps.
     this.#ignoreEarlierLoads()
     // This page has loaded other totals. Restore those of the payment step if that is open below.
-    restoreTotalsForDelivery(scope.checkoutController)
+    restoreTotalsOfPaymentStep(scope.checkoutController)
     super.dispose()
   }
 
@@ -331,7 +331,7 @@ function findMissingDestinationData(user: UserModel) {
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
-  const wasJustAssigned = await wasCartJustAssigned(checkout, buyer)
+  const wasJustAssigned = await checkAndForgetAssignment(checkout, buyer)
   // Signing in has just assigned the cart to this buyer. Don't repeat that, but another device may have changed the owner since.
   if (wasJustAssigned) return { isOwnerCertain: false }
   try {

@@ -9,7 +9,7 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
-import { markOrderAsTold } from '../operations/sentOrder'
+import { markOrderAsAnnounced } from '../operations/sentOrder'
 import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
@@ -53,7 +53,7 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /** Until the order counts as seen, the app tells the customer about it at the next start. */
-  #markAsSeen = () => markOrderAsTold(scope.checkoutController, this.order.orderId)
+  #markAsSeen = () => markOrderAsAnnounced(scope.checkoutController, this.order.orderId)
 
   override dispose() {
     // All other orders were marked soon after the page had opened.

@@ -6,6 +6,7 @@ import { getDeliveryKey } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 import { getDestinations } from '../delivery/destination'
 
@@ -27,7 +28,7 @@ export interface DeliveryChoice {
   /** Kept to notice if the address changes. The postal code isn't enough for that, because two addresses may share it. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
-  /** The store, if the customer picks the order up. */
+  /** How the order is delivered, or the store where the customer picks it up. */
   readonly method: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
 }
 
@@ -53,9 +54,12 @@ export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
 
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
-  const { isPickup, isAlternativeOption: isAlternative, saveOptionZuno: isExpress } = toDeliveryParams(choice)
+  const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
+  // "Zuno" is the express delivery. If none of the three is true, it is the ordinary delivery.
   return (
-    resume.isPickupChecked === isPickup && resume.isZunoDelivery === isExpress && resume.isAlternativeOption === isAlternative
+    resume.isPickupChecked === isPickup &&
+    resume.isAlternativeOption === isAlternativeOption &&
+    resume.isZunoDelivery === saveOptionZuno
   )
 }
 
@@ -82,10 +86,12 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
   const isCartUnchanged = choice.checkoutId === checkoutId && choice.linesKey === toLinesKey(cart)
   if (!isCartUnchanged) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
-  if (hasOtherBuyer) return 'delivery'
+  if (hasOtherBuyer || hasNeededAddressChanged(choice, user)) return 'delivery'
+}
+
+function hasNeededAddressChanged(choice: DeliveryChoice, user: UserModel) {
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
   const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
-  if (isPickupByPerson) return
-  const isAddressUnchanged = isSameDestination(choice.destination, getDestinations(user).main)
-  return isAddressUnchanged ? undefined : 'delivery'
+  if (isPickupByPerson) return false
+  return !isSameDestination(choice.destination, getDestinations(user).main)
 }

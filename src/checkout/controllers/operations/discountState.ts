@@ -17,7 +17,7 @@ const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoin
 /** Call this before `newTotals` replace the old ones in `resumeOrderModel`, because it compares them. */
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isRemoved = wasDiscountRemovedElsewhere(checkout, newTotals)
-  updateDiscountCode(checkout, newTotals)
+  syncDiscountCodeWithTotals(checkout, newTotals)
   // The payment step shows its own notice after saving a payment or a discount.
   const isPaymentStepSaving = checkout.loading
   if (isRemoved && !isPaymentStepSaving) showDiscountRemoved()
@@ -26,17 +26,19 @@ export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTo
 /** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
 function wasDiscountRemovedElsewhere(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
-  // After a change of the cart, the app itself removes the discount, and resets both of these fields.
-  const wasRemovedByApp = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
-  return isDiscountGone && !wasRemovedByApp
+  // When the app itself removes the discount, it resets both of these fields.
+  const isDiscountExpected = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
+  return isDiscountGone && isDiscountExpected
 }
 
-function updateDiscountCode(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+function syncDiscountCodeWithTotals(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   if (hasDiscountCode(newTotals)) {
     checkout.hasVoucherOrCoupon = true
     return
   }
-  // A code that has lowered the total until now is gone, and points replace any code. Otherwise, the cart may still have it.
-  const isCodeGone = hasDiscountCode(checkout.resumeOrderModel) || newTotals.isUsesPoints
-  if (isCodeGone) clearDiscountCode(checkout)
+  // No code lowers the new total. So if a code has lowered it until now, the code is gone. Points replace any code. But a code
+  // that has never lowered the total may still be in the cart, for example if the answer about it got lost.
+  const hasCodeEnded = hasDiscountCode(checkout.resumeOrderModel)
+  const havePointsReplacedCode = newTotals.isUsesPoints
+  if (hasCodeEnded || havePointsReplacedCode) clearDiscountCode(checkout)
 }

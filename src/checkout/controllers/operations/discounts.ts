@@ -14,7 +14,7 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
     // Set this before the request, because the code may be in use even if the answer gets lost.
     checkout.voucherCode = code
-    const total = roundToCents(checkout.totalValueDeadline)
+    const total = roundToCents(checkout.totalValueDeadline) // the price in instalments
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
     if (reply === acceptedReply) checkout.hasVoucherOrCoupon = true
     return reply
@@ -24,8 +24,9 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
   if (isUnreadable(reply)) return reply
-  // Only the new totals tell whether the code is gone, because the service also refuses if it was gone before.
-  const isRemoved = !hasDiscountCode(checkout.totalsForDelivery)
+  // The service also refuses to remove a code that is already gone, so check the new totals instead of its reply.
+  const newTotals = checkout.totalsForDelivery
+  const isRemoved = !hasDiscountCode(newTotals)
   if (isRemoved) clearDiscountCode(checkout)
   return reply
 }
@@ -47,25 +48,26 @@ const changeDiscountAndLoadTotals = (
       await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
+      // Do this after a failure too, because the cart may have changed although its totals couldn't be loaded.
       checkout.notifyListeners()
     }
   })
 
 /** To remove a discount, the service requires a postal code, but ignores it. */
-const ignoredAddress = { zipCode: '0000000' }
+const dummyAddress = { zipCode: '0000000' }
 
 function sendDiscountRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
   // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
   if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
-  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, ignoredAddress))
+  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, dummyAddress))
   return Promise.all(replies)
 }
 
 function removePoints(checkoutId: number) {
   const usesPoints = false
-  return CheckoutRepository.setPoints(checkoutId, usesPoints, ignoredAddress)
+  return CheckoutRepository.setPoints(checkoutId, usesPoints, dummyAddress)
 }
 
 /** Returns false if the cart had no discount, or if it may still have one. */
@@ -77,6 +79,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)
   const hasOtherCart = checkout.checkoutId !== checkoutId
+  // After an unreadable reply, the cart may still have the discount.
   if (hasOtherCart || replies.some(isUnreadable)) return false
   clearDiscountCode(checkout)
   // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.

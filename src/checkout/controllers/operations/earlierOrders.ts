@@ -13,7 +13,8 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   if (isServiceFailing) return
   const hasNoOrders = orders === null
   const orderIds = hasNoOrders ? [] : orders.map(order => order.orderId)
-  // If the customer had orders, an empty list is wrong. With it, the app would later take one of the old orders for the new one.
+  // If the customer had orders, an empty list is wrong. Don't save it: the app recognises a new order because its id isn't in the
+  // saved list, so with an empty list, it would take an old order for the new one.
   const hadOrders = !!getSavedOrderIds(clientId)?.length
   const isListWrong = hadOrders && !orderIds.length
   if (isListWrong) return
@@ -32,12 +33,14 @@ export async function fetchEarlierOrderIds(clientId: number) {
     // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
     if (reason === 'offline') throw error
   }
+  // If the request has failed or takes too long, these are the ids that were saved earlier.
   return getSavedOrderIds(clientId)
 }
 
 /** Returns undefined if nothing was saved for this customer within the last day. */
 function getSavedOrderIds(clientId: number) {
   const saved = earlierOrders.get()
+  // `Math.abs`, because the time difference is negative if the phone's clock was set back.
   const isValid = saved?.clientId === clientId && Math.abs(Date.now() - saved.readAt) < day
   return isValid ? saved.orderIds : undefined
 }

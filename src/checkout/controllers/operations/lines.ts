@@ -13,7 +13,7 @@ import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
-import { reloadCart } from './resume'
+import { reloadTotals } from './resume'
 import { restorePhoneCart, restorePhoneCartAndMergeSavedCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
@@ -24,11 +24,14 @@ const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
 
+/** In the requests after adding a favourite list or a kit, the service expects the name of this screen. */
+const screenAfterAddingList = 'favoritos'
+
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
 export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
   addToCart(checkout, async checkoutId => {
-    // Call the function only now, when all earlier changes are in the cart.
+    // If `productToAdd` is a function, call it only now, when all earlier changes are in the cart.
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
     // Analytics also counts products that the service then refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
@@ -41,7 +44,7 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: P
 function saveLine(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
   const request = catchRefusal(checkout, send(checkoutId, line))
-  return awaitSaveOrCheckCart(checkout, [line], request)
+  return verifyLinesSaved(checkout, [line], request)
 }
 
 function setCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -69,19 +72,20 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
   cartProducts.some(line => line.idProduct === idProduct)
 
 /** Returns whether the service has saved the lines. If the answer gets lost, looks for the lines in the service's cart. */
-async function awaitSaveOrCheckCart(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+async function verifyLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
   try {
     return await request
   } catch (error) {
     // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
     if (error instanceof CartGone) throw error
-    return loadCartAndCheckLines(checkout, lines)
+    return loadCartAndFindLines(checkout, lines)
   }
 }
 
 /** Returns whether the service's cart has all these products in these quantities. */
-async function loadCartAndCheckLines(checkout: CheckoutController, lines: CartProductModel[]) {
+async function loadCartAndFindLines(checkout: CheckoutController, lines: CartProductModel[]) {
   const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
+  // Undefined if the request fails or takes too long, or if the service's cart is empty.
   const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
   if (!cart) {
     refreshLinesInBackground(checkout)
@@ -99,14 +103,15 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
     const request = addListEntriesToCart(checkoutId, listCode, entries)
-    const isAdded = await awaitSaveOrCheckCart(checkout, newLines, request)
+    const isAdded = await verifyLinesSaved(checkout, newLines, request)
     if (!isAdded) {
-      // The service also refuses a list if the cart is gone. This request then throws `CartGone`, and a new cart gets the list.
-      await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
+      // The service may have refused the list because the cart is gone. If so, this request throws `CartGone`, and
+      // `addOrRetryInNewCart` adds the list to a new cart.
+      await CheckoutRepository.getResumeOrder({ checkoutId, screen: screenAfterAddingList })
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await setLinesAndLoadQuantities(checkout, checkoutId, newLines)
+    await mergeLinesAndLoadQuantities(checkout, checkoutId, newLines)
     return true
   })
 
@@ -116,43 +121,50 @@ function addListEntriesToCart(checkoutId: number, listCode: number | null, entri
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** If the cart already has the product, its line keeps the warranty and the price. The larger of the two quantities counts. */
+/** If the cart already has the product, its line keeps the warranty and the price. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
+  // The larger quantity is an estimate. `mergeLinesAndLoadQuantities` then loads the one that the service has saved.
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function setLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
+async function mergeLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
   const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
   checkout.cartProducts = [...otherLines, ...newLines]
   // If a product was already in the cart, only the service knows how many units it has now.
-  const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'favoritos').catch(() => undefined)
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId, screenAfterAddingList).catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
 
-/** Runs `add` for the current cart, or for a new cart. Returns whether the products were added, and never throws. */
+/**
+ * Runs `add` for the current cart, or for a new one if there is none or it is gone. Returns whether the products were added, and
+ * never throws.
+ */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   // Wait for pending removals first, so that a product that is added again isn't removed.
   await checkout.pendingLineChanges
-  if (checkout.checkoutId === null) await Promise.race([restoreLastCart(checkout), wait(maxRecoveryWait)])
+  if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
   try {
-    return await changeCartAndInvalidatePayment(checkout, async () => {
-      const isAdded = await addOrRetryInNewCart(checkout, add)
-      if (!isAdded) return false
-      syncSavedCart(checkout)
-      clearShippingAndPickup(checkout)
-      await removeDiscountsAndShowNotice(checkout)
-      return true
-    })
+    return await changeCartAndInvalidatePayment(checkout, () => addAndClearDelivery(checkout, add))
   } catch (error) {
+    // After any other error, the `refusalMessage` stays empty, and the caller shows a text of its own.
     if (error instanceof Refused) checkout.refusalMessage = error.message
     return false
   } finally {
     checkout.notifyListeners()
   }
+}
+
+async function addAndClearDelivery(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+  const isAdded = await addOrRetryInNewCart(checkout, add)
+  if (!isAdded) return false
+  syncSavedCart(checkout)
+  clearShippingAndPickup(checkout)
+  await removeDiscountsAndShowNotice(checkout)
+  return true
 }
 
 async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
@@ -176,7 +188,8 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
-    await reloadCart(checkout)
+    // Do this after a refusal too, so that the page shows what the service's cart has now.
+    await reloadTotals(checkout)
     eventCart(checkout, 'update_cart')
     return isSaved
   })
@@ -184,12 +197,12 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    // Analytics also counts removals that the service refuses.
+    // This analytics event also counts removals that the service refuses. The one of `eventCart` below doesn't.
     trackRemoveFromCart(item)
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
       await removeDiscountsAndShowNotice(checkout)
-      await reloadCart(checkout)
+      await reloadTotals(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }
     if (!checkout.cartProducts.length) InsiderEvents.clearCart()
@@ -209,7 +222,7 @@ async function ensureCart(checkout: CheckoutController) {
   return checkoutId
 }
 
-async function restoreLastCart(checkout: CheckoutController) {
+async function tryRestoreAndMergeCarts(checkout: CheckoutController) {
   const customer = await scope.userController?.waitForCustomer()
   await restorePhoneCartAndMergeSavedCart(checkout, customer).catch(() => undefined)
 }
@@ -224,7 +237,7 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
       refreshLinesInBackground(checkout)
       throw error
     } finally {
-      // Keep `shippingSimulated`, because `reloadCart` has calculated the simulated freight again.
+      // Don't reset `shippingSimulated`: `change` has loaded the totals again, with a new simulated freight.
       checkout.shippingCalculated = false
       checkout.establishmentPickup = null
       checkout.notifyListeners()

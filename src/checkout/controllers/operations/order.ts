@@ -13,7 +13,7 @@ import { durableStorage } from '#/platform/durableStorage'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, getPickupStore, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
 import { fetchEarlierOrderIds } from './earlierOrders'
-import { findOrderOutcome, setSentOrder } from './sentOrder'
+import { setSentOrder, waitForOrderOutcome } from './sentOrder'
 import {
   captureShownOrder,
   findStepToRedoBeforeOrder,
@@ -42,18 +42,17 @@ const maxLateArrival = maxOrderDuration - orderReplyTimeout
 export async function finishOrder(
   checkout: CheckoutController,
   user: UserModel,
-  shown = captureShownOrder(checkout),
+  shownOrder = captureShownOrder(checkout),
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
   // Send nothing: the customer first has to choose a delivery.
   if (!deliveryChoice) return ['delivery']
   // A second tap gets the result of the first tap.
   if (!checkout.orderInProgress) {
-    checkout.orderInProgress = checkout
-      .withCartLock(() => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shown)))
-      .finally(() => {
-        checkout.orderInProgress = undefined
-      })
+    const placeOrder = () => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
+    checkout.orderInProgress = checkout.withCartLock(placeOrder).finally(() => {
+      checkout.orderInProgress = undefined
+    })
   }
   return checkout.orderInProgress
 }
@@ -67,6 +66,7 @@ function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
       const hasSignedOut = userController.code !== customer
       if (hasSignedOut) resolve([stepAfterSignOut])
     })
+    // `finally` returns a second promise that fails like `order`. Ignore its error, because the caller gets the one of `order`.
     order.finally(stopListening).catch(() => undefined)
   })
   return Promise.race([order, signOut])
@@ -80,7 +80,7 @@ async function findOrSendOrder(
 ): Promise<FinishOrderResult> {
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierOutcome = wasSentBefore ? await findReplyToSentOrder(checkout) : 'absent'
+  const earlierOutcome = wasSentBefore ? await findSentOrderAsReply(checkout) : 'absent'
   if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
   return checkAndSendOrder(checkout, user, choice, shown)
 }
@@ -92,12 +92,12 @@ async function checkAndSendOrder(
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
   const { checkoutId, buyer: clientId } = choice
-  const findStepToRedo = () => {
+  const findChangedStep = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
     return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
   }
 
-  let step = findStepToRedo()
+  let step = findChangedStep()
   if (step) return [step]
   // Without a network, don't save the order as sent, because the customer would wait for its confirmation in vain.
   if (navigator.onLine === false) throw new NoAnswer()
@@ -107,14 +107,14 @@ async function checkAndSendOrder(
     refreshTotalsAndCustomer(checkout, choice, user),
   ])
   await restoreDeliveryOnServer(checkout, choice)
-  step = findStepToRedo()
+  step = findChangedStep()
   if (step) return [step]
   const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
   // If the phone closes the app after this, the next start still knows about the order.
   await durableStorage.waitUntilWritten()
-  step = findStepToRedo()
+  step = findChangedStep()
   if (step) {
-    discardUnsentOrder(checkout, order)
+    discardOrderUnlessSignedOut(checkout, order)
     return [step]
   }
   const reply = await sendAndVerifyOrder(checkout, choice, order, partner)
@@ -130,13 +130,14 @@ function toFinishOrderResult(
   const reply = typeof replyOrOutcome === 'object' ? replyOrOutcome : undefined
   const placedOrder = reply?.response ? reply : undefined
   const texts = getResultTexts(checkout, replyOrOutcome)
+  // 0 means that the service hasn't replied.
   return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, texts, placedOrder)]
 }
 
 function getResultTexts({ paymentType }: CheckoutController, reply: ReplyOrOutcome): ResultTexts {
   if (reply === 'unconfirmed') return confirmingTexts
-  const isRefused = reply === 'absent' || !reply.response
-  if (isRefused) return refusedTexts
+  const isPlaced = reply !== 'absent' && reply.response
+  if (!isPlaced) return refusedTexts
   // If the reply got lost and the app finds the order only later, the checkout may have no payment any more.
   return paymentType ? placedTexts[paymentType] : receivedTexts
 }
@@ -150,6 +151,7 @@ function saveOrderBeforeSending(
   // The order list may show any of these as the order's total.
   const totals = [paymentTotalValue, totalValue, totalValueDeadline]
   const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
+  // Without a card, there are no instalments, and so no fourth total.
   if (totalOfInstallments) totals.push(totalOfInstallments)
   const sentAt = Date.now()
   const order: SentOrder = {
@@ -165,8 +167,9 @@ function saveOrderBeforeSending(
   return order
 }
 
-function discardUnsentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // If the customer has signed out, keep the order, because the next sign-in restores the products from it.
+function discardOrderUnlessSignedOut(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
+  // A sign-out replaces the cart and `checkout.sentOrder`. The saved order must then stay, because the customer's next sign-in
+  // restores the products from it.
   const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillCurrent) setSentOrder(checkout, null)
 }
@@ -194,20 +197,21 @@ async function sendAndVerifyOrder(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // Save until when the order may still arrive, unless it has been found already: if the customer has signed out and in again,
-  // the app has searched for it while this request was running.
+  // Save how long the order may still arrive. Skip this if the order was found already: after a sign-out and a new sign-in, the
+  // app looks for it while this request is still running.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findReplyToSentOrder(checkout)
+  return findSentOrderAsReply(checkout)
 }
 
 /** Looks for a sent order whose reply got lost. If the order was placed, returns the reply that the service would have given. */
-async function findReplyToSentOrder(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+async function findSentOrderAsReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
   const { sentOrder } = checkout
   if (!sentOrder) return 'absent'
   const deadline = performance.now() + maxConfirmationWait
-  const outcome = await findOrderOutcome(checkout, sentOrder, deadline)
+  const outcome = await waitForOrderOutcome(checkout, sentOrder, deadline)
   if (outcome === 'absent') return 'absent'
   if (outcome !== 'placed') return 'unconfirmed'
+  // `waitForOrderOutcome` has saved the order again, now with its number.
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
@@ -221,7 +225,7 @@ async function findPartnerToCredit(
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await waitForOptional(CheckoutRepository.getCookieTimePartner(code))
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  // The time counts from the start of the day of the click.
+  // The `maxMinutes` count from the start of the day of the click. `parseServerDate` returns that, because it ignores the time.
   const clickDay = parseServerDate(clickedAt)
   if (!clickDay) return
   const minutesSinceClickDay = Math.floor((shopNow() - clickDay.getTime()) / 60_000)

@@ -1,4 +1,4 @@
-/** Where each kind of link has the partner's code. Example: `['Prod_Parceiro', '1001', 'OFICINAJA', '2026-05-10 15:30:00']`. */
+/** For each kind of link, the index of the partner's code among the parts of the link. */
 const partnerCodePositions: Record<string, number> = {
   Parceiro: 1,
   Prod_Parceiro: 2,
@@ -12,6 +12,8 @@ const partnerCodePositions: Record<string, number> = {
 
 /** Returns undefined if the link has no partner. */
 export function parsePartnerLink(linkParts: string[]): [code: string, clickedAt: string] | undefined {
+  // For example, `linkParts` is ['Prod_Parceiro', '1001', 'OFICINAJA', '2026-05-10 15:30:00']. For this kind of link, the
+  // partner's code is at index 2, and the time of the click follows it.
   const [kind = ''] = linkParts
   const codePosition = partnerCodePositions[kind]
   if (codePosition === undefined) return

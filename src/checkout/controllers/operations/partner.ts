@@ -12,7 +12,7 @@ export async function saveOrRestorePartner(checkout: CheckoutController, custome
 
 async function restoreEarlierPartner(checkout: CheckoutController, { idClient }: UserModel) {
   const [partner] = await CheckoutRepository.getAffiliates(idClient).catch(() => [])
-  const clickedAt = toDateAndTime(partner?.updatedAt ?? '')
+  const clickedAt = toDateAndTimeText(partner?.updatedAt ?? '')
   if (!partner?.code || !clickedAt) return
   const hasNewPartner = checkout.partnerLink.length > 0
   const hasSignedOut = scope.userController.code !== idClient
@@ -22,7 +22,7 @@ async function restoreEarlierPartner(checkout: CheckoutController, { idClient }:
 }
 
 /** "2026-05-10T15:30:00.000Z" becomes "2026-05-10 15:30:00". Returns undefined for any other text. */
-function toDateAndTime(isoTime: string) {
+function toDateAndTimeText(isoTime: string) {
   const [, day, time] = /^(\d{4}-\d\d-\d\d)T(\d\d:\d\d:\d\d)/.exec(isoTime) ?? []
   return day ? `${day} ${time}` : undefined
 }

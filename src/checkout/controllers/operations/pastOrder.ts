@@ -13,7 +13,7 @@ import { fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Returns false if anything fails. The old cart then stays. */
 export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: string, clientId: string) {
-  const { code: customer } = scope.userController
+  const { code: customerAtStart } = scope.userController
   preloadPage('CartPage').catch(() => undefined)
   return checkout
     .withCartLock(async () => {
@@ -22,12 +22,12 @@ export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: 
       const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       if (newCartId === null) return false
       const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
-      const hasCustomerChanged = scope.userController.code !== customer
+      const hasCustomerChanged = scope.userController.code !== customerAtStart
       if (!newCart.items.length || hasCustomerChanged) return false
       replaceCartAndTotals(checkout, newCartId, newCart)
       return true
     })
-    .catch(() => false)
+    .catch(() => false) // for example without a network, or while an order is pending
 }
 
 function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, newCart: ResumeOrderModel) {
@@ -46,6 +46,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
     await Promise.all(items.map(item => adjustPriceOrQuantity(checkoutId, item).catch(() => undefined)))
+    // Until now, only exclusive prices that have ended were replaced. This accepts all other new prices too.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
@@ -58,21 +59,25 @@ function parseCartItem(json: unknown) {
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
   const hasExclusivePrice = flag('precoPorLink')
-  // An exclusive price (PPL) has its own stock, and ends with it. If the service tells no stock, the quantity stays.
-  const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
+  // An exclusive price (PPL) has its own stock, and ends when that has sold out.
+  const stockField = hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda'
+  // If the service sends no stock, assume that the quantity in the cart is available.
+  const stock = integer(stockField, quantity)
   // Despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid.
   const hasPriceEnded = hasExclusivePrice && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
   return { line, stock, hasPriceEnded }
 }
 
-/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes the product. */
+/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes a sold-out product. */
 async function adjustPriceOrQuantity(checkoutId: number, { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>) {
-  // Without its `ppl`, the product gets the ordinary price and the ordinary stock.
+  // `ppl` is the code of an exclusive price. Without it, the product gets the ordinary price and the ordinary stock.
   if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
   if (stock < line.quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
 }
 
-const updateOrRemoveLine = (checkoutId: number, line: Parameters<typeof CheckoutRepository.updateProductToCart>[1]) =>
+type CartLineUpdate = Parameters<typeof CheckoutRepository.updateProductToCart>[1]
+
+const updateOrRemoveLine = (checkoutId: number, line: CartLineUpdate) =>
   line.quantity > 0
     ? CheckoutRepository.updateProductToCart(checkoutId, line)
     : CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct)

@@ -32,18 +32,18 @@ export async function setPayment(
   }
 }
 
-/** Returns undefined if the payment wasn't saved, and the service gives no reason. */
+/** Returns undefined if the service didn't save the payment and gave no reason. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
-  const isCardMissing = type === 'C' && !cards.length
-  if (isCardMissing) return
+  const isPaidByCard = type === 'C'
+  if (isPaidByCard && !cards.length) return
   await Promise.all(cards.map(loadCardBrand))
-  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now, because the
-  // service may be too slow when the order is sent.
+  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now in the background,
+  // because the service may be too slow when the order is sent.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
-  if (reply?.response) await saveCards(cards).catch(() => undefined)
+  if (reply?.response) await saveMarkedCards(cards).catch(() => undefined)
   return reply
 }
 
@@ -66,7 +66,7 @@ async function checkAndSendPayment(
     if (!totals) return
   }
   const reply = await sendPayment(checkout, type, cards, choice)
-  // The next customer must get neither this payment nor this card.
+  // A sign-out during the request clears `deliveryChoice`. The next customer must get neither this payment nor this card.
   const hasSignedOut = checkout.deliveryChoice !== choice
   if (hasSignedOut) return
   if (reply?.response) {
@@ -78,7 +78,7 @@ async function checkAndSendPayment(
 }
 
 function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
-  // If two cards pay, the request's body tells for each card whether it is encrypted.
+  // This is only for a single card. With two cards, the request's body tells for each of them whether it is encrypted.
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   checkout.paymentAtService = 'sending'
   const body = buildPaymentBody(type, cards, choice)
@@ -90,14 +90,15 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
 
 /** The service's ids for the payment methods. Each card brand has its own id, which `loadCardBrand` loads. */
 const paymentIds = { B: 12, PX: 33, CP: 13 }
-const unknownBrandId = '4'
+const unknownBrandPaymentId = '4'
 
 /** Sets the card's `flagCard` and `paymentId`, unless they are known. */
 export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
-  // The card can pay without an id: the `unknownBrandId` takes its place.
+  // Without a `paymentId`, the card pays with the `unknownBrandPaymentId`.
   if (!paymentId) return
+  // The service sends each `paymentId` together with its brand. If the brand is missing, the answer can't be trusted.
   if (!brand) throw new Error('A payment without a brand')
   card.paymentId = paymentId
   card.flagCard = brand
@@ -118,30 +119,31 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
   const isPaidByCard = type === 'C'
   if (!isPaidByCard) return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
 
-  // With a card, the service expects the current second, as two digits.
+  // With a card, the service requires the current second as two digits. It isn't known what for.
   const strS = String(new Date().getSeconds()).padStart(2, '0')
   const isPaidByTwoCards = cards.length === 2
-  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPartialPayment) }
+  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPaymentOfOneCard) }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...toInstallmentFields(card), strS, ...toCardFields(card) }
+  // "CC" is the service's name for a payment by a single card.
+  return { type: 'CC', ...common, ...toPaymentIdAndInstallments(card), strS, ...toCardParams(card) }
 }
 
-/** Returns the fields for one of two cards that pay an order together. */
-const toPartialPayment = (card: CreditCartModel) => ({
-  ...toInstallmentFields(card),
+/** Returns what the payment request says about one of two cards that pay an order together. */
+const toPaymentOfOneCard = (card: CreditCartModel) => ({
+  ...toPaymentIdAndInstallments(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,
-  ...toCardFields(card),
-  descriptografarDadosDoCartao: card.encryptOnPayment, // the service decrypts what `toCardFields` has encrypted
+  ...toCardParams(card),
+  descriptografarDadosDoCartao: card.encryptOnPayment, // the service decrypts what `toCardParams` has encrypted
 })
 
-const toInstallmentFields = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
-  paymentId: paymentId ?? unknownBrandId,
+const toPaymentIdAndInstallments = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
+  paymentId: paymentId ?? unknownBrandPaymentId, // stands for the card's brand
   installmentQuantity,
   installmentValue,
 })
 
-function toCardFields(card: CreditCartModel) {
+function toCardParams(card: CreditCartModel) {
   const encryptIfRequired = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
     strN: encryptIfRequired(card.cardNumber),
@@ -153,7 +155,8 @@ function toCardFields(card: CreditCartModel) {
   }
 }
 
-async function saveCards(cards: CreditCartModel[]) {
+async function saveMarkedCards(cards: CreditCartModel[]) {
+  // The service saves a card only with its brand.
   const cardsToSave = cards.filter(({ saveAfterPayment, flagCard: brand }) => saveAfterPayment && brand)
   const { user } = scope.userController
   if (!user || !cardsToSave.length) return

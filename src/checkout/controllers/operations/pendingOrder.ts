@@ -5,32 +5,37 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
-import { clearSentOrderAndShowWarning, findOrderOutcome, markOrderAsTold } from './sentOrder'
+import { clearSentOrderAndShowWarning, markOrderAsAnnounced, waitForOrderOutcome } from './sentOrder'
 import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // The lock waits for an order that is still being sent, because its reply says more than the order list.
-  const outcome = await checkout.withCartLock(() => showOrderOutcomeAndUpdateCart(checkout))
-  // After a start of the app, the cart is only in the phone's storage. Load it, so that the customer can order it again.
+  // The lock waits for an order that is still being sent, because its reply is more reliable than the order list.
+  const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
+  // "absent" means that the customer can order the cart again. After a start of the app, the cart is only in the phone's storage,
+  // so load it.
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-/** Call this under the cart's lock. Also reports a placed order if the app was closed before the customer saw the result. */
-export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController) {
+/**
+ * Tells the customer what became of the sent order, unless they know it already. Then empties the cart if the order was placed,
+ * or restores its products. Call this under the cart's lock.
+ */
+export async function findAndShowOrderOutcome(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order) return
   const doesCustomerKnow = order.isTold || isResultPageOpen(order)
   if (doesCustomerKnow) return
-  const outcome = await findOrderOutcome(checkout, order)
+  const outcome = await waitForOrderOutcome(checkout, order)
   if (outcome === 'pending') return 'pending'
   if (outcome === 'placed') {
-    // `findOrderOutcome` has saved the order with its number in `checkout.sentOrder`.
+    // `waitForOrderOutcome` has saved the order with its number in `checkout.sentOrder`, which is null only after a sign-out.
     showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
     return 'placed'
   }
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
+  // With "absent", `waitForOrderOutcome` has already cleared the sent order.
   else showOrderNotPlaced()
   await restoreOrderedProducts(checkout, order)
   // For the callers, "unclear" is the same as "absent", because the customer can order the cart again.
@@ -39,7 +44,7 @@ export async function showOrderOutcomeAndUpdateCart(checkout: CheckoutController
 
 function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, orderId, isToBePaid }: SentOrder) {
   showOrderPlaced(orderId, { isToBePaid })
-  markOrderAsTold(checkout, orderId)
+  markOrderAsAnnounced(checkout, orderId)
   const isCartOrdered = checkout.checkoutId === checkoutId
   if (isCartOrdered) resetCheckout(checkout)
 }
@@ -48,7 +53,7 @@ function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    // A reload removes `memoryOnly`. The page then doesn't show its order any more.
+    // If the customer reloads the page in the browser, `memoryOnly` is gone, and the page doesn't show its order any more.
     return isPageOfOrder && !!memoryOnly
   })
 }
@@ -79,17 +84,22 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
 
-  // If an earlier version of the app has saved the order without readable products, the service still has them.
+  // An earlier version of the app may have saved the products in a form that this version can't read. Then load them from the
+  // service.
   const orderedCart: PhoneCart | undefined = lines.length
-    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' } // the saved order doesn't tell whether the cart has a discount
     : await fetchCartAndRemoveSoldOut(checkoutId)
-  if (orderedCart) await switchToCartOrAddLines(checkout, orderedCart, cartOnPhone)
+  if (orderedCart) await restoreOrderedCartOrAddLines(checkout, orderedCart, cartOnPhone)
 }
 
-async function switchToCartOrAddLines(checkout: CheckoutController, orderedCart: PhoneCart, cartOnPhone: PhoneCart | undefined) {
-  const hasOtherCart = !!cartOnPhone && cartOnPhone.checkoutId !== null
-  if (!hasOtherCart) return switchToCart(checkout, orderedCart)
-  // Right after a start, the checkout doesn't have the phone's cart yet.
+async function restoreOrderedCartOrAddLines(
+  checkout: CheckoutController,
+  orderedCart: PhoneCart,
+  cartOnPhone: PhoneCart | undefined,
+) {
+  const hasCartOnPhone = !!cartOnPhone && cartOnPhone.checkoutId !== null
+  if (!hasCartOnPhone) return switchToCart(checkout, orderedCart)
+  // The customer has started another cart. Right after the app has started, the checkout doesn't have that cart yet.
   if (checkout.checkoutId === null) switchToCart(checkout, cartOnPhone)
   await addMissingLines(checkout, orderedCart)
 }

@@ -22,7 +22,7 @@ function parseLineAndStock(json: unknown) {
     idProduct: requiredInteger('idProduct'),
     quantity: integer('quantity', 1),
     idWarranty: integer('idWarranty'),
-    ppl: code('hashPpl') || null,
+    ppl: code('hashPpl') || null, // the code of an exclusive price
     title: text('nameSku'),
     category: text('categoryDescript'),
   }

@@ -14,17 +14,18 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
-  // Delete the partner at the service too. Otherwise the next start of the app would restore them.
+  // This deletes the customer's partner at the service. Otherwise the next start of the app would restore the partner.
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // The saved-cart service may have an earlier cart. With 0, the app won't restore that one any more.
+  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. With 0, the app won't restore
+  // that cart any more.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) savedCartId.set(0)
-  clearTotalsAndChoices(checkout)
+  clearTotalsAndPayment(checkout)
   checkout.notifyListeners()
   // Load this module only now, so that the app starts sooner.
   void import('./syncSavedCart').then(
@@ -33,7 +34,7 @@ export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   )
 }
 
-function clearTotalsAndChoices(checkout: CheckoutController) {
+function clearTotalsAndPayment(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalsForDelivery = undefined
   clearShippingAndPickup(checkout)
@@ -49,33 +50,36 @@ function clearTotalsAndChoices(checkout: CheckoutController) {
 
 /** Clears what the customer has chosen and what was loaded for them. The products stay in the cart. */
 export function resetForNextCustomer(checkout: CheckoutController) {
-  clearTotalsAndChoices(checkout)
+  clearTotalsAndPayment(checkout)
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // The service may still have a payment of this customer for the cart.
+  // With "possible", the next customer's requests for the totals first remove this customer's payment from the service's cart.
   checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  // A partner from this customer's earlier visit must not earn on the next customer's orders. The partner of a new link stays.
+  // A partner from this customer's earlier visit must not earn on the next customer's orders. But a partner whose link was opened
+  // during this visit stays.
   if (checkout.isPartnerFromEarlierVisit) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 
-export function deleteCustomerDataFromPhone(checkout: CheckoutController) {
-  deleteConfirmedOrdersAndOrderedCart(checkout)
+/** Deletes from the phone what it knows about a customer's orders, and whose cart it has. */
+export function deleteOrdersAndCartCustomer(checkout: CheckoutController) {
+  forgetConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)
 }
 
-function deleteConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
+function forgetConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
+  // Read the order from the storage, because `checkout.sentOrder` doesn't return it any more after the customer has signed out.
   const lastOrder = storedOrder.get()
   const wasCartOrdered = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
   if (wasCartOrdered) replaceCart(checkout, emptyCart)
-  // `storeAndRestoreSentOrder` keeps an unconfirmed order until its customer signs in again.
+  // Don't clear an unconfirmed order: `storeAndRestoreSentOrder` keeps it until its customer signs in again.
   const isOrderConfirmed = !!lastOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
-  // These two contain the numbers of the customer's orders.
+  // Clear these two, because they contain the order numbers of the customer who has signed out.
   placedOrders.set([])
   earlierOrders.set(null)
 }

@@ -60,13 +60,13 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   checkout.clientId = params.clientId
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
-  applyTotals(checkout, totals, { ...params, isCartUnchanged })
+  applyTotalsAndShowChanges(checkout, totals, { ...params, isCartUnchanged })
   // Another page may be waiting for the answer to an older request, which is now ignored. So tell it about these totals.
   checkout.notifyListeners()
   return totals
 }
 
-function applyTotals(
+function applyTotalsAndShowChanges(
   checkout: CheckoutController,
   totals: ResumeOrderModel,
   { isPickup, screen, isCartUnchanged }: Pick<ResumeParams, 'isPickup' | 'screen'> & { isCartUnchanged: boolean },
@@ -78,6 +78,7 @@ function applyTotals(
   if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
 
   if (!totals.isCartIncluded) return
+  // If the customer has changed the cart during the request, the lines of this answer are outdated.
   if (isCartUnchanged) setCartFromTotals(checkout, totals)
   showPriceIncreasesAndNewSellers(earlierItems, totals.items)
 }
@@ -102,20 +103,20 @@ function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Scr
 }
 
 /** Loads the totals again after a change of the cart. */
-export async function reloadCart(checkout: CheckoutController) {
+export async function reloadTotals(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
   // If the page shows the freight, calculate it again. Otherwise, it would disappear whenever the customer changes the cart.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
-    clientId: 0, // even if a customer is signed in
+    clientId: 0, // the service expects this after a change of the cart, even if a customer is signed in
     screen: 'carrinho',
-    calculatesShipping: isShippingShown || !zipCode,
+    calculatesShipping: isShippingShown || !zipCode, // the service also expects true if there is no postal code yet
     zipCode: simulatedZipCode || zipCode,
   })
 }
 
-/** Returns undefined if a newer request has started, or if the cart was replaced or is being ordered. */
+/** Loads the cart's totals with the chosen delivery. Returns undefined in the same cases as `getResumeOrder`. */
 export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
@@ -125,9 +126,10 @@ export async function loadTotalsForDelivery(
   // A sign-out clears the choice.
   if (!choice) throw new Error('Nothing is chosen')
   const totals = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
+  // There are none if a newer request has started, or if the cart was replaced or is being ordered.
   if (!totals) return
   checkout.totalsForDelivery = totals
-  // Set the store again, because a change of the cart or the totals of another delivery may have cleared it.
+  // Set the pickup store again, because a change of the cart or the totals of another delivery may have cleared it.
   if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return totals
@@ -144,7 +146,7 @@ export const loadTotalsForReview = (checkout: CheckoutController) =>
  * Shows the totals of the chosen delivery again if the payment step is open. Call this when another page closes, because that
  * page may have loaded the totals for another delivery.
  */
-export function restoreTotalsForDelivery(checkout: CheckoutController) {
+export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
   const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
   if (!isPaymentStepOpen) return
   // Ignore pending answers, because they would replace the totals that are restored below.
@@ -164,8 +166,9 @@ function setTotalsAndDelivery(
   { isPickup, isShippingSimulated }: { isPickup?: boolean; isShippingSimulated: boolean },
 ) {
   checkout.resumeOrderModel = totals
-  checkout.pickupUnavailable = !!isPickup && !totals.isPickupChecked
-  if (!totals.isPickupChecked) checkout.establishmentPickup = null
+  const isPickupSelected = totals.isPickupChecked
+  checkout.pickupUnavailable = !!isPickup && !isPickupSelected
+  if (!isPickupSelected) checkout.establishmentPickup = null
 
   // If nobody delivers to the postal code, the freight is negative.
   const hasShipping = totals.customerShippingValue >= 0 && totals.isShippingCalculated

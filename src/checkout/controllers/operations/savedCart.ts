@@ -6,7 +6,7 @@ import { durableStorage } from '#/platform/durableStorage'
 import { getPushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
 import { removeDiscountsAndShowNotice } from './discounts'
-import { showOrderOutcomeAndUpdateCart } from './pendingOrder'
+import { findAndShowOrderOutcome } from './pendingOrder'
 import { resetCheckout } from './reset'
 import {
   addMissingLines,
@@ -16,9 +16,10 @@ import {
   switchToCart,
 } from './serverCart'
 
-/** Restores the phone's cart. If the phone has no `savedCartId`, also asks the saved-cart service. Throws if that fails. */
+/** Restores the phone's cart. The first time, also merges the cart of the saved-cart service. Throws if either fails. */
 export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
+  // The id is undefined until the app has asked the saved-cart service. It is null if that has no cart.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (hasAskedForSavedCart) return
   // If several calls overlap, they share one merge.
@@ -32,7 +33,7 @@ export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutContro
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
-  await reportLatestOrderAndUpdateCart(checkout)
+  await showLatestOrderOrThrowIfPending(checkout)
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   // After an order, the app may have been closed before it emptied the cart.
@@ -45,20 +46,24 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   refreshLinesInBackground(checkout)
 }
 
-/** Tells the customer what became of their latest order. Throws if that isn't known yet. */
-async function reportLatestOrderAndUpdateCart(checkout: CheckoutController) {
-  await storeOrderOfOtherCustomer(checkout)
-  const outcome = await showOrderOutcomeAndUpdateCart(checkout)
+/** Tells the customer what became of their latest order, and updates the cart. Throws if the outcome isn't known yet. */
+async function showLatestOrderOrThrowIfPending(checkout: CheckoutController) {
+  // This also restores the customer's own order, so that the next line finds it.
+  await putAwayOrderOfOtherCustomer(checkout)
+  const outcome = await findAndShowOrderOutcome(checkout)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
 }
 
-/** Stores another customer's order until they sign in again. Usually their sign-out does that, unless the app was closed then. */
-async function storeOrderOfOtherCustomer(checkout: CheckoutController) {
-  // `checkout.sentOrder` is null if the phone's latest order belongs to another customer.
-  const isOrderOfOther = !!storedOrder.get() && !checkout.sentOrder
-  if (!isOrderOfOther) return
+/**
+ * Stores another customer's order until they sign in again. Usually this happens at their sign-out, but the app may have been
+ * closed before it was done.
+ */
+async function putAwayOrderOfOtherCustomer(checkout: CheckoutController) {
+  // `checkout.sentOrder` is null if the phone's latest order doesn't seem to belong to the current customer.
+  const seemsToBeOfOther = !!storedOrder.get() && !checkout.sentOrder
+  if (!seemsToBeOfOther) return
   const { code, isSignedOut } = scope.userController
-  // Do nothing until it is known who is signed in, because the order may be theirs.
+  // Until it is known who is signed in, the order may still be theirs. So don't put it away yet.
   const isCustomerKnown = code !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { storeAndRestoreSentOrder } = await import('./storeAndRestoreSentOrder')
@@ -68,16 +73,19 @@ async function storeOrderOfOtherCustomer(checkout: CheckoutController) {
 /** Restores the cart from the saved-cart service. If the customer has started a new cart, adds the saved products to it. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
-  const savedCart = await fetchCartIfUsable(checkout, savedId, customer)
+  const savedCart = await fetchSavedCartToMerge(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
-    // If the customer has given up the saved cart during the requests above, `replaceCart` has set an id.
+    // `savedCartId` was undefined before the requests above. If the customer has given up their cart during these requests,
+    // `replaceCart` has set the id, and the saved cart isn't needed any more.
     const wasCartGivenUp = savedCartId.get() !== undefined
     if (wasCartGivenUp) return
-    const hasNewCart = checkout.checkoutId !== null
-    if (savedCart && hasNewCart) await addMissingLines(checkout, savedCart)
-    else if (savedCart) {
-      switchToCart(checkout, savedCart)
-      void removeDiscountsAndShowNotice(checkout)
+    if (savedCart) {
+      const hasNewCart = checkout.checkoutId !== null
+      if (hasNewCart) await addMissingLines(checkout, savedCart)
+      else {
+        switchToCart(checkout, savedCart)
+        void removeDiscountsAndShowNotice(checkout)
+      }
     }
     // Set this only now: if adding the products fails, the id stays undefined, and the app tries again later.
     savedCartId.set(savedId)
@@ -85,17 +93,17 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 }
 
 /** Returns undefined if the checkout already has the cart, if the cart was ordered, or if it belongs to another customer. */
-async function fetchCartIfUsable(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
+async function fetchSavedCartToMerge(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, `cart` is undefined. A checkout that has no cart yet then gets a new one.
+  // If the saved cart is gone, `cart` is undefined. `replaceCartIfGone` then creates a new cart if the checkout has none.
   const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
-  if (!cart || wasOrdered || isOwnedByOtherPerson(cart, customer)) return
+  if (!cart || wasOrdered || mustNotTakeOverCart(cart, customer)) return
   return cart
 }
 
-function isOwnedByOtherPerson({ customer: owner }: PhoneCart, customer: UserModel | undefined) {
+function mustNotTakeOverCart({ customer: owner }: PhoneCart, customer: UserModel | undefined) {
   // A guest continues with any cart, and the buyers of a company share their carts.
   if (!customer?.isPerson) return false
   return owner !== null && owner !== customer.idClient

@@ -23,7 +23,7 @@ const day = 24 * 60 * 60 * 1000
 const maxPlacedOrders = 50
 
 /**
- * By the `sentAt` of each order, the time after which the order can't reach the service any more. It is a time of
+ * Maps the `sentAt` of each order to the time after which the order can't reach the service any more. That is a time of
  * `performance.now()`, because the phone's clock may be corrected before the deadline.
  */
 const sendingDeadlines = new Map<number, number>()
@@ -31,23 +31,25 @@ const sendingDeadlines = new Map<number, number>()
 function setSendingDeadline({ sentAt, mayComeUntil }: SentOrder) {
   // If the phone's clock was set back, `mayComeUntil` may be hours away.
   const timeLeft = Math.min(mayComeUntil - Date.now(), maxOrderDuration)
+  // Unlike the phone's clock, `performance.now()` is never corrected.
   const deadline = performance.now() + timeLeft
   sendingDeadlines.set(sentAt, deadline)
   return deadline
 }
 
-function canStillReachService(order: SentOrder) {
+function canOrderStillArrive(order: SentOrder) {
   // After a restart of the app, the deadline isn't set yet.
   const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
   return performance.now() < deadline
 }
 
-/** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also tracks the purchase. */
+/** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also reports it to analytics. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
-  const wasStoredOrderPlaced = !!checkout.sentOrder?.orderId
+  // An order has an `orderId` as soon as it is certain that it was placed.
+  const wasAlreadyPlaced = !!checkout.sentOrder?.orderId
   if (order) setSendingDeadline(order)
   checkout.sentOrder = order
-  const isNewlyPlaced = order?.orderId && !wasStoredOrderPlaced
+  const isNewlyPlaced = order?.orderId && !wasAlreadyPlaced
   if (isNewlyPlaced) savePlacedOrderAndTrackPurchase(checkout, order)
 }
 
@@ -63,7 +65,7 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
 }
 
 /** Saves that the customer knows about the placed order. Otherwise, the next start of the app tells them again. */
-export function markOrderAsTold(checkout: CheckoutController, orderId: string) {
+export function markOrderAsAnnounced(checkout: CheckoutController, orderId: string) {
   // While an order is being confirmed, it has no number yet.
   if (!orderId) return
   const { sentOrder } = checkout
@@ -74,10 +76,10 @@ export function markOrderAsTold(checkout: CheckoutController, orderId: string) {
  * Searches the customer's order list until the order is found or can't arrive any more. Returns "pending" if the search lasts
  * until `deadline`, a time of `performance.now()`.
  */
-export async function findOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
+export async function waitForOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
   const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // Pages such as the cart show that the order is being confirmed, so notify them before and after the search.
+  // Pages such as the cart show that the order is being confirmed. So notify them before and after the polling.
   checkout.notifyListeners()
   const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
@@ -86,7 +88,7 @@ export async function findOrderOutcome(checkout: CheckoutController, order: Sent
 
 async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    const outcome = await checkOrderListAndSaveOutcome(checkout, order)
+    const outcome = await findSentOrderAndSaveOutcome(checkout, order)
     if (outcome) return outcome
     if (performance.now() > deadline) return 'pending'
     await wait(pollInterval)
@@ -94,9 +96,9 @@ async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, 
 }
 
 /** Returns undefined if the order isn't in the list yet, but may still arrive. */
-async function checkOrderListAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
+async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
   // Check this before the request, because the answer may lack an order that arrives during the request.
-  const mayArriveLater = canStillReachService(order)
+  const mayArriveLater = canOrderStillArrive(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const { sentOrder } = checkout
   // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
@@ -110,13 +112,14 @@ async function checkOrderListAndSaveOutcome(checkout: CheckoutController, order:
     setSentOrder(checkout, { ...order, orderId: String(orderId) })
     return 'placed'
   }
+  // Return undefined, so that the caller looks again later.
   if (mayArriveLater) return
-  const outcome = decideOutcomeOfUnrecognisedOrder(orders, order)
+  const outcome = decideOutcomeWithoutCertainMatch(orders, order)
   if (outcome === 'absent') setSentOrder(checkout, null)
   return outcome
 }
 
-/** The customer can use the cart again, but has to look for the order themselves. */
+/** Gives up the search for an order. The customer can use the cart again, but has to look for the order themselves. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   showError('Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
@@ -126,55 +129,56 @@ export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
 type OrderList = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
 
 function findSentOrderId(orders: OrderList, order: SentOrder) {
-  const { earlierOrders } = order
-  // Without this list, any match may be an earlier order.
+  const { earlierOrders, sentAt } = order
+  // Without this list, an order that looks like the sent one may be an earlier one.
   if (!earlierOrders) return
-  const matches = findMatches(orders, order)
+  const matches = findNewMatches(orders, order)
   // If `earlierOrders` is empty, the service may have left out old orders by mistake. So also compare the dates.
   const mayIncludeOldOrders = earlierOrders.length === 0
-  const match = mayIncludeOldOrders ? matches.find(({ date }) => !isOlderOrder(date, order.sentAt)) : matches[0]
-  return match?.orderId
+  if (mayIncludeOldOrders) return matches.find(({ date }) => !isClearlyBefore(date, sentAt))?.orderId
+  return matches[0]?.orderId
 }
 
-/** Decides what became of an order that can't arrive any more, and that `findSentOrderId` hasn't recognised in the list. */
-function decideOutcomeOfUnrecognisedOrder(orders: OrderList, order: SentOrder): OrderOutcome {
+/** Decides what became of an order that can't reach the service any more, and that `findSentOrderId` hasn't found in the list. */
+function decideOutcomeWithoutCertainMatch(orders: OrderList, order: SentOrder): OrderOutcome {
   const { earlierOrders, sentAt } = order
   const hadNoOrders = earlierOrders?.length === 0
   // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
   // orders before, the app can't tell which.
   if (orders === null && hadNoOrders) return 'unclear'
-  if (!isListPlausible(orders, order)) {
-    // After a day, the customer may use the cart again, even if the order list still can't be read.
+  if (!isOrderListPlausible(orders, order)) {
+    // "pending" locks the cart. After a day, "unclear" unlocks it, even if the order list still can't be read.
     const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
     return isOlderThanDay ? 'unclear' : 'pending'
   }
-  const matches = findMatches(orders, order)
+  const matches = findNewMatches(orders, order)
   // If the app doesn't know the earlier orders, it can only rule them out by their dates.
-  const possibleMatches = earlierOrders ? matches : matches.filter(({ date }) => !isOlderOrder(date, sentAt))
+  const possibleMatches = earlierOrders ? matches : matches.filter(({ date }) => !isClearlyBefore(date, sentAt))
   return possibleMatches.length ? 'unclear' : 'absent'
 }
 
 /** Returns false if the service hasn't answered with a list, or if the list is empty although the customer had orders. */
-function isListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
+function isOrderListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
   if (!orders) return false
   const hadOrders = !!earlierOrders?.length
   return orders.length > 0 || !hadOrders
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */
-const findMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => matchesSentOrder(listed, order)) ?? []
+const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => matchesSentOrder(listed, order)) ?? []
 
 function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
   const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   if (isEarlierOrder) return false
   const canCompareTotals = total !== null && totals.length > 0
   if (!canCompareTotals) return true
-  // The service may round instalments differently.
+  // `totals` has a price for each way to pay, because the order list may show any of them. It may also round instalments
+  // differently from the app.
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
 /** Returns true if an order with this date is certainly older than the one that was sent at `sentAt`. */
-function isOlderOrder(date: string, sentAt: number) {
+function isClearlyBefore(date: string, sentAt: number) {
   const orderDay = parseServerDate(date)
   if (!orderDay) return false
   // Two days: one because `orderDay` has no time, and one because the phone's clock may be wrong.
@@ -186,7 +190,7 @@ export async function resetCheckoutIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   const wasCartSent = sentOrder?.checkoutId === checkoutId
   if (!wasCartSent) return
-  const outcome = await findOrderOutcome(checkout, sentOrder)
+  const outcome = await waitForOrderOutcome(checkout, sentOrder)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
   if (outcome === 'placed') resetCheckout(checkout)
   // With "unclear" and "absent", the customer continues with the same cart.

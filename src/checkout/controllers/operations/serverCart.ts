@@ -13,8 +13,9 @@ import { syncSavedCart } from './syncSavedCart'
 const retryDelay = 10_000
 
 /**
- * Replaces the checkout's cart if `error` says that the service doesn't have it any more. Throws any other error again. With null
- * as `goneCartId`, a checkout that has no cart yet gets a new one.
+ * Gives the checkout a new, empty cart if `error` says that the service doesn't have the old one any more. Throws any other error
+ * again. If the checkout has changed to another cart than `goneCartId`, that one stays. With null, only a checkout without a cart
+ * gets a new one.
  */
 export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
@@ -23,22 +24,26 @@ export async function replaceCartIfGone(checkout: CheckoutController, goneCartId
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    // While the service is down, a gateway answers 404 for every cart. This request then fails too, and the products stay.
+    // While the service is down, a gateway answers 404 for every cart. So create the new cart first: this then fails too, and the
+    // old cart stays with its products.
     const newCartId = await CheckoutRepository.createCart()
-    // Right after an outage, the service has the old cart again. This then throws, and the products stay too.
+    // Right after an outage, the service may have the old cart again. If so, throw, so that the old cart stays.
     if (goneCartId !== null) await throwUnlessCartGone(goneCartId)
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
 async function throwUnlessCartGone(checkoutId: number) {
-  const answerOrError = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').catch(error => error)
-  // Any other error may come from a service that still has the cart.
-  const isGone = answerOrError instanceof CartGone
+  const request = CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
+  // Only `CartGone` proves that the cart is gone. After any other error, the service may still have the cart.
+  const isGone = await request.then(
+    () => false,
+    error => error instanceof CartGone,
+  )
   if (!isGone) throw new Error('The cart may still exist')
 }
 
-/** Also removes sold-out products from the service's cart. Returns undefined if the cart is empty. */
+/** Returns the service's cart without sold-out products, and removes those there too. Returns undefined if the cart is empty. */
 export async function fetchCartAndRemoveSoldOut(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
@@ -49,7 +54,7 @@ export async function fetchCartAndRemoveSoldOut(
   if (isCartEmpty) return
   const customer = read(deliveries[0]).integer('customerId', null)
   const lines = await readLinesAndRemoveSoldOut(checkoutId, deliveries)
-  // The answer doesn't tell whether the cart has a discount. With "perhaps", the app tries to remove it.
+  // The answer doesn't tell whether the cart has a discount. With "perhaps", the app tries to remove one when the cart changes.
   return { checkoutId, customer, lines, hasDiscount: 'perhaps' }
 }
 
@@ -63,9 +68,9 @@ export function refreshLinesInBackground(checkout: CheckoutController) {
 }
 
 async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
-  // `refreshLines` sets `areLinesConfirmed`, and so does any other answer that contains the lines.
+  // `refreshCart` sets `areLinesConfirmed`. The loop also ends if another request loads the lines earlier.
   while (!checkout.areLinesConfirmed) {
-    // Wait first, because `refreshLines` would remove the delivery from a cart that is being ordered.
+    // Wait first, because `refreshCart` would remove the delivery from a cart that is being ordered.
     await waitForChangesAndOrders(checkout)
     const { checkoutId } = checkout
     if (checkoutId === null) {
@@ -74,7 +79,7 @@ async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
       return
     }
     try {
-      await refreshLines(checkout, checkoutId)
+      await refreshCart(checkout, checkoutId)
     } catch {
       await wait(retryDelay)
     }
@@ -83,7 +88,7 @@ async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
 
 const waitForChangesAndOrders = (checkout: CheckoutController) => checkout.withCartLock(async () => undefined)
 
-async function refreshLines(checkout: CheckoutController, checkoutId: number) {
+async function refreshCart(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
   const cart = await fetchCartAndRemoveSoldOut(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
   await checkout.withCartLock(async () => {
@@ -92,10 +97,11 @@ async function refreshLines(checkout: CheckoutController, checkoutId: number) {
     checkout.areLinesConfirmed = true
     // During the request, a sign-out or `replaceCartIfGone` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    // If the service's cart is empty or gone, keep the products only while their order is being confirmed: it may have failed.
-    const mustEmpty = !cart && !checkout.isConfirmingOrder
-    if (isStillInUse && mustEmpty) replaceCart(checkout, emptyCart)
+    if (isStillInUse) {
+      if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+      // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
+      else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+    }
     checkout.notifyListeners()
   })
 }

@@ -23,7 +23,10 @@ const maxOptionalWait = 2000
  */
 const maxTotalsWait = 10_000
 
-/** What the order review shows besides the `DeliveryChoice`. Most fields are texts, so that `===` can compare them. */
+/**
+ * What the order review shows besides the `DeliveryChoice`. All fields can be compared with `===`, which tells whether the review
+ * has changed since the customer saw it.
+ */
 export interface ShownOrder {
   items: string
   delivery: string
@@ -37,9 +40,10 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
   const { user } = scope.userController
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
-  // Compare the dates too, because they may change while the order review is open, for example overnight.
+  // Include the dates, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
+  // These are texts, so that `===` can compare them with a later result. The `payment` is the same object until it changes.
   return {
     items: JSON.stringify(items),
     delivery: JSON.stringify(delivery),
@@ -50,18 +54,20 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
 }
 
 /**
- * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the totals can't
- * be loaded and the service's cart may have another delivery than the chosen one.
+ * Loads the totals and the customer's data again, because they may have changed on the store's site. If the totals can't be
+ * loaded, throws only if the service's cart may have another delivery than the chosen one.
  */
 export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  // This request also sends the chosen delivery, so the order can do without it only if the service's cart has that delivery.
-  const isOptional = isDeliveryOnServer(choice)
+  // The request for the totals also sends the chosen delivery. If the service's cart already has that delivery, the order can be
+  // sent even if the request fails.
+  const canOrderWithoutReply = isDeliveryOnServer(choice)
   const request = loadTotalsForReview(checkout)
-  const totals = isOptional ? waitForOptional(request, maxTotalsWait) : request
+  const totals = canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
   await Promise.all([totals, refreshCustomerData(user)])
 }
 
 function refreshCustomerData(user: UserModel) {
+  // These functions load the data and store them in `user`.
   const requests = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
   return Promise.all(requests.map(request => waitForOptional<unknown>(request)))
 }
@@ -76,7 +82,10 @@ export async function restoreDeliveryOnServer(checkout: CheckoutController, choi
   if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
 }
 
-/** Returns the first step whose result differs from what the customer has seen. Returns undefined if nothing has changed. */
+/**
+ * Returns the first step that the customer has to do again, because its products, delivery, payment or invoice have changed since
+ * they saw them. Returns undefined if nothing has changed.
+ */
 export function findStepToRedoBeforeOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,

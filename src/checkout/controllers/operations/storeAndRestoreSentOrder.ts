@@ -4,17 +4,19 @@ import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
- * Stores the order of a customer who has signed out until they sign in again. Restores the stored order of the current customer,
- * and returns false if they have none.
+ * When a customer has signed out, stores their order until they sign in again. Then restores the stored order of the current
+ * customer. Returns false if they have none.
  */
 export function storeAndRestoreSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
-  const previousOrder = storedOrder.get()
-  if (previousOrder?.customer === currentCustomer) return false
+  const orderOfPreviousCustomer = storedOrder.get()
+  if (orderOfPreviousCustomer?.customer === currentCustomer) return false
   const orders = readOrdersOfSignedOutCustomers()
   const ownOrder = orders.find(({ customer }) => customer === currentCustomer)
-  // The phone keeps only the latest order of each customer, so `previousOrder` replaces an older one.
-  const otherOrders = orders.filter(({ customer }) => customer !== currentCustomer && customer !== previousOrder?.customer)
-  storeOrdersOfSignedOutCustomers(previousOrder ? [...otherOrders, previousOrder] : otherOrders)
+  // The phone keeps only the latest order of each customer, so `orderOfPreviousCustomer` replaces an older one.
+  const otherOrders = orders.filter(
+    ({ customer }) => customer !== currentCustomer && customer !== orderOfPreviousCustomer?.customer,
+  )
+  storeOrdersOfSignedOutCustomers(orderOfPreviousCustomer ? [...otherOrders, orderOfPreviousCustomer] : otherOrders)
   checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
   return !!ownOrder
@@ -31,6 +33,7 @@ function readOrdersOfSignedOutCustomers() {
 }
 
 function storeOrdersOfSignedOutCustomers(orders: SentOrder[]) {
-  // Instead of an encrypted empty list, store '': `CheckoutController` then sees without this module that there are no orders.
+  // If there are no orders, store '' instead of an encrypted empty list. `CheckoutController` can then tell that there are none
+  // without loading this module to decrypt the list.
   ordersOfSignedOutCustomers.set(orders.length ? encrypted(JSON.stringify(orders)) : '')
 }

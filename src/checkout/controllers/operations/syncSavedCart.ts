@@ -12,20 +12,20 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined
 /** Tells the saved-cart service which cart this phone uses. Tries again until the service accepts it. */
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
-  runInQueue('saved cart', () => saveOrDeleteSavedCart(checkout)).catch(() => {
+  runInQueue('saved cart', () => saveOrDeleteCartAtService(checkout)).catch(() => {
     // An earlier call may have started the timer too. One retry is enough.
     clearTimeout(retryTimer)
     retryTimer = setTimeout(() => syncSavedCart(checkout), retryDelay)
   })
 }
 
-async function saveOrDeleteSavedCart(checkout: CheckoutController) {
+async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   const cart = phoneCart.get()
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) return deleteSavedCart(token)
-  // Restore the service's earlier cart first, because `saveCartNumber` overwrites it. If that changes the phone's cart,
-  // `syncSavedCart` is called again for the new one.
+  // First restore the cart that the service has saved earlier, because `saveCartNumber` overwrites its number. If this changes
+  // the phone's cart, `syncSavedCart` is called again, so this call can go on with the old `cart`.
   const mayHaveEarlierCart = savedCartId.get() === undefined
   if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
@@ -35,6 +35,7 @@ async function saveOrDeleteSavedCart(checkout: CheckoutController) {
 }
 
 async function deleteSavedCart(token: string) {
+  // Null means that the service certainly has no cart.
   const mayHaveSavedCart = savedCartId.get() !== null
   if (mayHaveSavedCart) await SavedCart.deleteCartToRecover(token)
   savedCartId.set(null)
