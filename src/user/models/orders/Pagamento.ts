@@ -30,7 +30,7 @@ export const Pagamento = {
       discount: decimal('desconto'),
       voucher: decimal('valorVoucherCupom'),
       brand: brands[text('bandeira')] ?? 'default',
-      /** The date and time at which the PIX code expires. */
+      /** For example "2024-05-10 14:30:00". */
       pixExpiry: text('dataVencimentoPix'),
     }
   },
