@@ -2,11 +2,11 @@ import type { UserNfModel } from '#/checkout/models/UserNfModel'
 import { put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { getCustomer } from '#/user/repository/customer'
-import { readOutcome, updateWholeRecord } from '#/user/repository/outcome'
+import { readOutcome, saveTouchedFields } from '#/user/repository/outcome'
 
-/** Saves to whom the customer's invoices are made out. `updateWholeRecord` adds the fields that the customer hasn't changed. */
+/** Saves to whom the customer's invoices are made out. `saveTouchedFields` adds the fields that the customer hasn't changed. */
 export const cadNfe = (codCliente: number, changedFields: Partial<UserNfModel>) =>
-  updateWholeRecord({
+  saveTouchedFields({
     queue: `invoice data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched: changedFields,

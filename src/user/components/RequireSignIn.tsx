@@ -25,7 +25,7 @@ type Guest =
   /** Replaces the usual invitation to sign in. */
   | { guest: ReactNode }
 
-/** Shows its content only to a signed-in customer. */
+/** Shows guests an invitation to sign in, in place of the content. */
 export function RequireSignIn(props: Props) {
   const { title, skeleton = <RowsSkeleton />, hasOwnBar = false, needsRelatedData = false, children } = props
   const userController = useUser()

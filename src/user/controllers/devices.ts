@@ -57,7 +57,7 @@ async function registerDeviceNow(controller: UserController, code: number) {
   if (!isStillSignedIn()) return
   // if the report has failed, never repeat it: it would end the new sign-in
   setFlag('mustUnregisterDevice', false)
-  const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
+  const isDone = await Devices.sendDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
 }
 

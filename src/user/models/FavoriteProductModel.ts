@@ -4,7 +4,6 @@ import { Environment } from '#/core/settings'
 
 export type FavoriteProductModel = ReturnType<typeof FavoriteProductModel.fromJson>
 
-/** A product in a favourite list. */
 export const FavoriteProductModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, decimal, flag } = read(json)

@@ -11,7 +11,7 @@ export const MyValleysDataModel = {
     const value = decimal('valorVale')
     const isPercentage = !!integer('porcentagem')
     return {
-      /** The code that the customer enters in the cart. */
+      /** The voucher's code, which the customer enters in the cart. */
       valleyId: requiredCode('idValeCliente'),
       date: formatShortDate(text('dataVale')),
       expirationDate: formatShortDate(text('dataValidade')),

@@ -25,18 +25,19 @@ export const AccountModel = {
 export const findUserByEmail = async (email: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/email', { email }))
 
-/** Takes a CPF or CNPJ without separators. Returns the same as `findUserByEmail`. */
+/** Returns the accounts with this CPF or CNPJ, given without separators. Undefined if the service gives no clear answer. */
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
 function readAccounts({ isOk, isEmpty, json }: Answer) {
+  // the service has found no account: it says so with a 404, for example
   if (isEmpty) return []
   const isReadable = isOk && typeof json === 'object'
-  return isReadable ? readList(findAccounts(json), AccountModel.fromJson) : undefined
+  return isReadable ? readList(extractAccounts(json), AccountModel.fromJson) : undefined
 }
 
-/** Finds the accounts in `{ results: [account, account] }`, `{ results: account }` or `[account, account]`. */
-function findAccounts(json: unknown) {
+function extractAccounts(json: unknown) {
+  // `{ results: [account, account] }`, `{ results: account }` or `[account, account]`
   const results = isRecord(json) ? json.results : json
   const isSingleAccount = read(results).has('codCliente')
   return isSingleAccount ? [results] : (findList(results) ?? [])

@@ -2,7 +2,7 @@ import { AddressModel } from '#/core/models/AddressModel'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { readOutcome, readResultList, updateWholeRecord } from './outcome'
+import { readOutcome, readResultList, saveTouchedFields } from './outcome'
 
 /** Returns the customer's addresses without those that they have removed. */
 export const getAllAddress = (code: number) =>
@@ -24,8 +24,9 @@ export const newAddress = async (idClient: number, address: AddressForm) =>
   readOutcome(await post(Environment.urlClient, '/cliente/endereco', buildAddressBody({ ...address, idClient, isMain: false })))
 
 export const updateAddress = (id: number, touched: Partial<AddressForm>) =>
-  updateWholeRecord({
+  saveTouchedFields({
     queue: `address ${id}`,
+    // the service replaces the whole address: so load the saved one, put the `touched` fields into it and send it back
     read: async () => (await getAddressById(id)).value,
     touched,
     write: async address =>
@@ -45,7 +46,7 @@ export type Place = Pick<
 /** The fields that a customer fills in for a delivery address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
-export const buildPlaceFields = (place: Place) => ({
+export const buildPlaceRequestFields = (place: Place) => ({
   cep: place.zipCode,
   logradouro: place.street,
   numero: place.number,
@@ -63,5 +64,5 @@ const buildAddressBody = (address: AddressForm & Pick<AddressModel, 'idClient' |
   informacoesAdicionais: address.additionalInfo,
   responsavel: address.recipient,
   bitPrincipal: address.isMain,
-  ...buildPlaceFields(address),
+  ...buildPlaceRequestFields(address),
 })

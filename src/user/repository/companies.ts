@@ -2,8 +2,8 @@ import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { type Answer, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { buildPlaceFields, type Place } from './addresses'
-import { readOutcome, readResultList, updateWholeRecord } from './outcome'
+import { buildPlaceRequestFields, type Place } from './addresses'
+import { readOutcome, readResultList, saveTouchedFields } from './outcome'
 
 /** Returns the customer's companies, also the inactive ones. */
 export const getAllCompany = (code: number) => toResult(requestCompanies(code), readCompanies)
@@ -19,7 +19,7 @@ const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fr
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** The fields that a customer fills in for a company. Unlike in `CompanyModel`, the address isn't a record of its own. */
+/** The fields that a customer fills in for a company. Unlike in `CompanyModel`, the address isn't a nested object. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
@@ -33,17 +33,16 @@ export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyFor
 export const newCompany = async (customer: number, company: CompanyForm) =>
   readOutcome(await post(Environment.urlClient, path`/cliente/${customer}/filial`, buildCompanyBody(company)))
 
-/** `codCliente` is the company's own code, not the customer's. */
-export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>) =>
-  updateWholeRecord({
-    queue: `company ${codCliente}`,
+export const updateCompany = (companyCode: number, touched: Partial<CompanyForm>) =>
+  saveTouchedFields({
+    queue: `company ${companyCode}`,
     read: async () => {
-      const { value: company } = await getCompanyById(codCliente)
+      const { value: company } = await getCompanyById(companyCode)
       return company && toCompanyForm(company)
     },
     touched,
     write: async company =>
-      readOutcome(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...buildCompanyBody(company) })),
+      readOutcome(await put(Environment.urlClient, '/cliente/filial', { codCliente: companyCode, ...buildCompanyBody(company) })),
   })
 
 /** Deactivates a company, or activates it if it is inactive. `codCliente` is the company's own code. */
@@ -59,5 +58,5 @@ const buildCompanyBody = (company: CompanyForm) => ({
   inscricaoSuframa: company.suframaRegistration || null,
   emailNf: company.invoiceEmail,
   ipCliente: Data.deviceIp,
-  ...buildPlaceFields(company),
+  ...buildPlaceRequestFields(company),
 })

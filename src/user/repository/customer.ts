@@ -8,6 +8,7 @@ import { readOutcome } from './outcome'
 export async function getCustomer(code: number) {
   const address = path`/cliente/v2/${code}`
   const answer = await get(Environment.urlClient, `${address}?${Environment.parametersDefault}`)
+  // the service refuses the request if it has no customer with this code
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined

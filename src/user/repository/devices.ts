@@ -8,7 +8,7 @@ import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 const noBody = undefined
 
 /** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
-export async function saveDeviceLogin(code: number) {
+export async function sendDeviceLogin(code: number) {
   const { model, systemVersion, deviceKey, title } = DeviceInfo
   const record = {
     codCli: String(code),
@@ -28,7 +28,8 @@ export async function saveDeviceLogin(code: number) {
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
-  // The app signs the customer out if this phone's key isn't in the list. So a list with an empty key counts as unreadable.
+  // The app signs the customer out if this phone's key isn't in the list. An empty key could be this phone's, so a list with an
+  // empty key counts as unreadable.
   const hasAllKeys = keys?.every(key => key !== '')
   return hasAllKeys ? keys : undefined
 }
@@ -48,7 +49,7 @@ export async function deleteDeviceLogin(deviceKey: string) {
 }
 
 /** Returns true if the service has signed all devices out. */
-export async function deleteAllDevicesLogin(code: number) {
-  const answer = await del(Environment.urlAux, path`/login/${code}/all`, noBody, { token: 'aux' })
+export async function deleteAllDevicesLogin(customer: number) {
+  const answer = await del(Environment.urlAux, path`/login/${customer}/all`, noBody, { token: 'aux' })
   return answer.isOk
 }

@@ -4,7 +4,7 @@ import { type Answer, del, get, path, post, put, toResult } from '#/core/reposit
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
+import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const noBody = undefined
 const ignoreError = () => undefined
@@ -28,18 +28,19 @@ export const favoritesListProduct = (codCliente: number, codProduto: number) =>
     }),
   )
 
-/** The value is true if any list of the customer contains the product. */
+/** Finds out whether any list of the customer contains the product. */
 export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
+    // the service answers "yes" or "no", in the same form as after a change
     answer => readOutcome(answer)?.isAccepted,
-    // the value if the service finds nothing: no list contains the product
+    // if the service answers with "not found" (404), no list contains the product
     false,
   )
 
-/** Returns one page of the products in a list. The first page is 1. `rpp` is the number of products on a page. */
-export function productsListFavorite(codLista: number, page = 1, rpp = 20) {
-  const request = get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } })
+/** Returns one page of the products in a list. The first page is 1. */
+export function productsListFavorite(codLista: number, page = 1, pageSize = 20) {
+  const request = get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp: pageSize, page } })
   return toResult(request, answer => {
     const products = answer.parseList('results', FavoriteProductModel.fromJson)
     if (!products) return undefined // the answer can't be read
@@ -48,13 +49,13 @@ export function productsListFavorite(codLista: number, page = 1, rpp = 20) {
   })
 }
 
-/** Loads a list, which may be another customer's. The value is null if there is no such list. */
+/** Loads a list, which may be another customer's. `value` is null if there is no such list. */
 export function verifyFavoriteList(codLista: number) {
   const noSuchList = null
   return toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
     answer => answer.read().object('results', parseSharedList) ?? noSuchList,
-    // the value if the service finds nothing
+    // also the value if the service answers with "not found" (404)
     noSuchList,
   )
 }
@@ -62,7 +63,7 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  // Use `isPublic`. If the service doesn't send `publico`, the `public` from `fromMap` is true.
+  // Use `isPublic`, not the `public` from `fromMap`: without the field `publico`, `public` is wrongly true.
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
@@ -73,22 +74,22 @@ export async function shareList(codLista: number) {
   return isShared ? answer.read('results').text('value') : ''
 }
 
-/** The outcome contains the new list's code as `idList`, or 0 if the service refuses. Undefined if the answer is unclear. */
+/** Creates a list. Returns undefined if nobody knows its code. Otherwise, `idList` is its code, or 0 if the service refuses. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const body = { codCliente, nomeLista, publico }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas', body).catch(ignoreError)
   const outcome = answer && readOutcome(answer)
-  if (!outcome) return undefined
-  if (!outcome.isAccepted) return { ...outcome, idList: 0 }
+  if (!outcome) return undefined // the list may have been created
+  if (!outcome.isAccepted) return { ...outcome, idList: 0 } // refused: there is no new list
   const idList = answer.read('results').integer('value', null)
-  // without its code, nobody knows which list was created
+  // without the code of the new list, the caller has to look for it, as after an unclear answer
   return idList === null ? undefined : { ...outcome, idList }
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
-  updateWholeRecord({
+  saveTouchedFields({
     queue: `list ${codLista}`,
-    // loads the list: `value` is null if there is no such list
+    // `value` is null if there is no such list, but `read` has to return undefined then
     read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
     touched,
     write: ({ nameList: nomeLista, isPublic: publico }) =>
@@ -98,12 +99,14 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
 export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
+    // with `keepalive`, the list is deleted even if the customer closes the window at once
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
     isApplied: async () => {
       const { value: list, failure } = await verifyFavoriteList(codLista)
       if (failure) return undefined // the list may still exist
-      // a deleted list is missing, or still there but inactive
-      return !list?.isActive
+      const isMissing = list === null
+      // the service may keep a deleted list as an inactive one
+      return isMissing || !list.isActive
     },
   })
   return isDone
@@ -125,7 +128,10 @@ export async function addRemoveFavorite(favorite: Favorite) {
       if (!lists) return undefined
       // without any lists, nothing can have been saved, but `every` would return true
       if (!lists.length) return false
-      return lists.every(({ idList, holdsProduct }) => holdsProduct === chosenLists.includes(idList))
+      return lists.every(({ idList, holdsProduct }) => {
+        const isChosen = chosenLists.includes(idList)
+        return holdsProduct === isChosen
+      })
     },
   })
   return isDone
@@ -139,7 +145,6 @@ export const moveProductList = (codItem: number, codListaDestino: number) =>
 export const copyProductList = (codItem: number, codListaDestino: number) =>
   awaitOutcome(post(Environment.urlFavorites, '/favoritos/listas/copiar-item', { codItem, codListaDestino }))
 
-/** Adds the products to each of the lists. */
 export const addProductsCartFavorites = (codCliente: number, codLista: number[], produtos: FavoriteEntry[]) =>
   awaitOutcome(post(Environment.urlFavorites, '/favoritos/adicao-generica', { codCliente, codLista, produtos }))
 

@@ -6,6 +6,7 @@ const noBody = undefined
 
 export const getNotifications = (code: number) =>
   toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
+    // the answer is the list itself, not a record with a list in `results`
     answer.parseWholeList(NotificationsModel.fromJson),
   )
 

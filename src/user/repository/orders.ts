@@ -26,7 +26,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,
     numeroPedido: order,
-    // asks for the new colours of the tracking points ("paid", "shipped"), not for the old ones
+    // the service has two sets of colours for the tracking points ("paid", "shipped"): the app shows the new ones
     coresNovasTracking: true,
   }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>

@@ -11,11 +11,11 @@ export function readOutcome(answer: Answer) {
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
     isAccepted,
-    /** A text for the customer. */
+    /** Confirms the change, or says why the service refuses it. Can be shown to the customer. */
     message: results.text('message') || firstFault,
     /** What is wrong with the data that was sent. Empty if nothing is. */
     fault: firstFault,
-    /** The record in the answer: `value.integer('codCliente')` reads one of its fields. */
+    /** Reads the record in the answer: `value.integer('codCliente')`. Without a record, all fields have their defaults. */
     value: results.object('value', read) ?? read({}),
   }
 }
@@ -28,7 +28,7 @@ export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T
 export interface Outcome {
   /** True if the service has made the change, or has found what it was asked for. */
   isAccepted: boolean
-  /** A text for the customer. */
+  /** Confirms the change, or says why the service refuses it. Can be shown to the customer. */
   message?: string
   /** What is wrong with the data that was sent. */
   fault?: string
@@ -67,23 +67,24 @@ interface ChangeResult {
  * a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) =>
-  runInQueue(change.queue, async () => toChangeResult(await sendAndCheck(change), change))
+  runInQueue(change.queue, async () => toChangeResult(await sendAndCheckIfApplied(change), change))
 
 const appliedOutcome: Outcome = { isAccepted: true }
 const unclearOutcome = undefined
 
-async function sendAndCheck({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
+async function sendAndCheckIfApplied({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
   const checkIsApplied = () => isApplied().catch(() => undefined)
   if (checksFirst) {
     const wasApplied = await checkIsApplied()
     if (wasApplied) return appliedOutcome
-    // the check has failed: if the change was made before, sending it would make it twice
-    if (wasApplied === undefined) return unclearOutcome
+    const hasCheckFailed = wasApplied === undefined
+    // the change may have been made before: sending it now could make it twice
+    if (hasCheckFailed) return unclearOutcome
   }
   const outcome = await send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
   const isNowApplied = await checkIsApplied()
-  // if the change wasn't found, return what the service has answered: it has refused, or the answer is unclear
+  // if the change wasn't made, the service's own answer tells the caller whether it has refused
   return isNowApplied ? appliedOutcome : outcome
 }
 
@@ -102,7 +103,7 @@ export const toOutcome = ({ isDone, isUnclear, message, fault }: ChangeResult): 
   isUnclear ? unclearOutcome : { isAccepted: isDone, message, fault }
 
 interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
-  /** Returns undefined if the record can't be loaded. Don't add the default values of a form, because they would be saved too. */
+  /** Returns undefined if the record can't be loaded. Don't fill missing fields with defaults, because these would be saved. */
   read: () => Promise<R | undefined>
   /** The fields that the customer has changed. All others are sent back as they were loaded. */
   touched: Partial<NoInfer<R>>
@@ -111,19 +112,19 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 
 /**
  * Changes some fields of a record that a service takes only as a whole. It loads the record first, because an old copy would undo
- * what others have changed since. Don't export the request that writes the record: its callers could send an old copy. The
- * result's `record` is undefined if it couldn't be loaded.
+ * what others have changed since. Don't export the function that you pass as `write`: other code could call it with an old copy.
+ * The result's `record` is undefined if it couldn't be loaded.
  */
-export const updateWholeRecord = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
+export const saveTouchedFields = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
   runInQueue(queue, async () => {
     const buildResult = (outcome: Outcome | undefined, record?: R) => ({ ...toChangeResult(outcome, texts), record })
-    const current = await read().catch(() => undefined)
-    // without the record, nothing can be sent: report that like an unclear answer
-    if (!current) return buildResult(unclearOutcome)
+    const savedRecord = await read().catch(() => undefined)
+    // Without the saved record, nothing can be sent. The customer sees `failureText`, as after an unclear answer.
+    if (!savedRecord) return buildResult(unclearOutcome)
 
-    const changed: R = { ...current, ...touched }
-    const outcome = await write(changed).catch(() => unclearOutcome)
-    if (outcome?.isAccepted) return buildResult(outcome, changed)
+    const updatedRecord: R = { ...savedRecord, ...touched }
+    const outcome = await write(updatedRecord).catch(() => unclearOutcome)
+    if (outcome?.isAccepted) return buildResult(outcome, updatedRecord)
 
     // the service may have saved the change without confirming it
     const reloaded = await read().catch(() => undefined)

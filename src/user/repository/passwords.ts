@@ -12,7 +12,7 @@ export async function changePassword(codCliente: number, senhaAntiga: string, se
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha', body))
 }
 
-/** For a customer who has signed in with a key from an e-mail (`chave`), because they may have forgotten the old password. */
+/** Doesn't need the old password, because the customer has signed in with a key from an e-mail (`chave`). */
 export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encryptPassword(password)
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }

@@ -2,7 +2,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { getCustomer } from './customer'
-import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
+import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
 const successText = 'Dados alterados com sucesso'
 
@@ -10,12 +10,12 @@ type OwnData = Pick<UserModel, 'newName' | 'ddd' | 'phone' | 'document'>
 
 /** Changes the customer's name, phone number or CPF. */
 export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
-  updateWholeRecord({
+  saveTouchedFields({
     queue: `own data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched,
     write: async ({ isPerson, typePerson, newName: name, document, ddd, phone }) => {
-      // the service expects all of these keys, with null if the customer has no such value
+      // The service expects all of these keys. A person sends their name and CPF, a company only the name of its buyer.
       const nameAndCpf = isPerson
         ? { nomeRazaoSocial: name, nomeComprador: null, documento: document.replace(/\D/g, '') || null }
         : { nomeRazaoSocial: null, nomeComprador: name, documento: null }

@@ -4,40 +4,43 @@ import { type Answer, get, path, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
-import { readOutcome, updateWholeRecord } from './outcome'
+import { readOutcome, saveTouchedFields } from './outcome'
 
 /** The consents of a customer who has never saved any. With `termoAceite`, their first change also accepts the shop's terms. */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
-/** Returns the customer's consents. */
+/** Returns what the customer has agreed to, such as offers by SMS or e-mail. */
 export const getPrivacy = (code: number) =>
   toResult(
-    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(throwIfUnclear),
+    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(throwIfConsentsUnknown),
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
 /**
- * Only these answers say that the customer has no consents: "not found" (404), "no content" (204), `{ results: null }` and
- * `{ results: [] }`. If any other counted as "none", the next change would withdraw all consents that the customer has given,
- * because every change sends all of them.
+ * Every change sends all consents. If a failed request counted as "no consents", the next change would withdraw those that the
+ * customer has given.
  */
-function throwIfUnclear(answer: Answer) {
-  const { isOk, json, status } = answer
+function throwIfConsentsUnknown(answer: Answer) {
   const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
-  if (hasConsents) return answer
-  // `parseList` returns an empty list for the four answers above, but also for `{}`, which says nothing about the consents
+  if (hasConsents || saysNoConsents(answer)) return answer
+  throw new UnknownException(`No record, status ${answer.status}`)
+}
+
+/** True for "not found" (404), "no content" (204), `{ results: null }` and `{ results: [] }`. */
+function saysNoConsents(answer: Answer) {
+  const { isOk, json } = answer
   const isListEmpty = answer.parseList('results', keepUnparsed)?.length === 0
-  const isResultsMissing = isOk && !(isRecord(json) && 'results' in json)
-  if (isListEmpty && !isResultsMissing) return answer
-  throw new UnknownException(`No record, status ${status}`)
+  // `parseList` also returns an empty list for `{}`, which says nothing about the consents
+  const hasResults = isRecord(json) && 'results' in json
+  return isListEmpty && (hasResults || !isOk)
 }
 
 /**
- * Saves all consents but the affiliate terms, which have their own requests. `isNew` is for an account that was just created. The
+ * Saves the changed consents. The affiliate terms have their own requests. `isNew` is for an account that was just created: the
  * change is then saved even if the earlier consents can't be loaded.
  */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
-  updateWholeRecord({
+  saveTouchedFields({
     queue: `consents ${code}`,
     read: async () => {
       const { value: savedConsents } = await getPrivacy(code)
@@ -46,6 +49,7 @@ export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'te
       return isNew ? PrivacyModel.fromJson({}) : undefined
     },
     touched,
+    // without the affiliate terms (`termoAceiteAfiliados`), which have their own requests
     write: async ({ sms, email, whatsapp, push, termoAceite, termoSorteio }) => {
       const consents = { sms, email, whatsapp, notificacaoPush: push, termoAceite, termoSorteio }
       const body = { codCliente: code, canal: 'APP', ip: Data.deviceIp, ...consents }

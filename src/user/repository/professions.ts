@@ -20,5 +20,8 @@ interface Job {
   profissao: string | null
 }
 
-/** Saves the customer's profession, which earns them points. If the result is undefined, a second try might add them twice. */
+/**
+ * Saves the customer's profession, which earns them points. If the result is undefined, a second try might earn the points
+ * twice.
+ */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

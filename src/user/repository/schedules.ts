@@ -2,23 +2,24 @@ import { read } from '#/core/models/read'
 import { type Answer, del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
-import { updateWholeRecord } from './outcome'
+import { saveTouchedFields } from './outcome'
 
 /** Reads the list `horarios`, which contains appointments or free hours. */
-function readTimes<T>(answer: Answer, fromJson: (json: unknown) => T) {
+function readAppointmentsOrHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
+  // the answer is empty if the customer has never booked: then the list is empty too
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
   if (!isReadable) return undefined
-  // the result is empty if the customer has never booked, because the service then sends no list
   return answer.read('results').list('horarios', fromJson)
 }
 
-/** Returns all appointments of the customer. */
 export const getMySchedule = (customer: number) =>
-  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer => readTimes(answer, ScheduleModel.fromMap))
+  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
+    readAppointmentsOrHours(answer, ScheduleModel.fromMap),
+  )
 
 /** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
 export const getAvailableSchedules = (day: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readTimes(answer, String))
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readAppointmentsOrHours(answer, String))
 
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
@@ -41,45 +42,45 @@ interface NewSchedule {
   category: string
 }
 
-export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
+export const newSchedule = (schedule: NewSchedule) => awaitAcceptance(post(Environment.urlSchedules, '/meet', schedule))
 
 /**
  * Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them.
- * `name` is the customer's name. It is sent only if the appointment doesn't contain it.
  */
 export function moveSchedule(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
-  { category, cpf_cnpj, name }: { category: string; cpf_cnpj: string | null; name: string },
+  { category, cpf_cnpj, name: customerName }: { category: string; cpf_cnpj: string | null; name: string },
 ) {
-  return updateWholeRecord({
+  return saveTouchedFields({
     queue: `appointment ${idMeet}`,
-    read: () => findSchedule(Number(idCustomer), idMeet),
+    read: () => findAppointment(Number(idCustomer), idMeet),
     touched: newTime,
     write: ({ customer, hashRoom, day, start, status, notes }) => {
       const dateTime = `${day} ${start}:00.000`
-      const body = { category, cpf_cnpj, idCustomer, customer: customer || name, hashRoom, data: dateTime, status, notes }
-      return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
+      // the appointment may lack the customer's name
+      const body = { category, cpf_cnpj, idCustomer, customer: customer || customerName, hashRoom, data: dateTime, status, notes }
+      return awaitAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })
 }
 
-async function findSchedule(customer: number, idMeet: string) {
+async function findAppointment(customer: number, idMeet: string) {
   const { value: schedules } = await getMySchedule(customer)
   return schedules?.find(schedule => schedule.idMeet === idMeet)
 }
 
-export const deleteSchedule = (idMeet: string) => awaitOutcome(del(Environment.urlSchedules, path`/meet/${idMeet}`))
+export const deleteSchedule = (idMeet: string) => awaitAcceptance(del(Environment.urlSchedules, path`/meet/${idMeet}`))
 
 /** Saves how the customer rates the specialist of a video call. */
 export function setRateCustomer(idMeet: string, grade: number, commentAttendant: string) {
   const rating = { rateAttendant: String(grade), commentAttendant }
-  return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
+  return awaitAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
 }
 
-async function awaitOutcome(request: Promise<Answer>) {
+async function awaitAcceptance(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
-  if (!answer || answer.isFailing) return undefined
+  if (!answer || answer.isFailing) return undefined // the service may have made the change
   const isAccepted = answer.isOk && answer.read('results').text('status') === 'true'
   return { isAccepted }
 }

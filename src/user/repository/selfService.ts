@@ -7,8 +7,8 @@ import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
 const invoiceTimeout = 30_000
 
-/** Returns the options that follow after the option `parent`. Without `parent`, returns the first options. */
-export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
+/** Returns the choices on the help pages of an order. With `parent`, returns the choices that follow after that one. */
+export function getHelpOptions(order: string, delivery: string | undefined, parent?: string) {
   const baseAddress = path`/pedidos/${order}/arvore-de-atendimentos`
   const address = parent === undefined ? baseAddress : baseAddress + path`/${parent}/filhos`
   return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
@@ -16,13 +16,13 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   )
 }
 
-/** Returns the delivery address of an order. The value is null if there is none. */
+/** Returns the delivery address of an order. `value` is null if the order has none. */
 export function getDeliveryAddress(order: string) {
   const noAddress = null
   return toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
     answer => (answer.read().has('results') ? readDeliveryAddress(answer) : noAddress),
-    // the value if the service finds nothing
+    // also the value if the service answers with "not found" (404)
     noAddress,
   )
 }
@@ -41,7 +41,7 @@ function readDeliveryAddress(answer: Answer) {
   }
 }
 
-/** The value is true if a refund goes to the customer's bank account, false if it goes to the card. */
+/** `value` is true if a refund goes to the customer's bank account, false if it goes to the card. */
 export const getPaymentChargeback = (order: string) =>
   toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer => {
     const isReadable = isRecord(answer.json)

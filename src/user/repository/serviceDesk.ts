@@ -1,5 +1,5 @@
 import { fileToBase64 } from '#/core/functions/fileToBase64'
-import { read, readList } from '#/core/models/read'
+import { keepUnparsed, read, readList } from '#/core/models/read'
 import { type Answer, get, patch, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
@@ -34,10 +34,10 @@ export async function createIncident({ subject, contact, text, product, category
     category: { id: category },
     customFields: fields && { c: fields },
   }
-  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
-  if (!answer || answer.isFailing) return undefined
-  if (!isAccepted(answer)) return null
+  if (!answer || answer.isFailing) return undefined // the ticket may have been created
+  if (!isAccepted(answer)) return null // the service desk has refused it
   const { code } = answer.read('incident')
   return {
     /** Empty if the service desk has created the ticket but doesn't return its id. */
@@ -49,12 +49,15 @@ export async function createIncident({ subject, contact, text, product, category
 /** Builds a message of a ticket. The entry type 3 marks it as written by the customer. */
 export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, entryType: { id: 3 } })
 
-/** Runs a query. `fromRow` gets each row as a record with the column names as keys. */
+/**
+ * Runs a query, in a language like SQL, on the data of the service desk. `fromRow` gets each row as a record with the column
+ * names as keys.
+ */
 export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
-  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query } }
+  const options = { ...buildDeskRequestOptions('application/json; charset=utf-8'), query: { query } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
-    const [rows = []] = answer.read().list('items', parseTable) // a query returns only one table
-    return readList(rows, fromRow)
+    const [rows] = answer.read().list('items', parseTable) // a query returns only one table
+    return readList(rows ?? [], fromRow)
   })
 }
 
@@ -74,7 +77,7 @@ export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
 export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
   const noSuchTicket = null
-  const request = get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskOptions())
+  const request = get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskRequestOptions())
   return toResult<T | null>(request, answer => fromJson(answer.json), noSuchTicket)
 }
 
@@ -84,11 +87,11 @@ interface IncidentChange {
   threads?: ReturnType<typeof buildThread>[]
 }
 
-/** Changes a ticket's status or adds a message. Returns undefined if nobody knows whether that was done. */
+/** Changes a ticket's status, adds a message, or both. Returns undefined if nobody knows whether that was done. */
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
-  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options))
-  if (!answer || answer.isFailing) return undefined
+  if (!answer || answer.isFailing) return undefined // the ticket may have been changed
   return { isAccepted: answer.isOk }
 }
 
@@ -101,14 +104,14 @@ export async function sendUpload(incident: string, file: File) {
   const timeout = deskTimeout + megabytes * 10_000
   const address = path`/incidents/${incident}/fileAttachments`
   const body = { fileName: file.name, data }
-  const answer = await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskOptions(), timeout }))
+  const answer = await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskRequestOptions(), timeout }))
   return isAccepted(answer)
 }
 
 /** Returns the content of a ticket's file, or undefined if it can't be loaded. */
 export async function downloadFileAttachments(incident: string, attachment: string) {
   const address = path`/incidents/${incident}/fileAttachments/${attachment}`
-  const options = { ...buildDeskOptions(), timeout: deskTimeout }
+  const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(get(Environment.urlNeedHelp, `${address}?download`, options))
   return answer?.isOk ? answer.bytes : undefined
 }
@@ -116,16 +119,19 @@ export async function downloadFileAttachments(incident: string, attachment: stri
 /** Returns true if the service desk knows a customer with this e-mail address, undefined if the request fails. */
 export async function findEmailOracle(email: string) {
   const query = { q: `emails.address=${quoteText(email)}` }
-  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query }
+  const options = { ...buildDeskRequestOptions('application/json; charset=utf-8'), query }
   const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', options))
   if (!answer?.isOk) return undefined
-  const contacts = answer.parseList('items', read) ?? []
+  // an answer without such a list counts as "no contact"
+  const contacts = answer.parseList('items', keepUnparsed) ?? []
   return contacts.length > 0
 }
 
 /** Changes a customer's phone number, e-mail or address in the service desk. */
 export async function updateContactTicket(contact: number, change: object) {
-  const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskOptions()))
+  const answer = await ignoreFailure(
+    patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskRequestOptions()),
+  )
   return !!answer?.isOk
 }
 
@@ -149,7 +155,7 @@ export async function updateProductTicket(incident: string, { code, name, quanti
     entrega: delivery ?? null,
     transportadora: carrier ?? null,
   }
-  const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildDeskOptions()))
+  const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildDeskRequestOptions()))
   return answer?.status === createdStatus
 }
 
@@ -159,7 +165,7 @@ export async function createContactOracle(customer: number) {
   return !!answer?.isOk
 }
 
-function buildDeskOptions(contentType = 'application/json') {
+function buildDeskRequestOptions(contentType = 'application/json') {
   // `btoa` accepts only character codes up to 255, so it gets the bytes of the text
   const bytes = new TextEncoder().encode(Environment.serviceDeskCredentials)
   const credentials = btoa(String.fromCharCode(...bytes))

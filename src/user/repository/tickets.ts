@@ -1,7 +1,7 @@
 import type { Result } from '#/core/models/Result'
 import {
+  parseTicketAttachment,
   parseTicketDetail,
-  parseTicketFile,
   parseTicketMessage,
   parseTicketProduct,
   parseTicketRow,
@@ -55,21 +55,27 @@ const visibleTypes = ['2', '3', '6']
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)
 
 export const getTicketProducts = (id: string) =>
-  queryTicket('Select CO.Produtos.* from CO.Produtos where CO.Produtos.Incident =', id, parseTicketProduct)
+  queryTicketRows('Select CO.Produtos.* from CO.Produtos', 'CO.Produtos.Incident', id, parseTicketProduct)
 
 export const getTicketFiles = (id: string) =>
-  queryTicket('Select Incidents.fileAttachments.* from Incidents where Incidents.id =', id, parseTicketFile)
+  queryTicketRows('Select Incidents.fileAttachments.* from Incidents', 'Incidents.id', id, parseTicketAttachment)
 
 /** Returns what the customer and the store have written, without the internal notes of the service desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
-  const queryUpToId = `Select ${messageColumns.join(', ')} from Incidents where Incidents.id =`
-  const messages = await queryTicket(queryUpToId, id, parseTicketMessage)
+  const query = `Select ${messageColumns.join(', ')} from Incidents`
+  const messages = await queryTicketRows(query, 'Incidents.id', id, parseTicketMessage)
   if (messages.failure) return messages
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-/** Adds the ticket's `id` to the query and runs it. Returns no rows if `id` isn't a number: it could change the query. */
-async function queryTicket<T>(queryUpToId: string, id: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> {
+/** Runs a query for the rows that belong to a ticket. `idColumn` is the column that contains the ticket's id. */
+async function queryTicketRows<T>(
+  query: string,
+  idColumn: string,
+  id: string,
+  fromRow: (row: unknown) => T,
+): Promise<Result<T[]>> {
+  // any text but a number could change the query
   if (!isSafeCode(id)) return { value: [] }
-  return queryDesk(`${queryUpToId} ${id}`, fromRow)
+  return queryDesk(`${query} where ${idColumn} = ${id}`, fromRow)
 }

@@ -4,9 +4,9 @@ import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { formatDayAndMonth } from '#/core/functions/dates'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
+import { formatBusinessDays, showsBusinessDays } from '#/user/models/orders/businessDays'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { formatBusinessDays, isBilletUnpaid } from '#/user/models/orders/unpaidBillet'
 import { DeliveryProductsTab } from './DeliveryProductsTab'
 import { DeliveryTab } from './DeliveryTab'
 import styles from './OrderDetailTile.module.css'
@@ -78,7 +78,7 @@ function Forecast({ order, delivery }: Props) {
   if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
     return promisedDate && <p className={styles.forecast}>{promisedDate}</p>
   }
-  if (isBilletUnpaid(order, delivery)) {
+  if (showsBusinessDays(order, delivery)) {
     return (
       <p className={styles.forecast}>
         <span>

@@ -8,7 +8,7 @@ import { push, replace, stack } from '#/routes/stack'
 import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
+import { getTrackingProgress } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
 
@@ -64,7 +64,7 @@ function reloadOrderAndShowNotPayable(orderCode: string) {
 /** Returns true if the customer can still pay the order by PIX. The current step of its tracking then has a button for that. */
 function isPixPending({ deliveries, payments }: OrderDetailModel) {
   const [payment] = payments
-  const steps = deliveries.flatMap(delivery => getTrackingSteps(delivery, payment).steps)
+  const steps = deliveries.flatMap(delivery => getTrackingProgress(delivery, payment).steps)
   return steps.some(({ state, actions }) => state === 'current' && actions.includes('pix'))
 }
 

@@ -35,7 +35,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         autoComplete="address-line1"
         disabled={!isStreetEditable}
         hint={hint}
-        validator={validatePlaceName}
+        validator={getPlaceNameError}
       />
       <div className={styles.number}>
         <DefaultTextFormFild
@@ -44,7 +44,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
           inputMode="numeric"
           autoComplete="off"
           disabled={hasNoNumber}
-          validator={validateHouseNumber}
+          validator={getHouseNumberError}
         />
         <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
           Sem Número
@@ -57,7 +57,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         autoComplete="address-level3"
         disabled={!isNeighborhoodEditable}
         hint={hint}
-        validator={validatePlaceName}
+        validator={getPlaceNameError}
       />
       <div className={styles.city}>
         <DefaultTextFormFild {...getFieldProps('city')} label="Cidade *" disabled hint={hint} />
@@ -69,23 +69,23 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         inputMode="tel"
         autoComplete="tel-national"
         mask={getFieldMask(masks.phone)}
-        validator={validatePhoneField}
+        validator={getPhoneError}
       />
     </>
   )
 }
 
-function validatePlaceName(text: string) {
+function getPlaceNameError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.trim().length < 4) return 'Preencha no mínimo 4 caractres.'
 }
 
-function validateHouseNumber(text: string) {
+function getHouseNumberError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.length > 5) return 'Máximo 5 caracteres!'
 }
 
-function validatePhoneField(text: string) {
+function getPhoneError(text: string) {
   if (!text) return 'Preencha esse campo!'
   if (!validatePhone(text)) return 'Telefone inválido.'
 }

@@ -43,6 +43,11 @@ export function DestinationList(props: Props) {
 
   useOnReturnToPage(controller.load)
 
+  function confirmAndClose() {
+    invalidateDeliveryOptions()
+    close()
+  }
+
   return (
     <>
       <main className="cards">
@@ -77,11 +82,7 @@ export function DestinationList(props: Props) {
       {isSelection && !fromHome ? (
         <DefaultBottomContainerPay>
           <div className={styles.confirm}>
-            <DefaultButtonBuy
-              text={confirmLabel}
-              icon={Check}
-              onPressed={hasMain && !isChanging ? () => closeAndInvalidateDeliveryOptions(close) : undefined}
-            />
+            <DefaultButtonBuy text={confirmLabel} icon={Check} onPressed={hasMain && !isChanging ? confirmAndClose : undefined} />
           </div>
         </DefaultBottomContainerPay>
       ) : (
@@ -91,10 +92,9 @@ export function DestinationList(props: Props) {
   )
 }
 
-/** Closes the list. If the checkout's delivery step is open, it then loads the delivery options for the chosen address. */
-function closeAndInvalidateDeliveryOptions(close: () => void) {
+function invalidateDeliveryOptions() {
+  // with this flag, the checkout's delivery step loads its options again when the customer returns to it
   scope.userController.revalidateDelivery = true
-  close()
 }
 
 const skeletons = [1, 2, 3, 4].map(card => <Skeleton key={card} height={132} radius="var(--radius)" />)
@@ -114,7 +114,9 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
 
   async function makeMainDestinationAndClose() {
     const isMainNow = await makeMain(code)
-    if (isMainNow) closeAndInvalidateDeliveryOptions(close)
+    if (!isMainNow) return
+    invalidateDeliveryOptions()
+    close()
   }
 
   return (

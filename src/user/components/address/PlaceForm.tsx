@@ -29,7 +29,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // if this postal code stayed set, the checkout's delivery step would close when the customer returns without a new address
+    // While a postal code is set, the checkout's delivery step expects a new address for it. If the customer came back without
+    // one, that step would close.
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

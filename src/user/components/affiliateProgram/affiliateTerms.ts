@@ -2,7 +2,7 @@ import { Environment } from '#/core/settings'
 
 interface Clause {
   heading: string
-  /** Each text is a paragraph that begins with its number. An inner list contains the items of the paragraph before it. */
+  /** Each text is a paragraph with its number, such as "1.1.". An inner list contains the items of the paragraph before it. */
   paragraphs: (string | string[])[]
 }
 

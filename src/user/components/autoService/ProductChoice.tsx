@@ -79,7 +79,7 @@ function Product({ product, choice }: { product: AutoAtendimentoProduto; choice:
   // without a quantity, the product is removed from the choice
   const removeFromChoice = () => choice.setChosenQuantity(product)
 
-  async function chooseQuantityOrRemove() {
+  async function toggleProduct() {
     if (chosen) return removeFromChoice()
     const hasSeveralUnits = product.quantity > 1
     if (!hasSeveralUnits) return choice.setChosenQuantity(product, 1)
@@ -90,7 +90,7 @@ function Product({ product, choice }: { product: AutoAtendimentoProduto; choice:
   }
 
   return (
-    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={chooseQuantityOrRemove}>
+    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={toggleProduct}>
       <CheckIcon size={28} strokeWidth={1.5} aria-hidden />
       <ServiceProduct product={chosen ?? product} />
       <EllipsisVertical size={20} aria-hidden />

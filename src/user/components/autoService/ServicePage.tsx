@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { TicketVeil } from '#/user/components/serviceTicket/TicketVeil'
+import { TicketLoadingVeil } from '#/user/components/serviceTicket/TicketLoadingVeil'
 import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { AutoServiceAppBar } from './AutoServiceAppBar'
@@ -15,7 +15,7 @@ export const ServicePage = ({ controller, children }: Props) => (
     <AutoServiceAppBar orderId={controller.orderId} orderDate={controller.orderDate} />
     <RequireOrderOwner customer={controller.customer}>
       {children}
-      <TicketVeil controller={controller} />
+      <TicketLoadingVeil controller={controller} />
     </RequireOrderOwner>
   </>
 )

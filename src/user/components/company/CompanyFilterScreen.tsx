@@ -9,7 +9,7 @@ const subjects = { KudoraPage: 'pontos', MyValleysPage: 'vales' }
 
 export type RewardsPage = keyof typeof subjects
 
-/** Asks the customer for which of their companies to show the points or vouchers. */
+/** Lets the customer choose the company whose points or vouchers are shown. */
 export const CompanyFilterScreen = ({ companies, page }: { companies: CompanyModel[]; page: RewardsPage }) => (
   <>
     <TopBar title="Empresas" />

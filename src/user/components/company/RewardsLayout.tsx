@@ -17,7 +17,10 @@ type Props = {
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have saved no company. */
+  /**
+   * `code` is the code of a person, or of the company that a buyer has chosen. It is undefined for a buyer who has saved no
+   * company.
+   */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
@@ -44,9 +47,9 @@ type CompanyRewardsProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skele
 
 function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRewards }: CompanyRewardsProps) {
   const { companies } = customer
-  // loads the companies again: if there are none, their first request may have failed
+  // always loads the companies again, because an empty list may come from a failed request
   const controller = useController(() => new PreloadedList(getCompany, companies))
-  // also undefined if `companyCode` is from another customer, who opened this page and has signed out since
+  // undefined if no company is chosen, or if `companyCode` is left over from a customer who has signed out
   const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)
   const onlyCompany = companies.length === 1 ? companies[0] : undefined
   const company = chosenCompany ?? onlyCompany

@@ -13,7 +13,7 @@ import { TitledDialog } from './TitledDialog'
 
 export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
   title: string
-  /** Tells when the customer's lists have loaded. Leave it out if they are loaded already. */
+  /** Contains a promise that resolves when the customer's lists have loaded. Leave it out if they are loaded already. */
   expected?: ExpectedLists
   /** Saves which lists are ticked. If this returns false, the dialog stays open. */
   onUpdate: () => Promise<boolean>

@@ -23,20 +23,20 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
   const [name, setName] = useState(props.name)
   const [isPublic, setPublic] = useState(props.isPublic)
 
-  async function confirmAndClose() {
+  async function saveListAndClose() {
     const isSaved = await onConfirm(name.trim(), isPublic)
     if (isSaved) close()
   }
 
   return (
     <TitledDialog title={title} close={close}>
-      <Form submitLabel={textButton} veilText="Aguarde..." onSubmit={confirmAndClose}>
+      <Form submitLabel={textButton} veilText="Aguarde..." onSubmit={saveListAndClose}>
         <DefaultTextFormFild
           label="Nome da lista"
           autoFocus
           maxLength={50}
           enterKeyHint="done"
-          validator={validateListName}
+          validator={getListNameError}
           value={name}
           onChange={text => {
             setName(text)
@@ -55,7 +55,7 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
   )
 }
 
-function validateListName(name: string) {
+function getListNameError(name: string) {
   const { length } = name.trim()
   if (!length) return 'Insira um nome para a sua nova lista de desejos'
   if (length < 3) return 'Digite ao menos 3 caracteres'

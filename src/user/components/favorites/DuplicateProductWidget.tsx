@@ -20,10 +20,10 @@ export function DuplicateProductWidget({ title, lists, openList, close }: Dialog
   const [allLists, setAllLists] = useState(lists)
   const [chosenId, setChosenId] = useState<number | null>(null)
 
-  async function addNewList() {
+  async function createAndChooseList() {
     const list = await createListInDialog(allLists, 'Criar lista')
     if (!list) return
-    setAllLists([list, ...allLists])
+    setAllLists(earlierLists => [list, ...earlierLists])
     setChosenId(list.idList)
   }
 
@@ -40,7 +40,7 @@ export function DuplicateProductWidget({ title, lists, openList, close }: Dialog
               </label>
             ),
         )}
-        <button type="button" onClick={() => void addNewList()}>
+        <button type="button" onClick={() => void createAndChooseList()}>
           <Plus size={20} aria-hidden />
           Criar nova lista
         </button>

@@ -7,7 +7,10 @@ import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { useIsPageOnTop, useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { type FavoritableProduct, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
-/** The heart button, filled if the product is a favourite. If the customer has several lists, a tap asks which ones to use. */
+/**
+ * The heart button, filled if the product is a favourite. If the customer has several lists, a tap asks which of them should
+ * contain the product.
+ */
 export function FavoriteProductDetail({ product }: { product: FavoritableProduct }) {
   const { user } = useUser()
   const isGuest = !user
@@ -20,8 +23,8 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isOnTop = useIsPageOnTop()
-  // The button is created again after a sign-in, even if another page covers this one. It then checks whether the product is a
-  // favourite only when the customer comes back, so that it doesn't delay the requests of the page on top.
+  // If another page covers this one, the button waits until the customer comes back before it asks whether the product is a
+  // favourite. Otherwise, a sign-in would make the buttons of all covered pages ask, and delay the requests of the visible page.
   const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useOnReturnToPage(getCheckFavorite)
   return (

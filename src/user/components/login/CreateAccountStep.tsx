@@ -25,8 +25,8 @@ export function CreateAccountStep({ controller }: StepProps) {
   const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
   function checkEmailIsFree() {
-    const isEmailValid = !validateEmailField(email)
-    if (isEmailValid) void controller.checkNewEmailIsFree()
+    const emailError = validateEmailField(email)
+    if (!emailError) void controller.checkNewEmailIsFree()
   }
 
   return (

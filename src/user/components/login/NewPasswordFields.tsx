@@ -33,13 +33,13 @@ export function NewPasswordFields({ label, password, repeatedPassword, autoFocus
         enterKeyHint="done"
         value={repeatedPassword}
         onChange={repeatedPassword => onChange({ repeatedPassword })}
-        validator={text => validateRepeatedPassword(text, password)}
+        validator={text => getRepeatedPasswordError(text, password)}
       />
     </>
   )
 }
 
-function validateRepeatedPassword(text: string, password: string) {
+function getRepeatedPasswordError(text: string, password: string) {
   if (!text) return 'Preencha esse campo!'
   if (text !== password) return 'As senhas são diferentes!'
 }

@@ -15,7 +15,7 @@ export function PasswordStep({ controller }: StepProps) {
   async function signIn() {
     if (secondsLocked) return
     await controller.signInWithPassword(password)
-    // after too many wrong passwords, the customer has to wait
+    // `signInWithPassword` counts wrong passwords. After too many, the customer has to wait. Otherwise, this sets 0.
     setSecondsLocked(passwordLock.secondsLeft)
   }
 

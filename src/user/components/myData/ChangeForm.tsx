@@ -11,7 +11,10 @@ export type ChangeOutcome = { isDone: boolean; message: string } | 'errorInField
 type Props = {
   submitLabel: string
   onSubmit: () => Promise<ChangeOutcome>
-  /** Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page. */
+  /**
+   * Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page if that is still
+   * open.
+   */
   onDone?: () => unknown
   children: ReactNode
 }
@@ -34,6 +37,7 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
     if (!outcome.isDone) return showError(outcome.message)
     showInfo(outcome.message)
     setDone(true)
+    // `onDone` replaces the closing: after a new password, for example, it signs the customer out
     setTimeout(onDone ?? closeForm, readingTime)
   }
 

@@ -24,7 +24,7 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const result = await controller.changePhoto(source)
     if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
-    // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
+    // if a photo from the camera couldn't be saved, the sheet stays open, so that the customer can take another one at once
     if (source === 'pictures') close()
     void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }

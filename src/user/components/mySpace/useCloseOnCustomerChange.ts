@@ -4,7 +4,6 @@ import { useUser } from '#/appConfig/useScope'
 /** Closes a page or sheet as soon as its customer signs out, or somebody else signs in. */
 export function useCloseOnCustomerChange(close: () => void) {
   const { user } = useUser()
-  // the state keeps the customer of the first render
   const [customerAtOpening] = useState(user?.idClient)
   const hasCustomerChanged = user?.idClient !== customerAtOpening
   const closeNow = useEffectEvent(close)

@@ -12,7 +12,7 @@ import styles from './schedules.module.css'
 export function ScheduleCard({ controller, schedule }: { controller: MySchedulesController; schedule: ScheduleModel }) {
   const { date, start, end, isRoomOpen } = schedule
 
-  async function cancelSchedule() {
+  async function confirmAndCancelSchedule() {
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
       text: `${formatDayAndMonth(date)}, ${start}`,
@@ -45,7 +45,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
         facts
       )}
       {!isRoomOpen && (
-        <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void cancelSchedule()}>
+        <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void confirmAndCancelSchedule()}>
           <Trash2 size={20} />
         </IconButton>
       )}

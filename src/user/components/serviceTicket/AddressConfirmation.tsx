@@ -51,7 +51,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
           inputMode="numeric"
           autoComplete="off"
           disabled={!isEditing || hasNoNumber}
-          validator={validateHouseNumber}
+          validator={getHouseNumberError}
         />
         <fieldset disabled={!isEditing}>
           <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
@@ -91,7 +91,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
   )
 }
 
-function validateHouseNumber(text: string) {
+function getHouseNumberError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.length > 5) return 'Máximo 5 caracteres!'
 }

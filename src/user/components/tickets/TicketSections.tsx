@@ -34,12 +34,12 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
     {
       title: 'Produtos',
       isMissing: !products.length,
-      body: products.map(({ productId, name, quantity, total }, position) => (
+      body: products.map(({ productId, name, quantityText, total }, position) => (
         <ListRow
           // biome-ignore lint/suspicious/noArrayIndexKey: a ticket may name a product twice
           key={position}
           title={name}
-          text={`${quantity} und${total === undefined ? '' : `: ${formatMoney(total)}`}`}
+          text={`${quantityText} und${total === undefined ? '' : `: ${formatMoney(total)}`}`}
           onClick={() => push('ProductDetailPage', { productId })}
         />
       )),

@@ -4,7 +4,7 @@ import styles from './QrCode.module.css'
 
 type Props = {
   content: string
-  /** The page uses the canvas to save the code as an image. */
+  /** The page uses the canvas to save the QR code as an image. */
   canvasRef: RefObject<HTMLCanvasElement | null>
 }
 
@@ -18,7 +18,7 @@ export function QrCode({ content, canvasRef }: Props) {
 }
 
 function drawQrCode(canvas: HTMLCanvasElement, content: string) {
-  // medium error correction, and a border that is 4 squares wide
+  // 'M' makes the code readable even if a part of it is dirty or reflects light. Scanners need a border of 4 squares.
   const { data: rows, size } = encode(content, { ecc: 'M', border: 4 })
   const width = size * squareSize
   canvas.width = width

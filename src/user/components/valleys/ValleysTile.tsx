@@ -12,7 +12,7 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   const { valleyId: voucherCode, date, expirationDate, discount, status } = valley
   const state = stateTexts[status] ?? 'Vencido'
 
-  async function copyCode() {
+  async function copyVoucherCode() {
     const isCopied = await copyText(voucherCode)
     if (isCopied) await openDialog('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
     else showError('Não foi possível copiar')
@@ -48,7 +48,7 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
       </dl>
       <div className={styles.code}>
         <span>Vale: {voucherCode}</span>
-        <button type="button" onClick={() => void copyCode()} aria-label={`Copiar ${voucherCode}`}>
+        <button type="button" onClick={() => void copyVoucherCode()} aria-label={`Copiar ${voucherCode}`}>
           <Copy size={18} aria-hidden />
           Copiar
         </button>

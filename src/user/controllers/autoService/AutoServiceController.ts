@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceNode } from '#/user/models/autoService/ServiceNode'
-import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { buildServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { openNextStep, openNextStepOrOptions } from './openNextStep'
 
 interface Order {
@@ -34,7 +34,7 @@ export class AutoServiceController extends ChangeNotifier {
 
   /** Opens what follows the option that the customer has tapped. */
   onTapValidations = (option: ServiceNode, delivery?: string) =>
-    openNextStepOrOptions(this, createServiceRequest(option, delivery))
+    openNextStepOrOptions(this, buildServiceRequest(option, delivery))
 
   /** Opens the page for the next action. The `request` contains what the customer has entered so far. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)

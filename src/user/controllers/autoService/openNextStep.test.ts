@@ -4,7 +4,7 @@ import { push, replaceAll, stack } from '#/routes/stack'
 import { validateTicket } from '#/user/controllers/serviceTicket/validateTicket'
 import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
-import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { buildServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { AutoServiceController } from './AutoServiceController'
@@ -28,7 +28,7 @@ const confirmPhone = action('confirmar telefone')
 
 function requestFor(node: object, actions: ServiceAction[], details: Partial<ServiceRequest> = {}): ServiceRequest {
   const option = { ...ServiceNode.fromJson({ id: 1, assunto: 'Opção', ...node }), actions }
-  return { ...createServiceRequest(option), ...details }
+  return { ...buildServiceRequest(option), ...details }
 }
 
 /** The page that has opened, with its parameters, and the actions that are left for the request. */

@@ -8,7 +8,7 @@ import { AutoServiceController } from '#/user/controllers/autoService/AutoServic
 import { UserController } from '#/user/controllers/UserController'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
-import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { buildServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
@@ -56,7 +56,7 @@ async function openHelp(code = ana) {
 
 const createNode = (json: object = {}) =>
   ServiceNode.fromJson({ id: 1, assunto: `Caixa d'água ${++subjects}`, tipo: 'Entrega', assuntoTicket: 'Entrega', ...json })
-const createRequest = (own: Partial<ServiceRequest> = {}) => ({ ...createServiceRequest(createNode()), ...own })
+const createRequest = (own: Partial<ServiceRequest> = {}) => ({ ...buildServiceRequest(createNode()), ...own })
 const findTickets = ({ node }: ServiceRequest) => incidents.filter(({ subject }) => subject === buildSubject(node))
 
 test('a ticket is created with its products, files and contact data, and the same request again creates no second one', async () => {

@@ -1,6 +1,6 @@
 import { read, required } from '#/core/models/read'
 
-/** What the customer has to do after choosing an option on the help pages, usually on the way to a ticket. */
+/** What the customer has to do after choosing an option on the help pages, usually before a ticket can be created. */
 export interface ServiceAction {
   /** For example "confirmar telefone". */
   description: string
@@ -9,6 +9,7 @@ export interface ServiceAction {
 
 export const ServiceAction = {
   fromJson(json: unknown): ServiceAction {
+    // for example `{ acao: { descricao: 'confirmar telefone' }, acoesFilhas: […] }`
     const { object, list } = read(json)
     const action = object('acao', read)
     return {
@@ -29,13 +30,17 @@ export const ServiceNode = {
       subject: required(text('assunto', null)),
       /** The heading above the list in which this option stands. */
       heading: text('cabecalho'),
-      /** The first steps towards a ticket. If there are none, the option leads to further options. */
+      /** What the customer must do first to get a ticket, such as choosing products. Empty if further options follow. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
-      /** A text or HTML that the customer reads first. */
+      /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
-      /** If the first one is "painel de inconsistencia", the customer can continue after reading the `information`. */
+      /**
+       * If the first one is "painel de inconsistencia", the `actions` follow after the `information`. Otherwise, the help ends
+       * with the `information`.
+       */
       specialInstructions: list('acoesEspecificas', String),
+      /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),
       ticketSubject: text('assuntoTicket'),

@@ -24,12 +24,12 @@ export interface ServiceRequest {
   refundOption?: keyof typeof refundOptions
   description: string
   uploads: File[]
-  /** True if the customer has read the option's `information`, so that it isn't shown again. */
+  /** True if the customer has read the `information` of `node`, so that it isn't shown again. */
   isInformativeScreen: boolean
 }
 
 /** Returns an empty `ServiceRequest` for the option that the customer has tapped. */
-export const createServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
+export const buildServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
   node,
   followUps: node.actions,
   delivery,
@@ -37,5 +37,6 @@ export const createServiceRequest = (node: ServiceNode, delivery?: string): Serv
   productsTechnicalAssistance: [],
   description: '',
   uploads: [],
+  // the customer hasn't read the option's `information` yet
   isInformativeScreen: false,
 })

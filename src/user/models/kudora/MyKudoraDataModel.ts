@@ -2,27 +2,31 @@ import { read } from '#/core/models/read'
 import { formatMoney } from '#/core/utils/money'
 
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
-export type PointsMovement = ReturnType<typeof parseMovement>
+export type PointsMovement = ReturnType<typeof parsePointsMovement>
 
 /** A customer's loyalty points. `extract` lists when and how they were earned, spent or lost. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
+    // for example `{ resumo: { totalLiberado: 120 }, extrato: [movement, movement] }`
     const { object, list } = read(json)
     const summary = object('resumo', read)
     return {
       /** How many points the customer can spend now. */
       totalReleased: summary?.integer('totalLiberado') ?? 0,
-      extract: list('extrato', parseMovement),
+      extract: list('extrato', parsePointsMovement),
     }
   },
 }
 
-function parseMovement(json: unknown) {
+function parsePointsMovement(json: unknown) {
   const { text, code, integer, flag } = read(json)
   return {
+    /** Shown to the customer, for example "Crédito". */
     kind: text('tipoOperacao'),
+    /** The service's code for what has happened. The customer filters the movements by it. */
     operation: integer('idOperacao'),
     points: integer('pontos'),
+    // the service sends a text such as "3,49"
     value: formatAmount(code('valor')),
     receivedDate: formatDay(text('dataCriacao')),
     expiryDate: formatDay(text('validade')),

@@ -24,24 +24,24 @@ export const OrderDetailModel = {
   },
 }
 
-/** The service may send a single payment without a list. */
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
   const payments = list('pagamentos', Pagamento.fromJson, null)
   if (payments) return payments
+  // the service may send a single payment without a list
   const onlyPayment = object('pagamentos', Pagamento.fromJson)
   return onlyPayment ? [onlyPayment] : []
 }
 
-/** Reads where the order was placed, if not in the app or on the site. */
+/** Reads who has placed the order. If the customer did so in the app or on the site, both flags are false. */
 function parseSalesChannel(json: unknown) {
   const { text } = read(json)
   const unit = text('unidadeDeNegocio')
   return {
     isByPhone: unit === 'Televendas',
     /** True if a salesperson has placed the order, in a store or by phone. */
-    isInStore: /loja|televendas/i.test(unit),
-    /** For an order that was placed in a store, the name of that store. */
+    isBySalesperson: /loja|televendas/i.test(unit),
+    /** The name of the store in which the order was placed. The app ignores this text for all other orders. */
     channel: text('canalDeVenda'),
   }
 }

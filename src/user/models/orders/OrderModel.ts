@@ -10,6 +10,7 @@ export const OrderModel = {
       id: requiredInteger('codPedido'),
       /** The code of the customer, or of the company that the order is for. */
       idClient: integer('codCliente'),
+      /** For example "10/05/2027". Shown to the customer as the service has written it. */
       date: code('dataPedido'),
       total: required(decimal('total', null)),
     }

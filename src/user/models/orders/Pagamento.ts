@@ -30,7 +30,7 @@ export const Pagamento = {
       discount: decimal('desconto'),
       voucher: decimal('valorVoucherCupom'),
       brand: brands[text('bandeira')] ?? 'default',
-      /** The date and time at which the PIX code expires. */
+      /** The date and time at which the PIX code expires, for example "10/05/2026 14:30:00". */
       pixExpiry: text('dataVencimentoPix'),
     }
   },

@@ -18,11 +18,11 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
   if (!address) return []
   const company = isCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
   const details = { company, store: getStoreOrSalesChannel(order) }
-  if (isPartlyHandedOver(deliveries)) return getHomeAndStoreAddresses(order, details)
-  return [getOnlyAddress(order, address, details)]
+  if (isSplitBetweenStoreAndHome(deliveries)) return getHomeAndStoreAddresses(order, details)
+  return [getSingleAddress(order, address, details)]
 }
 
-function isPartlyHandedOver(deliveries: OrderDelivery[]) {
+function isSplitBetweenStoreAndHome(deliveries: OrderDelivery[]) {
   const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
   const isSomeHandedOver = boughtInStore.some(({ isPickup }) => isPickup)
   const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
@@ -34,8 +34,9 @@ type Details = Pick<TitledAddress, 'company' | 'store'>
 function getHomeAndStoreAddresses(order: OrderDetailModel, details: Details): TitledAddress[] {
   const { deliveries } = order
   const [firstDelivery] = deliveries
+  // false for a pickup that was ordered in the app or on the site
   const showsDetails = firstDelivery?.isBoughtInStore || firstDelivery?.isPickup === false
-  // both exist, because the caller has checked `isPartlyHandedOver`
+  // both exist, because the caller has checked `isSplitBetweenStoreAndHome`
   const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
   const handedOver = deliveries.find(({ isPickup }) => isPickup)!
   return [
@@ -44,7 +45,7 @@ function getHomeAndStoreAddresses(order: OrderDetailModel, details: Details): Ti
   ]
 }
 
-function getOnlyAddress(order: OrderDetailModel, address: OrderDeliveryAddress, { company, store }: Details): TitledAddress {
+function getSingleAddress(order: OrderDetailModel, address: OrderDeliveryAddress, { company, store }: Details): TitledAddress {
   const [delivery] = order.deliveries
   const isSentHome = delivery?.isPickup === false
   // the complement, such as the number of a flat, is shown only for a delivery to the customer's home
@@ -63,6 +64,6 @@ const getStoreTitle = ({ sale }: OrderDetailModel) =>
 function getStoreOrSalesChannel({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
   // for a sale in a store, the service sends the store's name as the channel
-  if (sale?.isInStore) return sale.channel
+  if (sale?.isBySalesperson) return sale.channel
   return deliveries[0]?.storeName
 }

@@ -3,7 +3,7 @@ import type { Pagamento } from './Pagamento'
 /** Instalments are rounded, so a difference of a few cents is no interest. */
 const maxRoundingError = 0.2
 
-/** Returns the rows that add up to the order's total. Those for warranties and interest are left out if they are 0. */
+/** Returns the rows that explain the order's total. Leaves out warranties of 0, and interest that is only a rounding error. */
 export function getOrderAmountRows({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
   const totalWithoutInterest = subTotal + freight + warranties - discount - voucher
   const isPaidByCard = type === 'CC'

@@ -17,12 +17,12 @@ export interface Step {
 const defaultColour = '#21AD34'
 
 /** Returns the steps of a delivery, such as "shipped", as the customer sees them, and the `colour` of those that are done. */
-export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
+export function getTrackingProgress(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
   // the reached points come first in the list
   const currentIndex = reachedPoints.length - 1
-  const paymentPoint = findPaymentPoint(tracking)
+  const paymentPoint = findAwaitingPaymentPoint(tracking)
   const steps = tracking.map((point, index): Step => {
     const isPaymentPoint = point === paymentPoint
     return {
@@ -32,8 +32,9 @@ export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | u
       payUntil: isPaymentPoint ? getPixDeadline(tracking, payment) : '',
     }
   })
-  const colourOfDoneSteps = reachedPoints.findLast(({ colour }) => colour)?.colour ?? defaultColour
-  return { steps, colour: colourOfDoneSteps }
+  // all steps that are done get the colour of the current one, or of an earlier one if the service sends none for it
+  const latestColouredPoint = reachedPoints.findLast(({ colour }) => colour)
+  return { steps, colour: latestColouredPoint?.colour ?? defaultColour }
 }
 
 function getStepState(index: number, currentIndex: number) {
@@ -41,16 +42,16 @@ function getStepState(index: number, currentIndex: number) {
   return index < currentIndex ? 'done' : 'ahead'
 }
 
-/** Returns for example "14:30", or an empty text if the order can't be paid by PIX. */
+/** Returns the time of day until which the customer can pay, for example "14:30". Empty if the order can't be paid by PIX. */
 function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
   const canBePaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
   return canBePaidByPix ? extractTime(payment.pixExpiry) : ''
 }
 
-function findPaymentPoint(tracking: Tracking[]) {
+function findAwaitingPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
   if (titledPoint) return titledPoint
-  // the service may have changed that title
+  // the service may have given that point another title: then find it by its PIX code or payment slip
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
@@ -60,19 +61,24 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
-  const flaggedAction = findFlaggedAction(code, delivery, isPaymentPoint)
-  if (flaggedAction) actions.push(flaggedAction)
+  const enabledAction = findActionEnabledByService(code, delivery, isPaymentPoint)
+  if (enabledAction) actions.push(enabledAction)
   return actions
 }
 
 /** Returns the button for which the service has set a flag, if it belongs to this step. The first match wins. */
-function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, isPaymentPoint: boolean): StepAction | undefined {
+function findActionEnabledByService(
+  code: string,
+  { tracking, isPickup }: OrderDelivery,
+  isPaymentPoint: boolean,
+): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
   const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
   if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
   if (isPaymentPoint && hasFlag('hasPix')) return 'pix'
   const isInvoiceIssued = code === 'NFS'
   if (isInvoiceIssued && hasFlag('hasInvoice')) return 'invoice'
+  // `isPickup` is null if the service doesn't say: then the delivery may be a pickup
   const isOnItsWay = code === 'ETR' && isPickup === false
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
@@ -80,10 +86,11 @@ function findFlaggedAction(code: string, { tracking, isPickup }: OrderDelivery, 
 /** The codes that the step "ready for pickup" may have. */
 const pickupCodes = ['ETR', 'I22']
 
-/** True while the products wait in a store. Products that were bought in a store don't: the customer has taken them home. */
+/** True while the products wait in a store. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = pickupCodes.includes(code) && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached
   const wasPickedUp = !!tracking.at(-1)?.code
+  // products that were bought in a store don't wait there: the customer has taken them home
   return isReady && !wasPickedUp && !isBoughtInStore
 }

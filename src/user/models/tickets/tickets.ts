@@ -49,15 +49,15 @@ export function parseTicketProduct(json: unknown) {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
     /** Shown as the service desk has sent it. Empty if it has sent none. */
-    quantity: code('Quantidade'),
+    quantityText: code('Quantidade'),
     /** The price of all units. Undefined if the service desk sends no price or quantity. */
     total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
   }
 }
 
-export type TicketFileRow = ReturnType<typeof parseTicketFile>
+export type TicketFileRow = ReturnType<typeof parseTicketAttachment>
 
-export function parseTicketFile(json: unknown) {
+export function parseTicketAttachment(json: unknown) {
   const { requiredCode, code } = read(json)
   return {
     id: requiredCode('id'),
@@ -69,6 +69,7 @@ export function parseTicketFile(json: unknown) {
 export type TicketMessage = ReturnType<typeof parseTicketMessage>
 
 export function parseTicketMessage(json: unknown) {
+  // `code` reads texts too: the service desk may send a text of digits as a number
   const { code } = read(json)
   return {
     id: code('id'),

@@ -40,7 +40,7 @@ function Programme({ user }: { user: UserModel }) {
     if (areTermsAccepted) await join()
   }
 
-  async function confirmAndLeave() {
+  async function confirmAndLeaveProgram() {
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Você deseja mesmo encerrar o programa de afiliados ?',
       confirmLabel: 'Encerrar',
@@ -67,7 +67,7 @@ function Programme({ user }: { user: UserModel }) {
             isAffiliate ? (
               <>
                 <AcceptedBadge>Já sou afiliado</AcceptedBadge>
-                <ButtonOutilneWidget onClick={() => void confirmAndLeave()}>Parar afiliação</ButtonOutilneWidget>
+                <ButtonOutilneWidget onClick={() => void confirmAndLeaveProgram()}>Parar afiliação</ButtonOutilneWidget>
               </>
             ) : (
               <ButtonBackgroundColorWidget onClick={() => void acceptTermsAndJoin()}>

@@ -7,10 +7,10 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    // if the customer chooses no products on a later page, the ticket gets those of `dataNF`: here, none
-    const dataNF = { ...delivery, items: [] }
-    const products = delivery.items
-    void push('ProductsDeliveryPage', { controller, request: { ...request, delivery: delivery.id, dataNF }, products })
+    // without the items, because the ticket would get all of them if the customer chooses no products on a later page
+    const deliveryWithoutItems = { ...delivery, items: [] }
+    const requestWithDelivery = { ...request, delivery: delivery.id, dataNF: deliveryWithoutItems }
+    void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: delivery.items })
   }
 
   return (

@@ -6,7 +6,7 @@ export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
 export {
-  // one page with three names, one for each level of options
+  // One page under three names. A chosen option may lead to further options, and each level of them opens the next name.
   ServiceOptionsPage as PackagingConditionPage,
   ServiceOptionsPage as SelfServiceRatingChildPage,
   ServiceOptionsPage as SelfServiceSortPage,

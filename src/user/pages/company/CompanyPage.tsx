@@ -69,7 +69,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   const { idClient, isMain, isInactive, corporateName } = company
   const { isChanging } = controller
 
-  const askToDeactivate = () =>
+  const confirmDeactivation = () =>
     openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover inativar a empresa?',
       text: corporateName,
@@ -80,8 +80,9 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     const willBeInactive = !isInactive
     const texts = willBeInactive ? deactivationTexts : activationTexts
     // the switch moves back if this function returns false
-    if (willBeInactive && !(await askToDeactivate())) return false
+    if (willBeInactive && !(await confirmDeactivation())) return false
     const notice = prepareCustomerNotice() // shows nothing if somebody else has signed in by then
+    // deactivates the company, or activates it again if `willBeInactive` is false
     const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)

@@ -89,7 +89,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         enterKeyHint="next"
         value={extraFields.invoiceEmail}
         onChange={invoiceEmail => setExtraFields({ invoiceEmail })}
-        validator={validateEmailField}
+        validator={getEmailError}
         error={getRefusal('invoiceEmail')}
       />
       <DropdownButtonFormField
@@ -149,7 +149,7 @@ const Notice = () => (
   </aside>
 )
 
-function validateEmailField(text: string) {
+function getEmailError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateEmail(text.trim())) return 'Informe um e-mail inválido.'
 }

@@ -13,7 +13,7 @@ import styles from '#/user/components/kudora/kudora.module.css'
 import { Movements } from '#/user/components/kudora/Movements'
 import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/controllers/kudora/KudoraController'
 
-const noPointsInCompany = 'Você não possui Kudora nesta empresa!'
+const noPointsInThisCompany = 'Você não possui Kudora nesta empresa!'
 
 /** The loyalty points of a customer, or of a company that they buy for. */
 export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
@@ -26,7 +26,7 @@ export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
       skeleton={<PageSkeleton />}
     >
       {(code, { isPerson }) =>
-        code === undefined ? <NoPoints text={noPointsInCompany} /> : <Statement code={code} isCompany={!isPerson} />
+        code === undefined ? <NoPoints text={noPointsInThisCompany} /> : <Statement code={code} isCompany={!isPerson} />
       }
     </RewardsLayout>
     <Menu />
@@ -81,10 +81,10 @@ function getNoPointsText(filter: KudoraFilter, isCompany: boolean) {
   const texts: Record<KudoraFilter, string> = {
     'Kudora Em Liberação': 'Você não possui Kudora em liberação!',
     'Kudora Expirados/Cancelados': 'Você não possui Kudora expirados/cancelados!',
-    'Kudora Ganhos': isCompany ? noPointsInCompany : 'Você não possui Kudora',
+    'Kudora Ganhos': isCompany ? noPointsInThisCompany : 'Você não possui Kudora',
     'Kudora Utilizados': 'Você não possui Kudora utilizados!',
-    // the same text for everybody, even for a person without a company
-    'Todos os Kudora': noPointsInCompany,
+    // everybody gets this text on purpose, even a person, who has no company
+    'Todos os Kudora': noPointsInThisCompany,
   }
   return texts[filter]
 }

@@ -40,7 +40,7 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 /** Closes after a sign-in, or if the customer gives up. `userController.user` tells which: without a sign-in, it is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
-  const controller = useController(() => new LoginController(firstStep, closeAfterSignIn))
+  const controller = useController(() => new LoginController(firstStep, leaveAfterSignIn))
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
@@ -53,10 +53,11 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // Opens the phone's databases early, because that is slow and the sign-in is saved there. If there are none yet, does nothing.
+  // Reads from the phone's databases, only to open them early: that is slow, and the sign-in is saved there. Does nothing on a
+  // phone where the app hasn't created them yet.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
-  function closeAfterSignIn() {
+  function leaveAfterSignIn() {
     const isCovered = stack.top?.id !== page
     // on another page, the customer wouldn't see that they are signed in now
     if (isCovered) showInfo('Você entrou na sua conta')

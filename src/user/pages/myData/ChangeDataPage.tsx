@@ -22,12 +22,12 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // Undefined until the customer types. What they type is sent even if it equals the shown text: an earlier change may have saved
-  // another text although its answer got lost.
+  // Undefined until the customer types. Their text is sent even if it equals the shown one, which may be out of date: an earlier
+  // change may have been saved although its answer got lost.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()
-  // The field for a missing CPF stays until the page closes, even if the CPF is saved and the customer's record reloaded by then.
+  // decided only once, so that the field for a missing CPF doesn't disappear from the open page as soon as the CPF is saved
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (

@@ -25,27 +25,28 @@ function Fields({ user }: { user: UserModel }) {
   const [repeatedEmail, setRepeatedEmail] = useState('')
   const [takenEmail, setTakenEmail] = useState('')
 
-  async function sendNewEmail() {
+  async function changeEmailAddress() {
     const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
+    // without an outcome, nothing was sent, because the address already belongs to an account
     const isTaken = !outcome
     if (isTaken) {
       setTakenEmail(email.trim())
       setRepeatedEmail('')
       return 'errorInField'
     }
-    // `takenEmail` may be the customer's old address, which they can use again after this change
+    // the customer may have tried their own current address, which counts as taken: after this change, it is free again
     setTakenEmail('')
     return outcome
   }
 
-  function validateEmailField(text: string) {
+  function getEmailError(text: string) {
     if (!text.trim()) return 'Preencha esse campo'
     if (!validateEmail(text.trim())) return 'Informe um email válido.'
   }
   const common = { inputMode: 'email', autoComplete: 'email' } as const
 
   return (
-    <ChangeForm submitLabel="Alterar e-mail" onSubmit={sendNewEmail}>
+    <ChangeForm submitLabel="Alterar e-mail" onSubmit={changeEmailAddress}>
       <DefaultTextFormFild label="E-mail atual" name="current-email" disabled value={currentEmail} onChange={() => undefined} />
       <DefaultTextFormFild
         {...common}
@@ -58,7 +59,7 @@ function Fields({ user }: { user: UserModel }) {
         validator={text => {
           const isTaken = text.trim() === takenEmail
           if (isTaken && takenEmail === currentEmail) return 'O novo email não pode ser igual o antigo'
-          return validateEmailField(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
+          return getEmailError(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
         }}
       />
       <DefaultTextFormFild
@@ -68,7 +69,7 @@ function Fields({ user }: { user: UserModel }) {
         enterKeyHint="done"
         value={repeatedEmail}
         onChange={setRepeatedEmail}
-        validator={text => validateEmailField(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
+        validator={text => getEmailError(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
       />
     </ChangeForm>
   )

@@ -37,14 +37,18 @@ function Fields({ user }: { user: UserModel }) {
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const [changePassword] = useState(() => prepareOwnPasswordChange(user))
 
-  /** The customer has to sign in again with the new password. */
-  function signOut() {
+  function signOutIfSameCustomer() {
+    // the customer has to sign in again with the new password
     const isStillSignedIn = scope.userController.user?.idClient === user.idClient
     if (isStillSignedIn) void signOutAndOpenAccount(page)
   }
 
   return (
-    <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(currentPassword, typed.password)} onDone={signOut}>
+    <ChangeForm
+      submitLabel="Alterar senha"
+      onSubmit={() => changePassword(currentPassword, typed.password)}
+      onDone={signOutIfSameCustomer}
+    >
       <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha atual"

@@ -26,7 +26,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
   const page = usePageId()
   useBackHandler(() => controller.isSaving)
 
-  async function chooseDate() {
+  async function chooseDateAndLoadHours() {
     const date = await openDialog('DateDialog', { selected: selectedDate })
     if (date) controller.selectDateAndLoadHours(date)
   }
@@ -45,7 +45,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
             icon={<Calendar size={20} aria-hidden />}
             title="Escolher data"
             end={formatDate(selectedDate)}
-            onClick={chooseDate}
+            onClick={chooseDateAndLoadHours}
           />
         </Panel>
         <AsyncContent loader={hours} message="Aguardando dados ...">
@@ -75,7 +75,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
                 title="Nenhum horário disponível para esta data."
                 text="Escolha um novo agendamento"
               >
-                <ButtonOutilneWidget onClick={chooseDate}>Escolher data</ButtonOutilneWidget>
+                <ButtonOutilneWidget onClick={chooseDateAndLoadHours}>Escolher data</ButtonOutilneWidget>
               </EmptyPage>
             )
           }

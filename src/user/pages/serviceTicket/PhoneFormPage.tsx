@@ -28,10 +28,11 @@ export const PhoneFormPage = ({ controller }: Props) => (
 function Fields({ controller, user }: Props & { user: UserModel }) {
   const [phone, setPhone] = useState('')
 
-  function validateNewPhone(text: string) {
+  function getNewPhoneError(text: string) {
     const digits = text.replace(/\D/g, '')
     if (digits && digits === getCurrentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
-    return validatePhone(digits) ? null : 'Telefone inválido'
+    const isValid = validatePhone(digits)
+    return isValid ? null : 'Telefone inválido'
   }
 
   function setPhoneAndClose() {
@@ -53,7 +54,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         mask={getFieldMask(masks.phone)}
         value={phone}
         onChange={setPhone}
-        validator={validateNewPhone}
+        validator={getNewPhoneError}
       />
     </Form>
   )

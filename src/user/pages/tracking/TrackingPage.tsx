@@ -31,7 +31,7 @@ export function TrackingPage(params: Params) {
             <Truck size={28} aria-hidden />
           </span>
         ) : (
-          // empty until the service knows the tracking number
+          // `trackingId` is empty until the service knows the tracking number
           params.trackingId && <Shipment {...params} />
         )}
         <TrackingPoints {...params} />

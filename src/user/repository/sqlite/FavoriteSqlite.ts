@@ -21,11 +21,12 @@ export class FavoriteSqlite {
 
   async getFavorites(): Promise<LoginModelFavorite[]> {
     const rows = await this.database.query('SELECT codProduct, favorite FROM favorites ORDER BY rowid')
+    // `favorite` contains the prices of the product: "199.9;180.0;171.0"
     return rows.map(({ codProduct, favorite }) => ({ productId: String(codProduct), favorite: String(favorite) }))
   }
 
   saveFavorite(favorite: LoginModelFavorite) {
-    return this.#insertMissing([favorite])
+    return this.#insertMissingForUpload([favorite])
   }
 
   deleteFavorites(productIds: number[]) {
@@ -37,19 +38,19 @@ export class FavoriteSqlite {
     return this.database.run('DELETE FROM favorites')
   }
 
-  /** Adds all products of a cart. Returns undefined if it succeeds, otherwise an error text. It never throws. */
+  /** Adds a cart's products to the guest's favourites. Returns an error text, or undefined if it succeeds. It never throws. */
   async saveFavoriteCart(items: CartFavorite[]) {
     const favorites = items
       .filter(({ idSku }) => idSku)
       .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
     const errorText = 'Falha ao adicionar no favorito'
     if (!favorites.length) return errorText
-    // a cart may contain the same product twice
+    // the cart may contain the same product twice: keep one favourite for each product
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
-      await this.#insertMissing([...favoritesByProduct.values()])
+      await this.#insertMissingForUpload([...favoritesByProduct.values()])
       console.info('produtos do carrinho salvos no SqLite')
-      return undefined
+      return undefined // no error
     } catch (error) {
       console.error('Erro ao salvar produtos do carrinho no SqLite. Msg:', error)
       return errorText
@@ -57,11 +58,11 @@ export class FavoriteSqlite {
   }
 
   /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
-  #insertMissing(favorites: LoginModelFavorite[]) {
+  #insertMissingForUpload(favorites: LoginModelFavorite[]) {
     // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
-    // `column1` is the name that SQLite gives to the first of the values
+    // `column1` is SQLite's name for the first column of `VALUES`, the product's code
     return this.database.run(
       `INSERT INTO favorites SELECT * FROM (VALUES ${placeholders})
        WHERE column1 NOT IN (SELECT codProduct FROM favorites)`,

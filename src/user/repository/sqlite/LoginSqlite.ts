@@ -46,7 +46,7 @@ const isLoginMissing = () => durableStorage.get('login') === undefined
 /** Copies `login` from the database to `durableStorage`. */
 async function restoreLogin() {
   const encryptedCode = await LoginSqlite.readEncryptedCode()
-  // Signing in and signing out both set `login`. If somebody did so during the query, the new text must not be overwritten.
+  // Signing in and signing out both set `login`. If somebody did so during the query, `login` keeps its new value.
   if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
 }
 

@@ -1,15 +1,12 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/**
- * True if the payment slip (boleto) is unpaid. The delivery time counts from the payment, so pages then show a number of business
- * days instead of a date.
- */
-export function isBilletUnpaid({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
+/** True if the pages show how many business days a delivery takes, because its time begins only when the customer pays. */
+export function showsBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
+  // "B" is a payment slip (boleto), which the customer may pay days later
   const isBillet = payments[0]?.type === 'B'
   // the second step of a delivery is the approved payment, and a step has no code until it is reached
   const isPaymentPending = tracking[1]?.code === ''
-  // without the number of days, the pages can only show the date
   const areDaysKnown = businessDays !== null
   return isBillet && isPaymentPending && areDaysKnown
 }
