@@ -19,7 +19,7 @@ import { BusinessPageController } from '#/products/controllers/business/Business
 import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
-import { push, updateTopPageParams } from '#/routes/stack'
+import { push, replaceTopPageParams } from '#/routes/stack'
 import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
@@ -83,7 +83,7 @@ function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group:
       <DropdownButtonFormField
         label="Escolha seu novo negócio"
         items={groups.map(group => ({ value: group.id, label: group.name }))}
-        onChange={group => group !== id && updateTopPageParams('BusinessDetailPage', { group })}
+        onChange={group => group !== id && replaceTopPageParams('BusinessDetailPage', { group })}
       />
     </>
   )
@@ -103,7 +103,7 @@ function BusinessListGroup({ controller, group, kits }: Props & { group: Busines
             aria-pressed={code === controller.kit}
             onClick={() => {
               controller.selectKit(code)
-              updateTopPageParams('BusinessDetailPage', { group: controller.id, kit: code })
+              replaceTopPageParams('BusinessDetailPage', { group: controller.id, kit: code })
             }}
           >
             {group.kitsPicture && <img src={group.kitsPicture} alt="" />}
