@@ -18,7 +18,7 @@ export const AppConfigModel = {
       },
       home: {
         urlWhatsApp: home.text('urlWhatsApp'),
-        bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
+        bannerHotSite: home.object('bannerHotSite', readHotSiteBanner),
       },
       /** The address of the picture or the YouTube video on the page about the affiliate programme. */
       affiliateMediaLink: list('portfolio', readAffiliateMediaLink).find(Boolean) || '',
@@ -38,15 +38,16 @@ export const AppConfigModel = {
   },
 }
 
-/** Returns the address of a picture or video if this entry of the `portfolio` is about the affiliate programme. */
+/** Returns the address of a picture or video if this item of the service's `portfolio` is about the affiliate programme. */
 function readAffiliateMediaLink(json: unknown) {
   const { text } = read(json)
+  // the app needs nothing from the other items of the list
   if (text('title') !== 'PROGRAMA AFILIADOS') return undefined
   return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 
-/** Reads the banner that the page after an order shows. */
-function readBannerHotSite(json: unknown) {
+/** Reads the banner of a campaign (the "hot site"). The customer sees it on the page that opens after an order. */
+function readHotSiteBanner(json: unknown) {
   const { flag, text } = read(json)
   return {
     showBannerHotSite: flag('showBannerHotSite'),

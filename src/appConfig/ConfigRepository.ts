@@ -20,15 +20,16 @@ export async function getAppConfig() {
   }
 }
 
-/** Returns the JSON of the configuration, which is the first entry of a list. Throws if there is none. */
+/** Returns the JSON of the configuration. Throws if the answer contains none. */
 function extractAppConfig(answer: Answer) {
+  // the service sends a list that contains only the configuration; `AppConfigModel` parses it later
   const entries = answer.isOk ? answer.parseWholeList(keepUnparsed) : undefined
   const config = entries?.[0]
   if (!isRecord(config)) throw new Error(`No configuration, status ${answer.status}`)
   return config
 }
 
-/** Fetches the generic configuration as JSON and saves it. Returns undefined if the request fails. */
+/** Fetches the settings that turn features of the shop on and off, and saves them. Returns undefined if the request fails. */
 export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const json = answer?.isOk ? answer.json : undefined

@@ -6,8 +6,8 @@ import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
 /**
- * The position of the partner's code in the path of a link, for each first word of the path. In "/ppl/QUARENTA/ANA7", the code is
- * "ANA7" and its position is 2.
+ * Tells where the path of a link contains the partner's code. It depends on the path's first word. In "/ppl/QUARENTA/ANA7", the
+ * partner's code is "ANA7". Its position is 2, because positions are counted from 0.
  */
 const partnerPositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
@@ -23,7 +23,6 @@ interface LinkTarget {
  */
 type ParsedLink = [kind: string, ...values: string[]]
 
-/** The page that each kind of link opens. */
 export const pageByLinkKind = new Map(
   Object.entries<LinkTarget>({
     Produto: { page: 'ProductDetailPage', parameters: ['productId'] },
@@ -49,7 +48,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** If a link to a page also names a partner, its kind changes: "Produto" becomes "Prod_Parceiro". See `addPartner`. */
+/** If a link to a page also names a partner, its kind changes: "Produto" becomes "Prod_Parceiro". See `addPartnerToLink`. */
 const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -59,8 +58,8 @@ const partnerLinkKinds: Record<string, string> = {
 }
 
 /**
- * Parses a link to the store's site. Returns undefined if the link belongs to another site or an unknown page, or if a code in it
- * can't be read.
+ * Parses a link to the store's site. Returns undefined if the link belongs to another site or an unknown page, or if the link is
+ * damaged.
  */
 export function parseLink(link: string): ParsedLink | undefined {
   try {
@@ -70,7 +69,7 @@ export function parseLink(link: string): ParsedLink | undefined {
     const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
     return isOwnSite ? parseStoreUrl(url) : undefined
   } catch {
-    // the address or a code in it is invalid
+    // the link is no valid address, contains an invalid `%` code, or its encrypted partner can't be decrypted
     return undefined
   }
 }
@@ -83,21 +82,24 @@ function parseStoreUrl(url: URL): ParsedLink | undefined {
     return secondWord ? ['Affiliate_Parc', decryptPartnerCode(secondWord), getShopTimestamp()] : undefined
   }
 
-  const link = parseLinkToPage(url)
+  const link = parsePageLink(url)
+  // a partner who shares the link of a page adds their code to its path or to its query
   const partnerInPath = path[findPartnerPosition(path)] // "/ppl/QUARENTA/ANA7"
   const partner = partnerInPath || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
-  return partner ? addPartner(link, partner, { url, isInPath: !!partnerInPath }) : link
+  return partner ? addPartnerToLink(link, partner, { url, isInPath: !!partnerInPath }) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
 const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
 
-/** Returns the position of the partner's code in the path. If there is no code, returns the position after the last part. */
+/** Returns the position of the partner's code in the path, or the position after the path's end if such a path never has one. */
 function findPartnerPosition(path: string[]) {
   const [firstWord = ''] = path
-  // a shared list has the code at its end: "/lista/88/parceiro/ANA7"
+  // the link to a shared list of favourites ends with the partner's code: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
-  return isSharedList ? path.length - 1 : (partnerPositions[firstWord] ?? path.length)
+  if (isSharedList) return path.length - 1
+  // nothing is at the position `path.length`, so the caller finds no partner there
+  return partnerPositions[firstWord] ?? path.length
 }
 
 /**
@@ -107,7 +109,7 @@ function findPartnerPosition(path: string[]) {
  *     its kind is in `partnerLinkKinds`    ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
  *     it opens any other page              ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
  */
-function addPartner(
+function addPartnerToLink(
   link: ParsedLink | undefined,
   partner: string,
   { url, isInPath }: { url: URL; isInPath: boolean },
@@ -119,6 +121,7 @@ function addPartner(
   const isProductWithPartnerInPath = kind === 'Produto' && isInPath
   const kindWithPartner = isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
+  // the other kinds have no variant for partners, so the link contains the page's address: "/pedidos?"
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
@@ -128,20 +131,23 @@ function addPartner(
  */
 function buildAddressWithoutPartner(url: URL) {
   const path = splitPath(url)
-  // the partner's code is the last part of the path
-  const pathWithoutPartner = path.slice(0, findPartnerPosition(path.map(decodeURIComponent)))
+  const partnerPosition = findPartnerPosition(path.map(decodeURIComponent))
+  // removes the partner's code, or nothing if the path contains none
+  const pathWithoutPartner = path.slice(0, partnerPosition)
   const query = new URLSearchParams(url.search)
+  // the partner may also be named in the query: "/pedidos?utm_source=ANA7"
   query.delete('utm_source')
   return `/${pathWithoutPartner.join('/')}?${query}`
 }
 
-/** Parses a link without its partner: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
-function parseLinkToPage(url: URL): ParsedLink | undefined {
+/** Parses a link, but ignores the partner who has shared it: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
+function parsePageLink(url: URL): ParsedLink | undefined {
+  // this address leads to the current campaign with exclusive prices; only the service knows which one that is
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const [page, params] = findPageAndParameters(url) ?? []
   if (!page) return undefined
   // "/produto/1001" becomes `['Produto', '1001']`. A page without a kind in `pageByLinkKind` is opened by its name instead.
-  return buildLinkByKind(page, params) ?? buildLinkByPageName(page, params)
+  return buildLinkWithKind(page, params) ?? buildLinkWithPageName(page, params)
 }
 
 function findPageAndParameters(url: URL) {
@@ -151,22 +157,25 @@ function findPageAndParameters(url: URL) {
   return findPageForLink(url)
 }
 
-/** Returns undefined if no kind in `pageByLinkKind` fits. */
-function buildLinkByKind(page: PageName, params: object): ParsedLink | undefined {
+/** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` opens the page. */
+function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefined {
   const values = params as Record<string, unknown>
-  for (const [kind, { page: pageOfKind, parameters }] of pageByLinkKind) {
+  const kindAndTarget = [...pageByLinkKind].find(([, target]) => {
     // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So the kind
     // only fits if its first parameter has a value.
-    const [firstParameter] = parameters
+    const [firstParameter] = target.parameters
     const hasFirstValue = !firstParameter || !!values[firstParameter]
-    if (pageOfKind === page && hasFirstValue) return [kind, ...parameters.map(name => String(values[name] ?? ''))]
-  }
-  return undefined
+    return target.page === page && hasFirstValue
+  })
+  if (!kindAndTarget) return undefined
+  const [kind, { parameters }] = kindAndTarget
+  return [kind, ...parameters.map(name => String(values[name] ?? ''))]
 }
 
-/** Builds a link of the kind "Pagina", with the page's name, and also its address if that contains parameters. */
-function buildLinkByPageName(page: PageName, params: object): ParsedLink {
+/** Builds a parsed link for a page that has no kind of its own, such as `['Pagina', 'OrdersPage']`. */
+function buildLinkWithPageName(page: PageName, params: object): ParsedLink {
   const address = buildPageAddress(page, params)
+  // a page without parameters can be opened by its name alone; other pages also need the address, which contains the parameters
   const hasParameters = address !== buildPageAddress(page, {})
   return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
 }

@@ -7,14 +7,16 @@ export const LockApp = {
   isLockApp() {
     const { versionMinAppAndroid, versionMinAppIOS } = Data.appConfig
     const minimum = isAndroid ? versionMinAppAndroid : versionMinAppIOS
+    // `isAppOutdated` is true if the checkout service has refused a request because of the app's version
     return isAppOutdated.value || isVersionBelow(appVersion, minimum)
   },
 }
 
-/** Compares the numbers of two versions: "1.9" is below "1.10". If the minimum can't be read, no version is below it. */
+/** Compares the numbers of two versions: "1.9" is below "1.10". */
 export function isVersionBelow(version: string, minimum: string) {
   const numbers = version.split('.').map(Number)
   const minimumNumbers = minimum.split('.').map(Number)
+  // a minimum with a typing error, such as "1.x", must not lock the app
   if (minimumNumbers.some(Number.isNaN)) return false
   // the first number that differs decides
   for (const [index, minimumNumber] of minimumNumbers.entries()) {

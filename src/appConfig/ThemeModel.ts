@@ -12,7 +12,7 @@ export class ThemeModel extends ChangeNotifier {
     this.#darkModeQuery.addEventListener('change', () => this.applyTheme())
   }
 
-  /** Applies the personal theme if the store has turned it on, otherwise the one that the phone is set to. */
+  /** Applies the theme with the store's own colours if the store has turned it on. Otherwise follows the phone: light or dark. */
   applyTheme() {
     const { applyPersonalColor } = Data.appConfig.theme
     const phoneTheme = this.#darkModeQuery.matches ? 'dark' : 'light'

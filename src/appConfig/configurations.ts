@@ -33,8 +33,8 @@ async function loadAppConfig() {
 
 async function loadGenericConfigOrRetryLater() {
   const isLoaded = await loadGenericConfig()
-  // Without this configuration, some ways to pay and to deliver may be off. The retry loads both configurations, because without
-  // network neither of them has arrived.
+  // Without the generic configuration, some ways to pay and to deliver may be missing. The retry loads the app's configuration
+  // too, because without network neither of the two has arrived.
   if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 

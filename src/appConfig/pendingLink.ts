@@ -12,7 +12,10 @@ import { scope } from './scope'
 
 export { parseLink }
 
-/** Kinds of links for which it isn't enough to open a page with its parameters. Each function gets the values of the link. */
+/**
+ * Functions for the kinds of links that need more than a page with parameters. For example, an outlet link is checked against the
+ * store's settings first. Each function gets the parts of the parsed link that follow its kind.
+ */
 const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
   ['Parceiro', openPageOfPartnerLink],
   ['Pagina', openNamedPage],
@@ -36,7 +39,8 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // saves the partner who has shared the link; reads `Data.recoverProductId`, which the next line empties
+  // Saves the partner who has shared the link. This function reads the link from `Data.recoverProductId`, so call it before that
+  // is emptied.
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -49,14 +53,16 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   if (!target) return
   const { page, parameters } = target
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
+  // The values may come from a push message, so they may be invalid. As an address, they are checked like those of any link.
   const address = buildPageAddress(page, params as never)
   // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
   const [, partner] = values
-  openPageIfValid(page, address, page === 'ProductDetailPage' ? { partner } : {})
+  openPageIfAddressFits(page, address, page === 'ProductDetailPage' ? { partner } : {})
 }
 
-/** Opens the page of a link that a partner has shared. A link without an address only names the partner, so nothing opens. */
+/** Opens the page of a link that a partner has shared. */
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
+  // a link to the home, such as "/?utm_source=ANA7", has no `address` here: it only names the partner, so no page opens
   const link = address ? parseLink(location.origin + address) : undefined
   if (!link) return
   const [kind] = link
@@ -68,16 +74,16 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
 function openNamedPage(name = '', address?: string) {
   if (!Object.hasOwn(pages, name)) return
   const page = name as PageName
-  // a page that needs parameters has no valid address without them, so it isn't opened
-  openPageIfValid(page, address ?? buildPageAddress(page, {} as never))
+  // The link contains an address only if the page has parameters. Without one, a page that needs parameters isn't opened, because
+  // its address is incomplete.
+  const addressWithoutParams = buildPageAddress(page, {} as never)
+  openPageIfAddressFits(page, address ?? addressWithoutParams)
 }
 
-/**
- * Opens a page with the parameters in its address, unless one of them is invalid. `findPageForLink` checks them, and converts
- * numbers: "/produto/1001" gives `{ productId: 1001 }`.
- */
-function openPageIfValid(page: PageName, address: string, extraParams = {}) {
+/** Opens a page with the parameters in its address, unless one of them is invalid. */
+function openPageIfAddressFits(page: PageName, address: string, extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
+  // reads the parameters from the address and converts numbers: "/produto/1001" gives `{ productId: 1001 }`
   const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
   const areParamsValid = pageAtAddress === page
@@ -96,30 +102,28 @@ async function openCurrentHotSite() {
 }
 
 async function openOutlet() {
-  const canOpen = await canOpenCampaign('habilitaOutlet')
+  const canOpen = await loadAndCheckCampaign('habilitaOutlet')
   if (!canOpen) return
   // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
   if (isPrizeDrawOn) return void push('OutletPage', { isTab: false })
-  // `force` opens a new page even if one is open already
+  // `force` opens a new outlet page even if the customer has already opened one
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
 async function openPrizeDraw() {
-  const canOpen = await canOpenCampaign('habilitaSorteio')
-  // `force` opens a new page even if one is open already, `isGated` asks a guest to sign in first
+  const canOpen = await loadAndCheckCampaign('habilitaSorteio')
+  // `force` opens a new prize draw page even if the customer has already opened one. `isGated` asks a guest to sign in first.
   if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
-/**
- * Returns true if the store has turned the campaign on. If the app has to load the configuration to know this, also checks that
- * the customer hasn't opened another page while it was loading.
- */
-async function canOpenCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+/** Returns true if the store has turned the campaign on. Loads the configuration again if the saved one doesn't say so. */
+async function loadAndCheckCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   const pageId = stack.top?.id
   await loadGenericConfig()
+  // if the customer has opened another page during the request, the campaign's page must not cover it
   const isSamePageOpen = stack.top?.id === pageId
   return Data.genericConfig[campaign] && isSamePageOpen
 }

@@ -14,7 +14,7 @@ import { isNewInstallation } from '#/platform/push'
 import { runWhenIdle } from '#/platform/runWhenIdle'
 import { takeOverFromOtherWindows } from '#/platform/singleWindow'
 import { wait } from '#/platform/wait'
-import { markElementsFocusedByTap } from '#/routes/focusRing'
+import { startMarkingElementsFocusedByTap } from '#/routes/focusRing'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from '#/routes/resetPagesOnCustomerChange'
 import { handleBackKey, preloadPage, replaceAll, restoreStack, stack } from '#/routes/stack'
@@ -40,11 +40,11 @@ export async function startApp(element: Element) {
   await takeOverFromOtherWindows()
   recordUncaughtErrors()
   ignoreStrayTaps()
-  markElementsFocusedByTap()
+  startMarkingElementsFocusedByTap()
   syncKeyboardHeight()
   // a new installation has no cart at the service: null tells the app not to ask for one
   if (isNewInstallation()) savedCartId.set(null)
-  void recordFailure(enableDraggingIfMouse())
+  void recordFailure(enableRowDraggingIfMouse())
   const isFirstStart = !hasSavedConfigurations()
   // opens the lock page as soon as the checkout service refuses this version of the app
   isAppOutdated.addListener(openOrCloseLockPage)
@@ -52,11 +52,11 @@ export async function startApp(element: Element) {
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
-  checkSignInOnReturn()
+  keepCheckingSignIn()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
-  // otherwise the home would send these requests only after the first start has loaded the configurations
+  // the first start draws the home only after the configurations have arrived, so request the home's content at the same time
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
@@ -98,7 +98,7 @@ function recordUncaughtErrors() {
 }
 
 /** Lets the customer scroll rows by dragging them with a mouse. */
-async function enableDraggingIfMouse() {
+async function enableRowDraggingIfMouse() {
   const hasMouse = matchMedia('(pointer: fine)').matches
   if (!hasMouse) return
   const { scrollRowsByMouse } = await import('#/routes/mouseDragging')
@@ -114,7 +114,7 @@ function createControllers() {
 }
 
 /** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */
-function checkSignInOnReturn() {
+function keepCheckingSignIn() {
   function checkSignInIfVisible() {
     if (document.hidden) return
     // the customer may have signed this phone out from another phone
@@ -124,34 +124,36 @@ function checkSignInOnReturn() {
   addEventListener('online', checkSignInIfVisible)
 }
 
-/** Starts to load the home before it is drawn. If another page covers the home, restores the session instead, with its cart. */
+/** Starts to load the home before it is drawn. If another page covers the home, only restores the session, with its cart. */
 function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
   if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
   if (pageOnTop === 'HomePage') {
-    // `HomePage` has a controller of its own, but all controllers share a load that is already running
+    // This saves time, because `HomePage` is drawn later. It has a controller of its own, which joins the load that starts here.
     void home.startOrJoinLoad()
   } else {
-    // the home restores the session only when it is drawn, and now another page covers it
+    // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
     runWhenIdle(() => home.restoreSession())
   }
 }
 
-/** Opens the page of a link. The load page stays until the promise resolves. */
+/** Opens the page of a link. At the start, the load page stays on the screen until the returned promise resolves. */
 async function openLink(link: string, configurations: Promise<void>) {
   if (isHomeLink(link)) {
-    // Such a link opens no page, so the start doesn't wait for it. But it may name a partner: "/?utm_source=ANA7".
+    // A link to the home opens no page, so nobody waits for it. But it may name a partner, who must be saved: "/?utm_source=ANA7".
     const mayNamePartner = !!new URL(link).search
     if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
     return
   }
+  // loads the page's code while the configurations are still loading
   void recordFailure(preloadPageOfLink(link))
   await openLinkAfterConfigurations(link, configurations)
 }
 
 /** Loads the code for links and waits for the configurations, because the store may have turned off the page of the link. */
 async function openLinkAfterConfigurations(link: string, configurations: Promise<void>) {
+  // both load at the same time; the configurations are in `Data` when the promise resolves, so nothing is returned for them
   const [{ openParsedLink, parseLink }] = await Promise.all([import('./pendingLink'), configurations])
   return openParsedLink(parseLink(link))
 }

@@ -21,13 +21,14 @@ export function useCheckout() {
   const { checkoutController: checkout } = scope
   const pageId = usePageId()
   const drawnVersion = useRef(0)
-  function updateDrawnVersion() {
+  // React calls this function after each change of the cart or the pages. If it returns a new version, the component is redrawn.
+  function getVersionToDraw() {
     const isCovered = !!pageId && stack.top?.id !== pageId
-    // while the component is covered, its version stays the same, so that React doesn't redraw it
+    // while another page covers the component, its version stays the same, so that React doesn't redraw it
     if (!isCovered) drawnVersion.current = checkout.version
     return drawnVersion.current
   }
-  useSyncExternalStore(listenToCartAndPages, updateDrawnVersion)
+  useSyncExternalStore(listenToCartAndPages, getVersionToDraw)
   return checkout
 }
 

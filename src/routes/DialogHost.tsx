@@ -81,7 +81,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
 
 /**
  * Returns true while a dialog saves something. If the customer could close it then, they might open it again and save twice.
- * Product cards (`article`) don't count: a customer who adds a product to the cart may close the sheet at once.
+ * Product cards (`article`) don't count: a customer who adds a product to the cart may close the dialog at once.
  */
 const isDialogBusy = (element: HTMLDialogElement) =>
   [...element.querySelectorAll('[aria-busy="true"]')].some(busyElement => !busyElement.closest('article'))

@@ -56,7 +56,9 @@ export function Menu() {
 function getThirdTab(): MenuTab {
   const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
   const tab = Tab.third
+  // `isGated`: only customers who have signed in can take part in the prize draw
   if (habilitaSorteio) return { tab, label: Environment.campaignName, Icon: Ticket, page: ['PrizeDrawPage', {}], isGated: true }
+  // `isTab` and `isMenuTab` both mean that the page has the menu instead of a back button
   if (habilitaOutlet) return { tab, label: 'Outlet', Icon: Percent, page: ['OutletPage', { isTab: true }] }
   return { tab, label: 'Favo\u00ADritos', Icon: Heart, page: ['FavoritesPage', { isMenuTab: true }] }
 }

@@ -34,7 +34,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
   }
 
   /**
-   * Opens the page of a tab. If the tab is already marked and its page is open below others, goes back to that page, unless
+   * Opens the page of a tab. If the tab is already selected and its page is open below others, goes back to that page, unless
    * `force` asks for a new one. Set `isGated` for the prize draw, so that a guest must sign in first.
    */
   async changeTab<Name extends PageName>(
@@ -73,7 +73,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     void replaceAll<PageName>(name, params)
   }
 
-  /** Marks the tab of the page on top. If that page isn't in `tabByPage`, the closest page below it counts. */
+  /** Selects the tab of the page on top. If that page has no tab, selects the tab of the closest page below it that has one. */
   #updateTabFromStack = () => {
     const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
     if (!topmostWithTab) return

@@ -93,14 +93,14 @@ type FrameProps = {
 }
 
 /** Only the menu and the back button work while the next page is loading. Any other tap would open a second page. */
-function ignoreTapWhileLoading(event: MouseEvent) {
+function cancelTapUnlessMenuOrBack(event: MouseEvent) {
   const isMenuOrBack = (event.target as Element).closest('nav, [aria-label="Voltar"]')
   if (!isMenuOrBack) cancelEvent(event)
 }
 
 /** `memo` keeps the pages below from being drawn again whenever another page opens or closes. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
-  // draws all pages again after a change of the store's configurations
+  // draws the page again after a change of the store's configurations
   useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
@@ -153,7 +153,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
       inert={!isOnTop}
       data-page={entry.name}
       data-first={isFirst || undefined}
-      onClickCapture={isNextPageLoading ? ignoreTapWhileLoading : undefined}
+      onClickCapture={isNextPageLoading ? cancelTapUnlessMenuOrBack : undefined}
     >
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
@@ -166,11 +166,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
   )
 })
 
-/** Focuses the element that had the focus when the page was covered. A new page gets the focus itself, unless it is the first. */
+/** Focuses the element that had the focus when the page was covered. If there is none, the page itself gets the focus. */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
   const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
   if (canRestoreFocus) return lastFocused.focus({ preventScroll: true })
   const isFocusInPage = page?.contains(document.activeElement)
+  // the page that the app starts with doesn't get the focus, because that would delay the start
   if (isFirstPageDrawn && !isFocusInPage) page?.focus({ preventScroll: true })
 }
 

@@ -9,17 +9,18 @@ const parameterPattern = /[#:](\w+)/g
 /** Returns the names of the parameters in an address pattern: "/live/:id" has only "id". */
 export const findParameterNames = (pattern: string) => [...pattern.matchAll(parameterPattern)].map(([, name]) => name!)
 
-/** Returns the address patterns of a page, which has one or several. */
 export const getAddressPatterns = (name: PageName) => [pages[name].address].flat()
 
-/** "/live/:id" becomes "/live/7". If the page has several patterns, the first one whose parameters are all given is used. */
+/** Returns the address of a page with these parameters, such as "/live/7". */
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
+  // a page may have several patterns: use the first one whose parameters are all given
   const patterns = getAddressPatterns(name)
   // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
   const isGiven = (parameter: string) => !!values[parameter]
   const firstComplete = patterns.find(pattern => findParameterNames(pattern).every(isGiven))
   // if no pattern is complete, use the last one, which has the fewest parameters
   const pattern = firstComplete ?? patterns.at(-1)!
+  // "/live/:id" becomes "/live/7"
   return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

@@ -85,11 +85,12 @@ export async function openDialog<Name extends DialogName>(
   return showAndWaitForAnswer({ page, component, params: params ?? {}, kind, isLocked })
 }
 
-/** Returns a dialog's component, or undefined if its code can't be loaded. */
 function loadComponent(name: DialogName) {
   const loading = table[name].load() as Promise<Record<DialogName, OpenDialog['component']>>
   return loading.then(
+    // the file of a dialog exports the component under the dialog's name
     module => module[name],
+    // the code can't be loaded
     () => undefined,
   )
 }
@@ -113,12 +114,12 @@ async function explainMissingAppFiles() {
 }
 
 function showReloadNotice() {
-  const action = { label: 'Recarregar', run: showNoticeAgainAndReload }
+  // a tap on the button closes the notice, so the function `run` shows it again: the reload may take long or fail
+  const action = { label: 'Recarregar', run: showReloadNoticeAndReload }
   showError('Não foi possível continuar', { seconds: 8, action })
 }
 
-/** Runs after a tap on the notice's button, which closes the notice. Shows it again, because the reload may take long or fail. */
-function showNoticeAgainAndReload() {
+function showReloadNoticeAndReload() {
   showReloadNotice()
   return reloadApp()
 }

@@ -7,35 +7,37 @@ import { type PageName, pages } from './pages'
  */
 const patterns = (Object.keys(pages) as PageName[])
   .filter(name => pages[name].link !== false && !pages[name].endsAtReload)
-  .flatMap(name => getAddressPatterns(name).map(pattern => ({ name, ...splitPattern(pattern) })))
+  .flatMap(name => getAddressPatterns(name).map(pattern => ({ name, ...parseAddressPattern(pattern) })))
   .toSorted((a, b) => b.partCount - a.partCount || a.parameterCount - b.parameterCount)
 
 /** The pattern "/busca?q=:text" has the `path` ['', 'busca'] and the `query` [['q', ':text']]. */
-function splitPattern(pattern: string) {
+function parseAddressPattern(pattern: string) {
   const [pathText = '', queryText] = pattern.split('?')
   const path = pathText.split('/')
   const query = [...new URLSearchParams(queryText)]
   return { path, query, partCount: path.length + query.length, parameterCount: findParameterNames(pattern).length }
 }
 
-/** Returns undefined if no page matches. The link may be longer than the page's pattern, for example by a product's name. */
+/** Finds the page that a link opens, and its parameters. Returns undefined if no page has a matching address pattern. */
 export function findPageForLink({ pathname, searchParams }: URL) {
-  const linkPath = pathname.split('/').map(tryDecode)
+  const linkPath = pathname.split('/').map(decodeUriOrUndefined)
   for (const { name, path, query } of patterns) {
-    // for "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]
+    // For "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]. The
+    // first {} is for the empty text before the first slash, the second one for "categorias".
     const params = [
-      ...path.map((patternPart, index) => matchPart(patternPart, linkPath[index] ?? '')),
-      ...query.map(([key, patternPart]) => matchPart(patternPart, searchParams.get(key) ?? '')),
+      // only the parts of the pattern are compared, so the link may be longer: "/produto/7/serra-circular" matches "/produto/#id"
+      ...path.map((patternPart, index) => readParamFromLinkPart(patternPart, linkPath[index] ?? '')),
+      ...query.map(([key, patternPart]) => readParamFromLinkPart(patternPart, searchParams.get(key) ?? '')),
     ]
     const isMatch = params.every(param => param !== undefined)
-    // `link` in the table contains parameters that aren't in the address
+    // `pages[name].link` contains fixed parameters that the page needs besides those in its address
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }
   return undefined
 }
 
 /** Compares one part of a pattern with the same part of a link. Returns undefined if they don't match. */
-function matchPart(patternPart: string, linkPart: string) {
+function readParamFromLinkPart(patternPart: string, linkPart: string) {
   const name = patternPart.slice(1)
   // "7" matches "#id": the result is { id: 7 }
   if (patternPart.startsWith('#')) {
@@ -44,12 +46,12 @@ function matchPart(patternPart: string, linkPart: string) {
   }
   // "serra" matches ":slug": the result is { slug: 'serra' }
   if (patternPart.startsWith(':')) return linkPart ? { [name]: linkPart } : undefined
-  // "categorias" matches only itself. It contains no parameter, so the result is {}.
+  // a fixed part of the pattern, such as "categorias", matches only itself. It contains no parameter, so the result is {}.
   return linkPart === patternPart ? {} : undefined
 }
 
 /** Returns undefined for a text with an invalid `%` code. */
-function tryDecode(text: string) {
+function decodeUriOrUndefined(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -1,19 +1,18 @@
 /**
- * Marks each element that gets the focus after a tap with `data-by-tap`, so that the styles can hide its focus ring. Only
- * customers who navigate with keys need the ring. But WebKit also draws it when a script moves the focus after a tap, for example
- * into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
+ * From now on, marks each element that gets the focus after a tap with `data-by-tap`, so that the styles can hide its focus ring.
+ * Only customers who navigate with keys need the ring. But WebKit also draws it when a script moves the focus after a tap, for
+ * example into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
  */
-export function markElementsFocusedByTap() {
+export function startMarkingElementsFocusedByTap() {
   let isNavigatingByTap = false
   const startTapNavigation = () => {
     isNavigatingByTap = true
   }
-  const endTapNavigationUnlessTyping = ({ key, target }: KeyboardEvent) => {
-    // keys that are pressed in a field, except Tab, don't count as navigation
+  const noticeKeyboardNavigation = ({ key, target }: KeyboardEvent) => {
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }
   addEventListener('pointerdown', startTapNavigation, { capture: true })
-  addEventListener('keydown', endTapNavigationUnlessTyping, { capture: true })
+  addEventListener('keydown', noticeKeyboardNavigation, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

@@ -23,7 +23,7 @@ function dragUntilRelease(row: HTMLElement, startX: number) {
   /** Positive if the mouse has moved to the left. */
   let scrollDistance = 0
   let isDragged = false
-  const drag = (event: PointerEvent) => {
+  const scrollRowWithMouse = (event: PointerEvent) => {
     scrollDistance = startX - event.clientX
     if (Math.abs(scrollDistance) > maxClickDistance) isDragged = true
     if (!isDragged) return
@@ -32,13 +32,12 @@ function dragUntilRelease(row: HTMLElement, startX: number) {
     row.scrollLeft = startScroll + scrollDistance
   }
   const endDrag = () => {
-    // removes the listeners below
     dragListeners.abort()
     if (!isDragged) return
     ignoreNextClick()
-    scrollToNextCard(row, { isForward: scrollDistance > 0 })
+    snapToCard(row, { isForward: scrollDistance > 0 })
   }
-  addEventListener('pointermove', drag, { signal })
+  addEventListener('pointermove', scrollRowWithMouse, { signal })
   addEventListener('pointerup', endDrag, { signal })
   addEventListener('pointercancel', endDrag, { signal })
   // otherwise the mouse would select text, or drag a picture out of its card
@@ -61,19 +60,20 @@ function findScrollableRow(element: Element | null): HTMLElement | undefined {
 /** Ignores the click that the browser reports after a drag. It would open the card under the mouse. */
 function ignoreNextClick() {
   addEventListener('click', cancelEvent, { capture: true })
-  // the unwanted click follows immediately, so any later click is the customer's
+  // the browser reports the unwanted click right after the mouse button is released, so any later click is the customer's
   setTimeout(() => removeEventListener('click', cancelEvent, { capture: true }))
 }
 
 /** Scrolls on in the direction of the drag until a card begins at the row's left edge, unless one already does. */
-function scrollToNextCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
+function snapToCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
   const distancesFromEdge = [...row.children].map(card => card.getBoundingClientRect().left - edge)
-  const nextOnTheRight = distancesFromEdge.find(distance => distance >= 0)
-  const nextOnTheLeft = distancesFromEdge.findLast(distance => distance <= 0)
-  const distance = isForward ? nextOnTheRight : nextOnTheLeft
+  // a card that begins exactly at the edge has the distance 0, so the row stays where it is
+  const firstRightOfEdge = distancesFromEdge.find(distance => distance >= 0)
+  const lastLeftOfEdge = distancesFromEdge.findLast(distance => distance <= 0)
+  const distance = isForward ? firstRightOfEdge : lastLeftOfEdge
   row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
-  // `drag` has switched off the snapping of cards to the edge: switch it on again when the row has stopped
+  // `scrollRowWithMouse` has switched off the browser's own snapping of cards. Switch it on again when the row has stopped.
   setTimeout(() => {
     row.style.scrollSnapType = ''
   }, scrollDuration)

@@ -1,7 +1,7 @@
 import { openOrCloseLockPage } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { closePagesOfOtherCustomers, resetPagesAfterSignOut } from './stack'
+import { closeCustomerPagesAndReopenOthers, closePagesOfOtherCustomers } from './stack'
 
 /**
  * From now on, closes a customer's pages when they sign out or another customer signs in. Call it once, as soon as it is known
@@ -18,10 +18,11 @@ export function resetPagesOnCustomerChange() {
     const wasGuest = lastCustomer === undefined
     lastCustomer = customer
     if (wasGuest) {
-      // the pages that the customer opened as a guest stay open
+      // a guest has signed in: the pages that they have already opened stay open
       closePagesOfOtherCustomers(customer)
     } else {
-      resetPagesAfterSignOut()
+      // the earlier customer has signed out, and perhaps somebody else has signed in
+      closeCustomerPagesAndReopenOthers()
       closeNoticeOfOldCustomer()
     }
     // a sign-out also closes `LockPage`, which must open again if this version of the app is too old

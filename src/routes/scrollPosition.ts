@@ -1,4 +1,4 @@
-/** The first visible element of a page, and the positions of both when they were saved. */
+/** The first visible element of a page, with its position and the page's scroll position at the moment when they were saved. */
 interface Anchor {
   element: Element
   /** The element's distance in pixels from the beginning of the page. */
@@ -46,9 +46,9 @@ export function keepScrollPosition() {
     }
   }
 
-  function handleTouch({ touches }: TouchEvent) {
+  function trackTouchAndCorrectScroll({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    // when the finger is lifted, this makes the correction that had to wait
+    // `keepContentInPlace` doesn't scroll while a finger touches the screen, so call it again when the finger is lifted
     keepContentInPlace()
   }
 
@@ -58,16 +58,19 @@ export function keepScrollPosition() {
     addEventListener('scrollend', keepContentInPlace, options)
   } else {
     addEventListener('scroll', keepContentInPlace, options)
-    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, handleTouch, options)
+    for (const name of ['touchstart', 'touchend', 'touchcancel'] as const)
+      addEventListener(name, trackTouchAndCorrectScroll, options)
   }
 }
 
-/** Returns by how many pixels the page must scroll, because the content above the anchor has grown since the anchor was saved. */
+/** Returns by how many pixels the page must scroll to keep the anchor in its place, if the content above the anchor has grown. */
 function getScrollCorrection(page: Element, anchor: Anchor | undefined) {
   // at the top of the page, new content should push the old one down, so that the customer sees it
   const isAtTop = page.scrollTop === 0
-  if (!anchor?.element.isConnected || isAtTop) return 0
-  // if the position has changed, the browser has probably corrected it already
+  if (isAtTop) return 0
+  // there is no anchor, or it has been removed from the page
+  if (!anchor?.element.isConnected) return 0
+  // if the page has scrolled since the anchor was saved, the browser has probably kept the content in its place by itself
   const hasBrowserCorrected = hasScrollAnchoring && page.scrollTop !== anchor.scrollTop
   if (hasBrowserCorrected) return 0
   return Math.round(getOffsetInPage(anchor.element, page) - anchor.offset)
@@ -85,7 +88,7 @@ function findFirstVisibleElement(page: Element) {
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // Between two elements, this finds their container, which doesn't move when content inside it grows. So look further down.
+    // A point between two elements hits their container, which doesn't move when content inside it grows. So try a lower point.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

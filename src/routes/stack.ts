@@ -31,16 +31,16 @@ type PageParameters<Name extends PageName> = NoParams extends Pages[Name] ? [par
 
 /** Opens a page. The promise resolves when the page is closed, for whatever reason, with the value that it returns. */
 export function push<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return setEntries([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+  return changeOpenPages([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 export function replace<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return setEntries([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+  return changeOpenPages([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Closes all pages and opens a new one. The customer can't go back from it. */
 export function replaceAll<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return setEntries([createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+  return changeOpenPages([createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Closes the page on top, unless it is the only one. */
@@ -54,39 +54,42 @@ export function closePage(id: string, returnValue?: unknown) {
   const isOnlyPage = stack.entries.length === 1
   if (!isOpen || isOnlyPage) return
   const remaining = stack.entries.filter(entry => entry.id !== id)
-  void setEntries(remaining, { returnValue })
+  void changeOpenPages(remaining, { returnValue })
 }
 
-/** Closes all pages above the topmost one with this name. If there is none, closes all but the first page. */
+/** Closes all pages above the topmost one with this name. */
 export function popUntil(name: PageName) {
   const index = stack.entries.findLastIndex(entry => entry.name === name)
   const isOpen = index >= 0
+  // if no page has this name, only the first page stays open
   const remainingCount = isOpen ? index + 1 : 1
-  void setEntries(stack.entries.slice(0, remainingCount))
+  void changeOpenPages(stack.entries.slice(0, remainingCount))
 }
 
-/** Closes all pages that contain the customer's data. Opens the others anew. */
-export function resetPagesAfterSignOut() {
+/** Closes all pages that contain the customer's data, after a sign-out. Opens the others anew. */
+export function closeCustomerPagesAndReopenOthers() {
   const isAboutCustomer = (entry: Entry) => pages[entry.name].endsAtSignOut || getCustomer(entry) !== undefined
-  // the pages that a reload would close may have the customer's data in memory, such as a card
-  const remaining = getRestorableEntries(stack.entries).filter(entry => !isAboutCustomer(entry))
-  // new pages, so that they keep nothing that the old ones have loaded
-  const recreated = addHomeIfFirstPageCloses(remaining).map(({ name, params }) => createEntry(name, params))
-  void setEntries(recreated, { isReset: true })
+  // also closes the pages that a reload would close, because they may have the customer's data in memory, such as a credit card
+  const restorable = getRestorableEntries(stack.entries)
+  const remaining = restorable.filter(entry => !isAboutCustomer(entry))
+  // opens new pages in place of the remaining ones, so that they keep nothing that was loaded for the customer
+  const recreated = addHomeIfFirstPageIsMissing(remaining).map(({ name, params }) => createEntry(name, params))
+  void changeOpenPages(recreated, { isReset: true })
 }
 
-/** Closes all pages that show the records of anybody but this customer. */
+/** Closes all pages with another customer's data. If `customer` is undefined, closes all pages with any customer's data. */
 export function closePagesOfOtherCustomers(customer: number | undefined) {
   const remaining = stack.entries.filter(entry => {
     const owner = getCustomer(entry)
     return owner === undefined || owner === customer
   })
   const isAnyClosed = remaining.length < stack.entries.length
-  if (isAnyClosed) void setEntries(addHomeIfFirstPageCloses(remaining), { isReset: true })
+  // `isReset` removes the closed pages from the screen at once, even while the code of the next page is loading
+  if (isAnyClosed) void changeOpenPages(addHomeIfFirstPageIsMissing(remaining), { isReset: true })
 }
 
-/** Returns the remaining pages. If the first page closes, they get a new home below them to go back to. */
-function addHomeIfFirstPageCloses(remaining: Entry[]) {
+/** Returns the remaining pages. If the first page isn't among them, adds a new home, so that the customer can go back to it. */
+function addHomeIfFirstPageIsMissing(remaining: Entry[]) {
   const staysOpen = remaining.includes(stack.entries[0]!)
   return staysOpen ? remaining : [createEntry('HomePage'), ...remaining]
 }
@@ -100,9 +103,10 @@ function getRestorableEntries(entries: Entry[]) {
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
-/** Changes the parameters of the page on top if it is `name`. Never pass `memoryOnly` ones: the browser's history stores them. */
-export function updateTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
+/** Replaces the parameters of the page on top. Never pass `memoryOnly` ones, because the browser's history stores all of them. */
+export function replaceTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
+  // the customer has opened another page or gone back
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
   stack.notifyListeners()
@@ -127,7 +131,7 @@ type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
  * Changes the stack. If this opens a page, the promise resolves when that page is closed, with the `returnValue` of the change
  * that closes it. Otherwise it resolves at once.
  */
-function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
+function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
   const closed = stack.entries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
   const isTopNew = !stack.entries.includes(top)
@@ -135,13 +139,14 @@ function setEntries(entries: Entry[], { isReset = false, returnValue }: ChangeOp
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) resolvePush(id, returnValue)
+  for (const { id } of closed) returnFromPage(id, returnValue)
   if (!isTopNew) return Promise.resolve()
+  // `returnFromPage` resolves this promise when the new page is closed
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
 }
 
 /** Resolves the promise of the `push` that has opened this page. */
-function resolvePush(id: string, returnValue: unknown) {
+function returnFromPage(id: string, returnValue: unknown) {
   pushResolvers.get(id)?.(returnValue)
   pushResolvers.delete(id)
 }
@@ -155,7 +160,10 @@ interface BackHandler {
 }
 let backHandlers: BackHandler[] = []
 
-/** Calls the handler when the customer goes back from the page. Returns a function that removes the handler. */
+/**
+ * Calls the handler when the customer goes back from the page. The handler returns true if the page must stay open. Returns a
+ * function that removes the handler.
+ */
 export function addBackHandler(page: string | undefined, handler: () => boolean) {
   const backHandler = { page, handler }
   backHandlers.push(backHandler)
@@ -165,7 +173,7 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
 }
 
 /** Runs the handlers of the page on top, the newest first, until one keeps the page open. Returns false if none does. */
-function runBackHandlers() {
+function letHandlersKeepPageOpen() {
   for (const { page, handler } of backHandlers.toReversed()) {
     const isOnTop = page === stack.top?.id
     const isPageKeptOpen = isOnTop && handler()
@@ -176,18 +184,18 @@ function runBackHandlers() {
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
 export function goBack() {
-  const isPageKeptOpen = runBackHandlers()
+  const isPageKeptOpen = letHandlersKeepPageOpen()
   if (!isPageKeptOpen) pop()
 }
 
-/** Goes back after a press on Android's back key. Returns false if there is nothing to go back to: the app is then minimized. */
+/** Goes back after a press on Android's back key. */
 export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
-  // the only page can't close, but a handler may close its dialog
-  if (isOnlyPage) return runBackHandlers()
-  // also runs the handlers
+  // The only page can't close, but a handler may close its dialog. If no handler does anything, this returns false, which
+  // minimizes the app.
+  if (isOnlyPage) return letHandlersKeepPageOpen()
   goBack()
-  return true
+  return true // the app stays on the screen
 }
 
 /*
@@ -212,7 +220,7 @@ interface HistoryState {
   position: number
   /** The page of this position, and all pages below it. */
   stack: Entry[]
-  /** The oldest position that the browser hasn't deleted yet. After a reload, the app can learn it only from here. */
+  /** The oldest position that is left in the browser's history. After a reload, the app can learn it only from here. */
   oldest: number
 }
 
@@ -222,26 +230,28 @@ const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
 /** The number of history entries that a browser keeps. It deletes older ones. */
 const maxPositions = 50
 
-/** The pages that the history contains. They differ from `stack.entries` until `updateHistory` has finished. */
+/** The pages that the history contains. They differ from `stack.entries` until `writeStackToHistory` has finished. */
 let writtenEntries: Entry[] = []
 /** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
 let currentPosition = 0
-/** The oldest position that the browser hasn't deleted. */
+/** The oldest position that is left in the browser's history. The browser deletes older ones when there are too many. */
 let oldestPosition = 0
 /** The history position of the first page on the stack. */
 let firstPosition = 1
-/** Resolves the promise of `moveInHistory`. Undefined while the app isn't moving the browser. */
+/** Resolves the promise of `moveInHistory`. Undefined while no such move is under way. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
 /** Returns the history position of the page with this index on the stack. */
 const getPosition = (index: number) => firstPosition + index
 
-/** Moves the browser to a position, and resolves when it has arrived there. */
+/** Moves the browser to another position, and resolves when it has arrived there. */
 function moveInHistory(position: number) {
+  // never 0, because `history.go(0)` would reload the page: the caller only asks for another position
   const steps = position - currentPosition
   currentPosition = position
   return new Promise<void>(resolve => {
+    // the browser reports the end of the move to `onPopState`, which then calls this function
     onArrival = resolve
     history.go(steps)
   })
@@ -249,11 +259,11 @@ function moveInHistory(position: number) {
 
 /** Copies the stack to the browser's history when earlier updates have ended. If one fails, the next one writes its pages too. */
 function queueHistoryUpdate() {
-  writing = writing.catch(() => undefined).then(updateHistory)
+  writing = writing.catch(() => undefined).then(writeStackToHistory)
 }
 
-/** Writes the pages that have changed, and all above them. The others are in the history already. */
-async function updateHistory() {
+/** Writes the pages that have changed, and all above them, to the browser's history. The pages below are there already. */
+async function writeStackToHistory() {
   const { entries } = stack
   const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
   const hasChangedPages = firstChange >= 0
@@ -262,10 +272,11 @@ async function updateHistory() {
   const start = hasChangedPages ? firstChange : entries.length - 1
 
   const isPositionDeleted = getPosition(start) < oldestPosition
-  // the browser can't go back to a deleted position, so the page gets the oldest position that is left
+  // The browser can't go back to a deleted position. So move all pages to later positions: the page with the index `start` gets
+  // the oldest position that is left. `getPosition` returns the new positions from now on.
   if (isPositionDeleted) firstPosition = oldestPosition - start
 
-  // a new page has no position yet: the browser adds it after the position of the page below, so go there
+  // A new page isn't in the browser's history yet. The browser adds it after its current position, so first go to the page below.
   const isNewPosition = start === writtenEntries.length
   const target = getPosition(isNewPosition ? start - 1 : start)
   if (target !== currentPosition) await moveInHistory(target)
@@ -277,13 +288,13 @@ async function updateHistory() {
 
 function writeHistoryEntry(entries: Entry[], index: number) {
   const position = getPosition(index)
-  // if there are too many positions now, the browser deletes the oldest ones
+  // the browser's history keeps only the newest positions: if this one is 60, the oldest is 11
   oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
-  const pageAndThoseBelow = entries.slice(0, index + 1).map(withoutMemoryOnly)
+  const pageAndThoseBelow = entries.slice(0, index + 1).map(removeMemoryOnlyParams)
   const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
   const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
-  // `updateHistory` writes one position after another, so this is either the browser's current position or the next one
+  // `writeStackToHistory` writes one position after another, so this is either the browser's current position or the next one
   const isCurrentPosition = position === currentPosition
   if (isCurrentPosition) history.replaceState(state, '', address)
   else history.pushState(state, '', address)
@@ -291,62 +302,70 @@ function writeHistoryEntry(entries: Entry[], index: number) {
 }
 
 /** Leaves out the parameters that the history can't store. */
-const withoutMemoryOnly = ({ id, name, params }: Entry): Entry => ({ id, name, params })
+const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, name, params })
 
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function onPopState({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage
   updateStoredOldestPosition(newState)
+  // `moveInHistory` sets `onArrival` before it moves the browser; without it, the customer has gone back or forward
   const isAppMoving = !!onArrival
-  if (isAppMoving) finishOrContinueMove(newState)
+  if (isAppMoving) finishOrContinueHistoryMove(newState)
   else handleBackOrForward(newState)
 }
 
-/** Corrects `oldest` in a stored state, because the browser may have deleted more positions since. A reload reads it there. */
+/**
+ * Corrects the oldest position in a stored state, from which a reload reads it. The browser may have deleted more positions after
+ * the state was written.
+ */
 function updateStoredOldestPosition(state: HistoryState) {
   const isOutdated = state.oldest < oldestPosition
   if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
 }
 
-function finishOrContinueMove({ position }: HistoryState) {
+function finishOrContinueHistoryMove({ position }: HistoryState) {
+  // during a move, `currentPosition` is the position to which the app wants to go
   const hasArrived = position === currentPosition
-  // the customer has pressed "back" meanwhile: go on to where the app wanted to go
+  // the customer has pressed "back" during the move, so the browser is somewhere else: go on to where the app wanted to go
   if (!hasArrived) return history.go(currentPosition - position)
   onArrival?.()
   onArrival = undefined
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
-  // "forward" only leads to pages that were closed, for example by an order or a sign-out: they stay closed
   const isForward = position > currentPosition
   currentPosition = position
-  const isPageKeptOpen = isForward || runBackHandlers()
-  // moves the browser to the page on top again
+  // "Forward" only leads to pages that were closed, for example by an order or a sign-out. They stay closed, so move the browser
+  // back to the page on top.
+  if (isForward) return queueHistoryUpdate()
+  // the browser has already left the page on top: if a handler keeps that page open, move the browser back there
+  const isPageKeptOpen = letHandlersKeepPageOpen()
   if (isPageKeptOpen) return queueHistoryUpdate()
 
-  // only the number of stored pages is needed: `stack.entries` contains the same pages, with their `memoryOnly` parameters
+  // take only the number of pages from the history: `stack.entries` has the same pages, and also their parameters in memory
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
-  // the browser has gone back already, so `updateHistory` has nothing to do
+  // the browser has gone back already: note that here, so that `writeStackToHistory` doesn't go back again
   writtenEntries = writtenEntries.slice(0, pageCount)
-  void setEntries(stack.entries.slice(0, pageCount))
+  void changeOpenPages(stack.entries.slice(0, pageCount))
 }
 
-/** Opens the pages from before a reload. Returns false if there are none. Also starts to listen to the browser's "back". */
+/** Opens the pages from before a reload. Returns false if there are none. */
 export function restoreStack() {
+  // from now on, the browser's "back" and "forward" change the open pages
   addEventListener('popstate', onPopState)
   const state = (history.state as HistoryState | null) ?? stateBelowFirstPage
   const wasPageOpen = state.position > 0
   if (!wasPageOpen) {
     history.replaceState(stateBelowFirstPage, '')
-    return false
+    return false // no page can be restored, so the caller opens the home
   }
   adoptHistoryState(state)
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
   if (!entries.length) return false
-  void setEntries(entries)
+  void changeOpenPages(entries)
   return true
 }
 
@@ -359,8 +378,7 @@ function adoptHistoryState({ stack: storedEntries, position, oldest }: HistorySt
   firstPosition = position - storedEntries.length + 1
 }
 
-// The code of pages: if it is loaded before a page opens, the page appears at once.
-
+/** The components of all pages whose code is loaded. Such a page appears at once when it opens. */
 const loadedPages = new Map<PageName, ComponentType<never>>()
 
 /** Returns the component of a page, or undefined if its code isn't loaded yet. */
@@ -372,6 +390,7 @@ export const registerPage = <Name extends PageName>(name: Name, component: Compo
 
 export async function preloadPage(name: PageName) {
   if (loadedPages.has(name)) return
+  // the file of a page exports the component under the page's name
   const module = (await pages[name].load()) as Record<PageName, ComponentType<never>>
   loadedPages.set(name, module[name])
 }

@@ -5,9 +5,9 @@ const doubleTapDistance = 24
 const readingTime = 1200
 /** The button "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
-/** The page after an order. Many customers tap "Finalizar Compra" several times, and this page has other buttons in its place. */
+/** The page after an order. Many customers tap "Finalizar Compra" several times, and the extra taps would hit its buttons. */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order. If a button appears there under the customer's finger, it ignores taps for longer. */
+/** Dialogs and the page after an order. A button that appears there under the finger ignores taps for longer than elsewhere. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {
@@ -24,9 +24,10 @@ let lastScreenChange = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // `cancelStrayTap` ignores taps for a while after this time
+  // Counts as a change of the screen even if the screen looks the same, for example when the customer returns to the app. For a
+  // while after this time, `cancelStrayTap` ignores taps.
   lastScreenChange = performance.now()
-  // the order button is pale while it ignores taps
+  // the order button is pale while it ignores taps: its opacity stays at 0.4 for the whole time
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
@@ -39,8 +40,8 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  */
 export function ignoreStrayTaps() {
   addEventListener('click', cancelStrayTap, { capture: true })
-  // After these events, the customer must read the page again: they return from another app, or from a dialog of the phone, such
-  // as a request for a permission.
+  // After these events, the customer returns from another app, or from a dialog of the phone, such as a request for a permission.
+  // They haven't read the page again yet, so a tap at this moment was probably not meant for it.
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
@@ -50,6 +51,7 @@ function cancelStrayTap(event: MouseEvent) {
   const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
   const timeSinceChange = tap.time - lastScreenChange
   const isOrderTapTooEarly = !!target.closest(orderButton) && timeSinceChange < readingTime
+  // the order button ignores all taps until the customer can have read the order, other buttons only those for earlier content
   const isStray = isOrderTapTooEarly || isMeantForOldContent(event, tap, timeSinceChange)
   if (!isStray) {
     lastTap = tap
@@ -58,17 +60,19 @@ function cancelStrayTap(event: MouseEvent) {
   cancelEvent(event)
   // Some customers tap "Finalizar Compra" again and again. Ignore these taps until they pause, so that they neither order by
   // accident nor hit a button of the page after the order.
-  if (isOrderTapTooEarly || target.closest(resultPage)) ignoreTapsBriefly()
+  const isRepeatedOrderTap = isOrderTapTooEarly || target.closest(resultPage)
+  if (isRepeatedOrderTap) ignoreTapsBriefly()
 }
 
 /** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
-function isMeantForOldContent(event: MouseEvent, tap: Tap, timeSinceChange: number) {
-  const target = event.target as Element
+function isMeantForOldContent(click: MouseEvent, tap: Tap, timeSinceChange: number) {
+  const target = click.target as Element
   // a tap beside a dialog that has just opened was meant for the page below
   if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
   // the browser also reports a click when a button is pressed with a key: its `detail` is 0
-  const isByKey = event.detail === 0
-  return !isByKey && hasControlJustAppeared(tap, target, timeSinceChange)
+  const isByKey = click.detail === 0
+  if (isByKey) return false
+  return hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
 /** Returns true if another control was at this place during the previous tap, and the customer can't have noticed the change. */
@@ -77,15 +81,17 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  if (timeSinceChange < timeToNotice) return true
-  // the first of two quick taps can only have brought up this control if it hit a control itself
+  const hasScreenJustChanged = timeSinceChange < timeToNotice
+  // If the first of two quick taps hit another control, that control may have been replaced by this one. If the first tap hit
+  // nothing, it changed nothing, so this control was there before.
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
-  return isDoubleTap && !!lastTap.control
+  const mayFirstTapHaveOpenedIt = isDoubleTap && !!lastTap.control
+  return hasScreenJustChanged || mayFirstTapHaveOpenedIt
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */
 function findControl(target: Element) {
-  // after a tap on a label, the browser also clicks its field: both count as the label
+  // after a tap on a label, the browser also reports a click on the label's field: treat that click as one on the label
   const label = (target as HTMLInputElement).labels?.[0]
   if (label) return label
   // a tap on the dark area around a dialog closes the dialog, so the area counts as a control

@@ -11,7 +11,7 @@ interface Page<Name extends PropertyKey, Params> {
    * whose parameters are all given.
    */
   address: string | string[]
-  /** Parameters that a link gives the page in addition to those in the address. If this is false, no link can open the page. */
+  /** Fixed parameters that the page gets from any link, besides those in the address. If this is false, no link can open it. */
   link?: Partial<Params> | false
   /** Imports the file that exports the page's component. The component has the name of the page. */
   load: () => Promise<Record<Name, ComponentType<Params>>>

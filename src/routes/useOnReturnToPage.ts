@@ -22,10 +22,11 @@ export function useOnReturnToPage(onReturn: () => unknown) {
     if (!wasCovered.current) return
     // If one page closes and another opens right after it, this page is on top only for a moment. That doesn't count as a return:
     // the timer is cancelled, and `wasCovered` stays true.
-    const timer = setTimeout(() => {
+    const countAsReturn = () => {
       wasCovered.current = false
       void run()
-    })
+    }
+    const timer = setTimeout(countAsReturn)
     return function cancelIfCoveredAgain() {
       clearTimeout(timer)
     }

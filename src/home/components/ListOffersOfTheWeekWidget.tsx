@@ -14,12 +14,12 @@ import { Block } from './Block'
 import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import styles from './ListOffersOfTheWeekWidget.module.css'
 import { Row, RowSkeleton } from './Row'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 
 /** The offers of the week, which are usually the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
-  const offers = useHome(home => home.listOffersOfTheWeek)
-  const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
+  const offers = useHomeValue(home => home.listOffersOfTheWeek)
+  const isLoading = useHomeValue(home => home.isLoading || !home.isLowerHomeLoaded)
   // on the very first start, the feature flag for recommendations is still unknown, so these offers may still come
   const areOffersExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations())
   if (!offers.length && !areOffersExpected) return null

@@ -7,7 +7,7 @@ import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from './ofTheDay'
 import { WidgetMainCategories, WidgetSegments } from './PictureCards'
 import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from './personal'
 import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from './shelves'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 import { WidgetBuyWhatsApp } from './WidgetBuyWhatsApp'
 import { WidgetCampaignOne, WidgetCampaignTwo } from './WidgetCampaign'
 import { WidgetPortifilio } from './WidgetPortifilio'
@@ -15,8 +15,8 @@ import { WidgetPortifilio } from './WidgetPortifilio'
 /** The part of the home below the first screen. Its code is loaded separately, so that the first screen appears sooner. */
 export function LowerHome() {
   useEffect(refreshHomeAtMidnight, [])
-  const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
-  const hasOffersOfTheWeek = useHome(home => home.listOffersOfTheWeek.length > 0)
+  const areRecommendationsLate = useHomeValue(home => home.areRecommendationsLate)
+  const hasOffersOfTheWeek = useHomeValue(home => home.listOffersOfTheWeek.length > 0)
   const [shelves] = useState({ areDrawn: false })
   useEffect(() => {
     shelves.areDrawn = true

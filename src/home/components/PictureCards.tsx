@@ -5,15 +5,15 @@ import { Block } from './Block'
 import { LazyShelf } from './LazyShelf'
 import styles from './PictureCards.module.css'
 import { Row, RowSkeleton } from './Row'
-import { useAreBannersLoading, useHome } from './useHome'
+import { useAreBannersLoading, useHomeValue } from './useHomeValue'
 
 export function WidgetMainCategories() {
-  const banners = useHome(home => home.listCategories)
+  const banners = useHomeValue(home => home.listCategories)
   return <PictureCards title="Principais categorias" banners={banners} place="categories" width={155} pictureHeight={120} />
 }
 
 export function WidgetSegments() {
-  const banners = useHome(home => home.listSegments)
+  const banners = useHomeValue(home => home.listSegments)
   return <PictureCards title="Compre por segmento" banners={banners} place="segments" width={150} pictureHeight={130} />
 }
 
@@ -28,7 +28,7 @@ interface Props {
 /** The space for a title below its picture, in pixels. */
 const titleHeight = 58
 
-/** A row of cards, each with a picture and a title. A tap opens the link of the banner. */
+/** A row of banners, each drawn as a card with a picture and a title. A tap on a banner opens its link. */
 function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
   const areBannersLoading = useAreBannersLoading()
   const height = pictureHeight + titleHeight

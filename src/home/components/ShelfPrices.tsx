@@ -1,7 +1,6 @@
 import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
 import { CashPrice, PaymentLines } from '#/products/components/card/prices'
 
-/** The cash price of a product, and its price in instalments. */
 export const ShelfPrices = ({ product }: { product: Omit<ProductHomeModel, 'trackingUrl'> }) => (
   <>
     <CashPrice amount={product.billetPrice} />

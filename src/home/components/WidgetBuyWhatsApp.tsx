@@ -2,13 +2,13 @@ import { MessageCircleMore } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { launchUrl } from '#/platform/launchUrl'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 import styles from './WidgetBuyWhatsApp.module.css'
 
 /** A button that opens a WhatsApp chat with the store's salespeople. */
 export function WidgetBuyWhatsApp() {
-  // draws the button again when the home has loaded, because the configuration may arrive after the first render
-  useHome(home => home.isLoading)
+  // the chat's address may arrive after the first render, so this draws the button again when the home has loaded
+  useHomeValue(home => home.isLoading)
   const { theme, home } = Data.appConfig
   const { urlWhatsApp } = home
   if (!urlWhatsApp) return null

@@ -1,7 +1,7 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import { Environment } from '#/core/settings'
 import { push } from '#/routes/stack'
-import { useAreBannersLoading, useHome } from './useHome'
+import { useAreBannersLoading, useHomeValue } from './useHomeValue'
 import styles from './WidgetCampaign.module.css'
 
 export const WidgetCampaignOne = () => <Campaign index={0} />
@@ -9,7 +9,7 @@ export const WidgetCampaignTwo = () => <Campaign index={1} />
 
 /** Advertises one of the store's two own brands. Shows a built-in picture unless the store has sent banners for both. */
 function Campaign({ index }: { index: 0 | 1 }) {
-  const banners = useHome(home => home.listBrandBanners)
+  const banners = useHomeValue(home => home.listBrandBanners)
   const areBannersLoading = useAreBannersLoading()
   const { name, picture } = Environment.houseBrands[index]
   const hasBannersForBoth = banners.length > 1

@@ -3,12 +3,12 @@ import { openStoreBanner } from '#/home/controllers/openStoreBanner'
 import { Block } from './Block'
 import { LazyShelf } from './LazyShelf'
 import { Row, RowSkeleton } from './Row'
-import { useAreBannersLoading, useHome } from './useHome'
+import { useAreBannersLoading, useHomeValue } from './useHomeValue'
 import styles from './WidgetPortifilio.module.css'
 
 /** Round buttons for what the store has besides its products, such as help, financing and its shops. */
 export function WidgetPortifilio() {
-  const banners = useHome(home => home.listFindInStore)
+  const banners = useHomeValue(home => home.listFindInStore)
   const areBannersLoading = useAreBannersLoading()
   if (!banners.length && !areBannersLoading) return null
   return (
@@ -52,11 +52,11 @@ export function WidgetPortifilio() {
 
 /** Splits a title of two or three words into two lines. Other titles stay in one line. */
 export function splitIntoLines(title: string) {
-  // the rule for three words would give "KVO TOLMA" and "VEXI"
+  // "TOLMA VEXI" is one name, so it stays together
   if (title === 'KVO TOLMA VEXI') return ['KVO', 'TOLMA VEXI']
   const words = title.split(' ')
   if (words.length === 2) return words
-  if (words.length !== 3) return [title]
   // "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO"
-  return [`${words[0]} ${words[1]}`, words[2]!]
+  if (words.length === 3) return [`${words[0]} ${words[1]}`, words[2]!]
+  return [title]
 }

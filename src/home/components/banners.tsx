@@ -4,21 +4,21 @@ import type { BannerPlace } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
 import styles from './banners.module.css'
 import { Row, RowSkeleton } from './Row'
-import { useAreBannersLoading, useHome } from './useHome'
+import { useAreBannersLoading, useHomeValue } from './useHomeValue'
 
 /** The thin banners at the top of the home. */
 export function WidgetBanners() {
-  const banners = useHome(home => home.listSideBanners)
+  const banners = useHomeValue(home => home.listSideBanners)
   return <BannerRow banners={banners} place="side" ratio={348 / 45} />
 }
 
 export function WidgetThematicBanners() {
-  const banners = useHome(home => home.listThematicBanners)
+  const banners = useHomeValue(home => home.listThematicBanners)
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
 
 /** Opens the link of a banner. The code for this is loaded together with `LowerHome`, usually long before a tap. */
-async function loadAndOpenBanner(banner: BannerModel, place: BannerPlace) {
+async function openBannerOrShowError(banner: BannerModel, place: BannerPlace) {
   const module = await import('#/home/controllers/openBanner').catch(() => undefined)
   if (module) module.openBanner(banner, place)
   else showError('Sem conexão com internet')
@@ -45,7 +45,7 @@ function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: B
           className={styles.banner}
           data-is-alone={banners.length === 1}
           style={{ aspectRatio: ratio }}
-          onClick={() => void loadAndOpenBanner(banner, place)}
+          onClick={() => void openBannerOrShowError(banner, place)}
         >
           <img
             alt={banner.title}

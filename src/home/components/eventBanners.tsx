@@ -4,15 +4,15 @@ import { openHotSite } from '#/home/controllers/openHotSite'
 import { push } from '#/routes/stack'
 import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import styles from './eventBanners.module.css'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 
 /**
  * The banners of the live sale and of the hot site, a page with exclusive prices. The home renders this twice: at the top, and
  * further down (`areLate`) for banners that arrived when the first shelf was already visible.
  */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
-  const isLiveLate = useHome(home => home.lateBanners.has('live'))
-  const isHotSiteLate = useHome(home => home.lateBanners.has('hotSite'))
+  const isLiveLate = useHomeValue(home => home.lateBanners.has('live'))
+  const isHotSiteLate = useHomeValue(home => home.lateBanners.has('hotSite'))
   return (
     <>
       {isLiveLate === areLate && <WidgetBannerLive />}
@@ -22,17 +22,17 @@ export function EventBanners({ areLate = false }: { areLate?: boolean }) {
 }
 
 function WidgetBannerLive() {
-  const live = useHome(home => home.live)
-  const banner = useHome(home => home.liveSaleBanner)
-  const isExpected = useHome(home => home.expectedBanners.has('live'))
+  const live = useHomeValue(home => home.live)
+  const banner = useHomeValue(home => home.liveSaleBanner)
+  const isExpected = useHomeValue(home => home.expectedBanners.has('live'))
   useOnReturnToPage(() => scope.productController.loadLiveSale())
   if (!live || !banner) return isExpected && <BannerSkeleton />
   return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
 function WidgetBannerPPL() {
-  const hotSite = useHome(home => home.hotSite)
-  const isExpected = useHome(home => home.expectedBanners.has('hotSite'))
+  const hotSite = useHomeValue(home => home.hotSite)
+  const isExpected = useHomeValue(home => home.expectedBanners.has('hotSite'))
   useOnReturnToPage(() => scope.productController.loadHotSite())
   if (!hotSite?.banner) return isExpected && <BannerSkeleton />
   return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />

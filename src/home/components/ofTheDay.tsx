@@ -5,12 +5,12 @@ import { Card } from '#/products/components/card/Card'
 import { CardProductShowCase } from './CardProductShowCase'
 import { LazyShelf } from './LazyShelf'
 import styles from './ofTheDay.module.css'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 
 /** The offers that end at midnight, with a countdown. */
 export function WidgetOffersOfTheDay() {
-  const [shelf] = useHome(home => home.listOffersOfTheDay)
-  const isLoading = useHome(home => home.isLoading)
+  const [shelf] = useHomeValue(home => home.listOffersOfTheDay)
+  const isLoading = useHomeValue(home => home.isLoading)
   if (!shelf?.products.length) return isLoading && <div className={styles.expected} />
   return (
     <LazyShelf height={460}>
@@ -38,7 +38,7 @@ function Countdown() {
 }
 
 export function WidgetHighlightOfTheDay() {
-  const [shelf] = useHome(home => home.listHighlightOfTheDay)
+  const [shelf] = useHomeValue(home => home.listHighlightOfTheDay)
   const product = shelf?.products[0]
   if (!product) return null
   return (

@@ -16,23 +16,23 @@ import { LazyShelf } from './LazyShelf'
 import styles from './personal.module.css'
 import { ShelfPrices } from './ShelfPrices'
 import { SideBySide } from './SideBySide'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 
 /** Draws the product that a shelf's recommendations are based on, for example one that the customer has visited. */
 type Reference = ComponentType<{ product: ProductShowCaseModel }>
 
 export function WidgetYouVisited() {
-  const shelves = useHome(home => home.listYouVisited)
+  const shelves = useHomeValue(home => home.listYouVisited)
   return <PersonalShelf shelves={shelves} title="Você visitou" Reference={HorizontalProductHome} />
 }
 
 export function WidgetAlmostBought() {
-  const shelves = useHome(home => home.listAlmostBought)
+  const shelves = useHomeValue(home => home.listAlmostBought)
   return <PersonalShelf shelves={shelves} title="Você quase comprou" Reference={HorizontalProductHome} />
 }
 
 export function WidgetYouBought() {
-  const shelves = useHome(home => home.listYouBought)
+  const shelves = useHomeValue(home => home.listYouBought)
   return <PersonalShelf shelves={shelves} title="Você comprou" Reference={BoughtProduct} />
 }
 
@@ -46,7 +46,7 @@ interface Props {
 function PersonalShelf({ shelves, title, Reference }: Props) {
   const [shelf] = shelves
   const { user } = useUser()
-  const owner = useHome(home => home.shelvesOwner)
+  const owner = useHomeValue(home => home.shelvesOwner)
   const isOwner = !!user && user.idClient === owner
   if (!shelf?.products.length || !isOwner) return null
   return (

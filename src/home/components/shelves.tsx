@@ -12,11 +12,11 @@ import { LazyShelf } from './LazyShelf'
 import { ShelfPrices } from './ShelfPrices'
 import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
-import { useHome } from './useHome'
+import { useHomeValue } from './useHomeValue'
 
 /** Shows the first four products of a shelf in a box, with a button that opens the whole shelf. */
 export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: boolean }) {
-  const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
+  const [shelf] = useHomeValue(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null
   return (
     <LazyShelf height={480}>
@@ -38,7 +38,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
 
 export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSellers' | 'freeShippingFestival' }) {
   const isFestival = typeShowCase === 'freeShippingFestival'
-  const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
+  const [shelf] = useHomeValue(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
   if (!shelf?.products.length) return null
   return (
     <LazyShelf height={470}>
@@ -53,7 +53,7 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
 
 /** New products, one below the other. */
 export function WidgetNew4You() {
-  const [shelf] = useHome(home => home.listNew4You)
+  const [shelf] = useHomeValue(home => home.listNew4You)
   if (!shelf?.products.length) return null
   return (
     <LazyShelf height={780}>

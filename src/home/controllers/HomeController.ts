@@ -5,15 +5,15 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 /** The wait between two tries to restore the cart, in milliseconds. */
 const retryDelay = 10_000
 
-/** Loads the home. When the home opens, also restores the session and opens the page of a pending link. */
+/** Loads the home. When the home opens, also restores the session, and opens the page of the link that has started the app. */
 export class HomeController {
-  /** Starts the home. Resolves when its shelves and banners are loaded. */
+  /** Runs when the home opens. Resolves when the shelves and banners are loaded. */
   async getInit() {
     // opens the page of the link that has started the app, if there is one
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad()
-    runWhenIdle(requestLocationPermission)
+    runWhenIdle(requestLocationPermissionOnce)
   }
 
   /** Loads the home again after a pull to refresh. The old content stays until the new one arrives. */
@@ -22,7 +22,10 @@ export class HomeController {
     await this.startOrJoinLoad()
   }
 
-  /** Restores the cart and the partner whose link the customer has followed. Also checks the sign-in. Every page needs this. */
+  /**
+   * Restores the cart and the partner whose link the customer has followed. Also checks the sign-in. Other pages need all this
+   * too, so the app's start calls it if another page covers the home.
+   */
   restoreSession() {
     void scope.userController.syncDeviceWithService()
     void this.loadCartSaved()
@@ -53,7 +56,7 @@ export class HomeController {
   /** Saves the partner whose link has brought the customer here, or else restores the one of an earlier visit. */
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
-    // in spite of its name, this returns nothing, but saves or restores the partner
+    // saves the partner whose link has opened the app; without such a link, restores the partner of an earlier visit
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
@@ -80,7 +83,7 @@ async function loadShelvesAndBanners() {
   }
 }
 
-async function requestLocationPermission() {
+async function requestLocationPermissionOnce() {
   const module = await import('./requestLocationPermissionOnce').catch(() => undefined)
   await module?.requestLocationPermissionOnce()
 }

@@ -45,13 +45,13 @@ type EventBanner = (typeof eventBanners)[number]
 const getStorageKey = (banner: EventBanner) => `home-${banner}`
 
 /**
- * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHome` doesn't notice. Each shelf has
- * a list of its own, which contains only that shelf, or is empty if the home doesn't have it.
+ * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHomeValue` doesn't notice. Each list
+ * of shelves contains at most one shelf. An empty list means that the home doesn't have that shelf.
  */
 export class ProductController extends ChangeNotifier {
   isLoading = false
   bannersLoaded = false
-  /** Why the banners couldn't be loaded. The rest of the home has probably failed for the same reason. */
+  /** Why the banners couldn't be loaded. An empty home shows this reason, because its shelves have probably failed for it too. */
   failure?: Failure
   showCasesLoaded = false
   /**
@@ -59,7 +59,10 @@ export class ProductController extends ChangeNotifier {
    * lower until the app restarts, so that nothing moves.
    */
   areRecommendationsLate = false
-  /** True once `LowerHome` can show the store's own shelves. Until then, a placeholder keeps space for the offers of the week. */
+  /**
+   * True once `LowerHome` can show the store's own shelves. Until then, the home has no shelf below the offers of the week, so
+   * their placeholder stays even if no offers come.
+   */
   isLowerHomeLoaded = false
   /**
    * True if one of the store's own shelves has arrived before the recommendations, which may still come. Once that shelf is
@@ -87,7 +90,7 @@ export class ProductController extends ChangeNotifier {
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** Unlike the other lists, this one contains the products of its shelf, not the shelf. */
+  /** The offers of the week, with an entry for each product. The lists of other shelves have one entry: the shelf itself. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -100,10 +103,10 @@ export class ProductController extends ChangeNotifier {
 
   /** The customer whose personal shelves are shown. Undefined for a guest. */
   shelvesOwner: number | undefined
-  /** The shelves of the latest load. If the store and the recommendations both fill a list, the first to arrive stay. */
+  /** The shelves of the latest load. If the store's own shelf and a recommended one arrive for the same list, the first stays. */
   #filledShelves: Partial<HomeLists> = {}
   #showCasesPromise: Promise<void> | undefined
-  /** The result of `#getShelvesKey` for the latest load. */
+  /** Tells for which customer and which feature flags the shelves were loaded. If these change, the shelves are loaded again. */
   #loadedShelvesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
@@ -111,7 +114,7 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /** Removes the personal shelves of another customer. */
+  /** Sets whose personal shelves the home shows. If that is a new customer, removes the shelves of the previous one. */
   changeShelvesOwner(customer: number | undefined) {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer
@@ -121,7 +124,7 @@ export class ProductController extends ChangeNotifier {
 
   /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
-    // all arrays of this class are shelves or banners
+    // every array in this class must hold shelves or banners, because all of them are counted here
     const lists = Object.values(this).filter(Array.isArray)
     return lists.every(list => !list.length)
   }
@@ -140,25 +143,28 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
-    // The recommendations are more urgent, but can't be requested before the phone's id is known. The timeout lets them go first.
-    if (!this.#areEventBannersPreloaded) setTimeout(() => this.#loadHotSiteAndLiveSale(), 0)
-    this.#areEventBannersPreloaded = false // the next call loads them again
+    // The recommendations are more urgent, but their request starts a moment later, because it needs the phone's id. The timeout
+    // lets that request go first.
+    if (!this.#areEventBannersPreloaded) setTimeout(() => this.#loadEventBanners(), 0)
+    this.#areEventBannersPreloaded = false // the next call loads the event banners again
     if (!this.bannersLoaded) await this.#loadBanners()
   }
 
-  #loadHotSiteAndLiveSale() {
+  #loadEventBanners() {
     void this.loadHotSite()
     void this.loadLiveSale()
   }
 
   async #loadBanners() {
-    const isNewest = this.#startBannersRequest()
+    const isNewestRequest = this.#startBannersRequest()
     const request = this.#preloadedBanners ?? showcases.fetchAdminBanners()
     this.#preloadedBanners = undefined
     const { value: groups = [], failure } = await request
-    if (!isNewest()) return
+    // a newer request has started while this one was running
+    if (!isNewestRequest()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
+    // a group with the type "categories" is put into `listCategories`
     for (const { typeBanner, banners } of groups) {
       const listName = bannerLists[typeBanner as keyof typeof bannerLists]
       const isShownOnHome = !!listName
@@ -167,7 +173,7 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** If several hot sites are open, the home shows the first. If loading fails, the old one stays. */
+  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. After a failure, the old one stays. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
@@ -199,11 +205,11 @@ export class ProductController extends ChangeNotifier {
     const hadPlaceholder = !!storage.get(getStorageKey(banner))
     const isLate = !!image && !hadPlaceholder && this.isFirstShelfSeen
     if (isLate) this.lateBanners.add(banner)
-    // if there is a banner now, the next run of the app shows a placeholder for it
+    // also saves whether there is a banner now, because the next run of the app then shows a placeholder for it
     storage.set(getStorageKey(banner), image ? 'on' : '')
   }
 
-  /** Loads the shelves. Reuses the latest load if it hasn't failed, and was for the same customer and the same feature flags. */
+  /** Loads the shelves, unless they are already loaded, or being loaded, for this customer and these feature flags. */
   getShowCases() {
     const { code: customerId, hasLoadFailed: isRecordMissing } = scope.userController
     // without the customer's record, `fetchCustomerRecommendations` returns nothing: then load the shelves for a guest
@@ -217,11 +223,12 @@ export class ProductController extends ChangeNotifier {
     return this.#showCasesPromise
   }
 
-  /** Returns a text with everything that the shelves depend on. If it changes, they must be loaded again. */
+  /** Returns a text with everything that the shelves depend on. */
   #getShelvesKey() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
+    // if this text changes, the shelves are loaded again
     return [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
   }
 
@@ -229,42 +236,44 @@ export class ProductController extends ChangeNotifier {
     // already true while the shelves are loading, so that another call of `getShowCases` doesn't start a second load
     this.showCasesLoaded = true
     this.#filledShelves = {}
-    const isNewest = this.#startShowCasesRequest()
-    const loaded = this.#loadRecommendedShelves(isNewest).then(() => false)
+    const isNewestLoad = this.#startShowCasesRequest()
+    // the race has the result of whatever comes first: false for the recommendations, true for the timeout
+    const loaded = this.#loadRecommendedShelves(isNewestLoad).then(() => false)
     const timedOut = wait(maxRecommendationsWait).then(() => true)
     const areRecommendationsLoading = await Promise.race([loaded, timedOut])
-    if (!isNewest()) return
-    await this.#fillMissingShelves(isNewest, areRecommendationsLoading)
+    if (!isNewestLoad()) return
+    await this.#loadStoreShelves(isNewestLoad, areRecommendationsLoading)
     // if there is no shelf at all, the next call of `getShowCases` tries again
-    if (isNewest()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
+    if (isNewestLoad()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
   }
 
   /** Loads the store's own shelves in place of those that weren't recommended, or not in time. */
-  #fillMissingShelves(isNewest: () => boolean, areRecommendationsLoading: boolean) {
+  #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
     // on the very first start, the feature flag that turns recommendations on may arrive later
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
     const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
-    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewest, areRecommendationsExpected)))
+    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewestLoad, areRecommendationsExpected)))
   }
 
-  async #loadRecommendedShelves(isNewest: () => boolean) {
+  async #loadRecommendedShelves(isNewestLoad: () => boolean) {
     const recommended = await this.#fetchRecommendations()
-    if (!recommended || !isNewest()) return
-    // may be false now: `#loadShelves` sets it if the recommendations are late and the store's own shelves couldn't be loaded
+    if (!recommended || !isNewestLoad()) return
+    // may be false at this moment, if the store's own shelves couldn't be loaded; but now there are recommended ones
     this.showCasesLoaded = true
     const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
-    // keeps the shelves that the store has filled while the recommendations were loading
+    // the store's own shelves that arrived before the recommendations stay, so that nothing changes under the customer's eyes
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
     this.setShelves(this.#filledShelves)
   }
 
-  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewest: () => boolean, areRecommendationsExpected: boolean) {
+  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewestLoad: () => boolean, areRecommendationsExpected: boolean) {
     const { value: shelf } = await fetchShelf()
     const isFilledMeanwhile = !!this.#filledShelves[listName]
-    if (!shelf || isFilledMeanwhile || !isNewest()) return
+    if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
-    // the offers of the week come with the recommendations, and stand above this shelf: if they come later, they push it down
+    // The offers of the week come with the recommendations, and stand above this shelf. If they came after it, they would push it
+    // down: `#markRecommendationsIfLate` prevents that.
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
     if (areOffersExpected) this.#areStoreShelvesFirst = true
     this.setShelves({ [listName]: shelf })
@@ -277,14 +286,14 @@ export class ProductController extends ChangeNotifier {
     // the preloaded recommendations are for a guest, and are used only once
     const preloaded = this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    return customerId ? fetchCustomerRecommendations(customerId) : fetchUnlessPreloaded(preloaded)
+    return customerId ? fetchCustomerRecommendations(customerId) : fetchRecommendationsUnlessPreloaded(preloaded)
   }
 
   /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
   preloadHome() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
-    this.#loadHotSiteAndLiveSale()
+    this.#loadEventBanners()
     this.#areEventBannersPreloaded = true
   }
 
@@ -303,7 +312,7 @@ export class ProductController extends ChangeNotifier {
   #markRecommendationsIfLate() {
     // `LowerHome` shows the store's shelves
     const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
-    // the offers of the week stand above the store's shelves: if they came now, they would push down what the customer sees
+    // the offers of the week stand above the store's shelves, so offers that came now would push down what the customer sees
     const areOffersMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
   }
@@ -332,14 +341,15 @@ export class ProductController extends ChangeNotifier {
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
 
 /** Returns the preloaded recommendations. If there are none, or if their request has failed, requests them. */
-async function fetchUnlessPreloaded(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
+async function fetchRecommendationsUnlessPreloaded(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
   const recommended = preloaded && (await preloaded)
   return recommended ?? tryFetchRecommendations()
 }
 
 async function fetchCustomerRecommendations(customerId: number) {
   const recommended = await tryFetchRecommendations(customerId)
-  // At the start, only the saved id of the customer is known. Wait for their account before showing personal shelves.
+  // At the start, only the saved id of the last customer is known. Perhaps they are no longer signed in, so wait for their
+  // account before showing personal shelves.
   const customer = await scope.userController.waitForCustomer()
   return customer?.idClient === customerId ? recommended : undefined
 }

@@ -4,20 +4,21 @@ import type { BannerModel } from '#/home/models/BannerModel'
 import type { PageTarget } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 
-/** Returns the app's page for a banner's link, or undefined if there is none. The first condition that fits the link counts. */
+/** Returns the app's page for a banner's link, or undefined if there is none. */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
+  // the order matters: "/hotsite/produto/7" also contains "produto/", but is the address of a hot site
   if (link.includes('hotsite')) return ['SearchPage', { hotSite: extractHotSiteName(link) }]
   const searchTerm = extractSearchTerm(link)
   if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }] // `brand` may be any search term
-  if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
-  // the campaign for Father's Day, "dia dos pais"
+  if (/(produto|categorias|setor)\//.test(link)) return findProductOrCategoryPage(link, title)
+  // the campaign for Father's Day, "/especial/dia-dos-pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) return findSeparateOutletPage()
+  if (link.includes('/outlet')) return getOutletPageIfNotTab()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-function findSeparateOutletPage(): PageTarget | undefined {
+function getOutletPageIfNotTab(): PageTarget | undefined {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   // Usually the outlet is a tab of the menu, which `openBanner` opens. During a prize draw, that tab shows the draw.
   const isSeparatePage = habilitaOutlet && habilitaSorteio
@@ -29,20 +30,21 @@ function extractHotSiteName(link: string) {
   const folders = [`${Environment.searchSiteAddress}/hotsite/`, `${Environment.storeWebAddress}/hotsite/`]
   const folder = folders.find(address => link.includes(address))
   if (!folder) return ''
-  const [, path = ''] = link.split(folder)
-  const name = path.replace(/\/?([?#].*)?$/, '') // "frete-gratis/?utm_source=home" becomes "frete-gratis"
-  return tryDecodeUri(name)
+  const [, path = ''] = link.split(folder) // "frete-gratis/?utm_source=home"
+  // removes the query, the anchor and a slash at the end: "frete-gratis"
+  const name = path.replace(/\/?([?#].*)?$/, '')
+  return decodeUriOrKeep(name)
 }
 
 /** Returns "serra circular" for a link that contains "busca?q=serra+circular". Undefined for a link without a search. */
 function extractSearchTerm(link: string) {
-  // finds "serra+circular" in "https://…/busca?origem=home&q=serra+circular#topo"
+  // Finds "serra+circular" in "https://…/busca?origem=home&q=serra+circular#topo". Unlike `new URL(link)`, it never throws: the
+  // store may have entered an incomplete address.
   const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
-  return term === undefined ? undefined : tryDecodeUri(term.replaceAll('+', ' '))
+  return term === undefined ? undefined : decodeUriOrKeep(term.replaceAll('+', ' '))
 }
 
-/** Finds the page of a product or a category. */
-function findCataloguePage(link: string, title: string): PageTarget | undefined {
+function findProductOrCategoryPage(link: string, title: string): PageTarget | undefined {
   if (!link.startsWith(`${Environment.storeWebAddress}/`)) return
   const page = findPageForLink(new URL(link))
   if (!page) return
@@ -54,7 +56,7 @@ function findCataloguePage(link: string, title: string): PageTarget | undefined 
 }
 
 /** Returns the text unchanged if it can't be decoded. */
-function tryDecodeUri(text: string) {
+function decodeUriOrKeep(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -24,6 +24,7 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
   const page = goToAdmin(banner) // in spite of its name, this only returns the page
+  // the outlet is usually a tab of the menu, but during a prize draw, `goToAdmin` returns a page for it
   const isOutlet = opensAnyLink && link.includes('/outlet')
   const leadsNowhere = !link || link === '#'
   if (page) {
@@ -39,9 +40,9 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // on purpose, a tap on a side banner counts twice: here, and in `changeTab`
+  // The store's statistics have always counted a tap on a side banner twice: here, and in `changeTab`. So don't remove this line.
   if (place === 'side') trackOutletClick()
-  // the third tab shows the outlet; `force` opens a new page even if one is open already
+  // the third tab shows the outlet; `force` opens a new outlet page even if the customer has already opened one
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 

@@ -6,13 +6,17 @@ import { toProductCardModel } from '#/home/models/toProductCardModel'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { openProduct } from '#/products/controllers/openProduct'
 
-/** Opens a product of a shelf, and reports the tap to the recommendation service. */
+/** Opens a product of a shelf after a tap. */
 export function openShelfProduct(product: ProductHomeModel) {
+  // tells the recommendation service that the customer has tapped the product
   scope.productController.clickViewProductChaordic(product.trackingUrl)
   openProduct(product.codProduto, { card: toProductCardModel(product) })
 }
 
-/** Opens an offer of the week, or the product on which a personal shelf is based, and tracks the tap with Mixpanel. */
+/**
+ * Opens a product and tracks the tap with Mixpanel. The product is an offer of the week, or stands above a personal shelf: "Você
+ * comprou" shows what the customer has bought, and below it similar products.
+ */
 export function trackAndOpenProduct(
   product: ProductShowCaseModel,
   { termPrice, seller }: { termPrice: number; seller: string | null },
@@ -29,5 +33,6 @@ export function trackAndOpenProduct(
     sector: null,
   })
   openProduct(product.codProduto, { card: toProductCardModel(product), trackAs: mixpanelProduct })
+  // sends the tap to Mixpanel at once, otherwise it would wait for other events
   MixpanelManager.flush()
 }

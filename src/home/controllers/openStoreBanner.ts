@@ -25,8 +25,9 @@ export function openStoreBanner(banner: BannerModel) {
 }
 
 function findPage(banner: BannerModel): PageTarget | undefined {
+  // for a link that contains "/nossas-lojas", the page is `StoresPage`
   const [, page] = pagesByPath.find(([path]) => banner.link.includes(path)) ?? []
   if (page) return [page, {}]
-  // in spite of its name, `goToAdmin` only returns the page
+  // in spite of its name, `goToAdmin` opens nothing, but returns the page of a category
   return banner.link.includes('/categorias') ? goToAdmin(banner) : undefined
 }

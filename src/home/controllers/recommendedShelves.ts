@@ -12,7 +12,7 @@ const personalLists = new Map<string, PersonalList>([
   ['CartPersonalized', 'listAlmostBought'],
 ])
 
-/** Maps a recommended shelf, by its `feature` and its title, to the list of the home that shows it. */
+/** Tells in which list of the home a recommended shelf belongs. Both its `feature` and its title must fit. */
 const generalLists = [
   { feature: 'New4You', title: /.*/, listName: 'listNew4You' },
   { feature: 'Push', title: /^Ofertas do Dia$/, listName: 'listOffersOfTheDay' },
@@ -46,7 +46,7 @@ interface GeneralShelves {
   listNew4You?: ShowCaseModel[]
 }
 
-/** Returns all other recommended shelves, such as the offers of the week and the best sellers. */
+/** Returns the recommended shelves that aren't personal, such as the offers of the week and the best sellers. */
 export function toGeneralShelves(recommendations: RecommendationModel[]) {
   const shelves: GeneralShelves = {
     listOffersOfTheWeek: [],
@@ -58,7 +58,7 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
   for (const { feature, title, products } of recommendations) {
     const isOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
     if (isOffersOfTheWeek) {
-      // not in `generalLists`, because this list contains products, not a shelf
+      // `listOffersOfTheWeek` contains the products themselves. All other lists contain a shelf, and are filled below.
       shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
       continue
     }

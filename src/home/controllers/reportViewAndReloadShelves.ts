@@ -17,6 +17,7 @@ export async function reportViewAndReloadShelves(
   const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
   const isStillSignedIn = scope.userController.user?.idClient === user.idClient
   if (!recommended || !isStillSignedIn) return
+  // removes the shelves of another customer, who may have used the phone before
   controller.changeShelvesOwner(user.idClient)
   // a shelf that is missing in this answer stays as it is
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)

@@ -15,7 +15,7 @@ export const ProductHomeModel = {
       codProduto: integer('codProduto'),
       name: text(findKey('nome', 'produto')),
       image: picture && `${Environment.imageHost}/IMAGENS/${picture}`,
-      /** The address to which a tap must be reported. Null if the store itself has chosen the product. */
+      /** The address to which a tap must be reported. Null if the product isn't a recommendation. */
       trackingUrl: text('trackingUrl', null),
       /** The price for Pix or a payment slip (boleto), or else the normal price. */
       billetPrice: decimal(findKey('precoBoleto', 'billetPrice')) || decimal('preco'),

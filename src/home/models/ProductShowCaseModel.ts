@@ -4,14 +4,16 @@ import { ProductHomeModel } from './ProductHomeModel'
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
 /**
- * A product and, in `products`, others that are recommended because of it. `codProduto` is 0 if the recommendation isn't based on
- * a product. For an offer of the week, `products` is empty.
+ * A personal shelf: a product that the customer has viewed, bought or left in the cart, and in `products` similar ones. If the
+ * service doesn't say which product they are similar to, `codProduto` is 0. An offer of the week is only a product, so its
+ * `products` are empty.
  */
 export const ProductShowCaseModel = {
   fromJson(product: unknown, recommended: unknown[]) {
     const { text, object } = read(product)
     return {
       ...ProductHomeModel.fromJson(product),
+      // `codCategoria` isn't only a code, but an object that also contains the category's name
       categoryName: object('codCategoria', json => read(json).text('categoria')) ?? '',
       subCategoryName: object('subCategoria', json => read(json).text('subCategoria')) ?? '',
       brandName: text('nomeMarca'),

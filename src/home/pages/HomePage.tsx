@@ -9,7 +9,7 @@ import { showError } from '#/core/OurSnackbar'
 import { WidgetBanners, WidgetThematicBanners } from '#/home/components/banners'
 import { EventBanners } from '#/home/components/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/home/components/ListOffersOfTheWeekWidget'
-import { useHome } from '#/home/components/useHome'
+import { useHomeValue } from '#/home/components/useHomeValue'
 import { HomeController } from '#/home/controllers/HomeController'
 import { preloadDialogsWhenIdle } from '#/routes/dialogs'
 import { Menu } from '#/routes/Menu'
@@ -22,7 +22,7 @@ const skeletonDelay = 200
 
 export function HomePage() {
   const [home] = useState(() => new HomeController())
-  const isLoaded = useHome(({ listOffersOfTheWeek, isLoading, isEmpty }) => {
+  const isLoaded = useHomeValue(({ listOffersOfTheWeek, isLoading, isEmpty }) => {
     const hasFirstShelf = listOffersOfTheWeek.length > 0
     return hasFirstShelf || (!isLoading && !isEmpty)
   })
@@ -56,9 +56,9 @@ export function HomePage() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
     const hasFailed = !bannersLoaded && !showCasesLoaded
-    // after a failure, the old content stays; an empty home shows the failure on the page itself
-    if (!hasFailed || isEmpty) return
-    showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
+    // an empty home shows the failure in place of its content, so only a home with old content needs this notice
+    const needsNotice = hasFailed && !isEmpty
+    if (needsNotice) showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
   return (
@@ -76,11 +76,11 @@ export function HomePage() {
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
-  const isLoading = useHome(home => home.isLoading)
-  const isEmpty = useHome(home => home.isEmpty)
-  const isOffline = useHome(home => home.failure?.reason === 'offline')
-  const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
-  const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
+  const isLoading = useHomeValue(home => home.isLoading)
+  const isEmpty = useHomeValue(home => home.isEmpty)
+  const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
+  const areRecommendationsLate = useHomeValue(home => home.areRecommendationsLate)
+  const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
   // A banner that arrives after the first shelf must not push it down. `useLayoutEffect` sets `isFirstShelfSeen` before the shelf
   // is painted, so that no banner can arrive in between.
   useLayoutEffect(() => {
@@ -106,14 +106,15 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   )
 }
 
-/** `LowerHome`, once it is loaded. It is kept, so that the home shows it at once when it opens again. */
+/** The component `LowerHome`, once its code is loaded. */
 let loadedLowerHome: ComponentType | undefined
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function LazyLowerHome() {
+  // `loadedLowerHome` outlives this component, so when the home opens again, it shows its lower part at once
   const [LowerHome, setLowerHome] = useState(() => loadedLowerHome)
   const [placeholder, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
-  const isLoading = useHome(home => home.isLoading)
+  const isLoading = useHomeValue(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again
   useEffect(() => {

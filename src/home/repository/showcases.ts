@@ -36,12 +36,12 @@ export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/
 export const fetchBestSellersProducts = () => fetchShelf('Mais vendidos da semana', '/produto/maisvendidos?qtd=20')
 export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/categoria/0/acabouchegar?qtd=20')
 
-/** Returns a list that contains only this shelf, as `ProductController` needs it. */
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
     // the shop always has products, so an empty answer is a failure
     if (answer.isEmpty) return undefined
     const products = answer.parseList('results', keepUnparsed)
+    // `ProductController` keeps each shelf in a list of its own
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 

@@ -9,7 +9,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { wait } from '#/platform/wait'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
-import { pop, push, stack, updateTopPageParams } from '#/routes/stack'
+import { pop, push, replaceTopPageParams, stack } from '#/routes/stack'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { FilteredProducts } from './FilteredProducts'
@@ -90,7 +90,7 @@ export class SearchController extends FilteredProducts {
     if (!text.trim()) return
     analytics.logEvent('search', { search_term: text })
     this.clearFilter()
-    updateTopPageParams('SearchPage', { text: text.trim() })
+    replaceTopPageParams('SearchPage', { text: text.trim() })
     this.#startSearch({ mode: 'text', text: text.trim() })
   }
 
@@ -168,7 +168,7 @@ export class SearchController extends FilteredProducts {
     this.#clearResults()
     this.notifyListeners()
     if (!isStillWaiting) return
-    updateTopPageParams('SearchPage', {})
+    replaceTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     await push(page, params) // resolves when the customer comes back from the page
     this.setTextAndLoadSuggestions('')
@@ -209,7 +209,7 @@ export class SearchController extends FilteredProducts {
 
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
-    updateTopPageParams('SearchPage', {})
+    replaceTopPageParams('SearchPage', {})
     this.#clearResults()
     this.setTextAndLoadSuggestions('')
     this.requestFocus()

@@ -20,7 +20,7 @@ import type { BusinessGroup } from '#/products/models/business/BusinessGroup'
 import type { BusinessKit } from '#/products/models/business/BusinessKit'
 import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
-import { push, updateTopPageParams } from '#/routes/stack'
+import { push, replaceTopPageParams } from '#/routes/stack'
 import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
@@ -87,7 +87,7 @@ function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group:
       <DropdownButtonFormField
         label="Escolha seu novo negócio"
         items={groups.map(group => ({ value: group.id, label: group.name }))}
-        onChange={group => group !== id && updateTopPageParams('BusinessDetailPage', { group })}
+        onChange={group => group !== id && replaceTopPageParams('BusinessDetailPage', { group })}
       />
     </>
   )
@@ -107,7 +107,7 @@ function BusinessListGroup({ controller, group, kits }: Props & { group: Busines
             aria-pressed={code === controller.kit}
             onClick={() => {
               controller.selectKit(code)
-              updateTopPageParams('BusinessDetailPage', { group: controller.id, kit: code })
+              replaceTopPageParams('BusinessDetailPage', { group: controller.id, kit: code })
             }}
           >
             {group.kitsPicture && <img src={group.kitsPicture} alt="" />}
