@@ -34,7 +34,7 @@ import { setCoupon } from './operations/discounts'
 import { refreshLinesInBackground } from './operations/serverCart'
 import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
-import { findPlan, withPlan } from './payment/plans'
+import { findPlan, toCardWithPlan } from './payment/plans'
 import { setPaymentAndOpenReview } from './payment/setPaymentAndOpenReview'
 
 /** A product that costs less than its freight to Manaus. */
@@ -79,7 +79,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
 function openReview() {
   expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  void review.onOpen()
+  void review.startReview()
   onTestFinished(() => review.dispose())
   return review
 }
@@ -94,7 +94,7 @@ function leaveCartWhilePaymentIsRemoved() {
   cart.dispose()
 }
 
-const card = (code: string) => withPlan(createCardOfAna({ cvvCard: code }), findPlan(1)!)
+const card = (code: string) => toCardWithPlan(createCardOfAna({ cvvCard: code }), findPlan(1)!)
 
 function setMainZipCode(cep: string) {
   const { addresses } = findCustomer(ana.idClient)!
@@ -125,7 +125,7 @@ describe('a visit to the cart doesn’t change the order', () => {
     const review = openReview()
     const { paymentTotalValue, shippingValue, paymentType } = getCheckout()
     await visitCart()
-    await review.onReturn()
+    await review.reloadAndCheckOrder()
     expect(getCheckout()).toMatchObject({ pickupSelected: isPickup, paymentTotalValue, shippingValue, paymentType })
     await review.finishOrder()
     expect([getPage(), notices]).toEqual(['FinishOrderPage', []])
@@ -166,7 +166,7 @@ test.each([
     expect(paymentTotalValue).toBeGreaterThan(0)
     scope.userController.setZipCodeShippingSimulator('01310100')
     await visitCart()
-    await review.onReturn()
+    await review.reloadAndCheckOrder()
     expect(getCheckout()).toMatchObject({ paymentType, paymentTotalValue })
     await review.finishOrder()
     expect([notices, getNewOrders()]).toMatchObject([[], [{ total: paymentTotalValue }]])
@@ -253,7 +253,7 @@ describe('loading the cart while an order is being sent doesn’t change its pic
     await loadScreen(getCheckout(), 'carrinho')
     slowDownService()
     const looking = loadScreen(getCheckout(), 'carrinho')
-    await review.onReturn()
+    await review.reloadAndCheckOrder()
     await Promise.all([review.finishOrder(), looking])
     expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
@@ -310,7 +310,7 @@ describe('a customer adds a product', () => {
     void push('ProductDetailPage', { productId: hammer })
     await getCheckout().addProductToCart(line(hammer))
     pop()
-    await payment.onReturn()
+    await payment.reloadOrGoBackToStep()
     expect([getPage(), notices]).toEqual(['OrderSelectDeliveryPage', [cartChangedNotice]])
     expect(scope.userController.revalidateDelivery).toBe(true)
   })
@@ -467,7 +467,7 @@ describe('after a billet, the express delivery can be chosen again', () => {
     await (await payByBillet()).paid
     expect([getPage(), findCart(getCheckout().checkoutId)!.payment]).toMatchObject(['OrderSummaryPage', { type: 'B' }])
     pop()
-    await payment.onReturn()
+    await payment.reloadOrGoBackToStep()
     expect(getCheckout().resumeOrderModel?.isZunoDelivery).toBe(true)
   })
 })

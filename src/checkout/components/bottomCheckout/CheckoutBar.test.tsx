@@ -8,7 +8,7 @@ import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
 import { ana, createCardOfAna, createCheckoutWithDelivery, loadScreen } from '#/checkout/controllers/fixtures'
 import { setCoupon } from '#/checkout/controllers/operations/discounts'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
-import { findPlan, withPlan } from '#/checkout/controllers/payment/plans'
+import { findPlan, toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { parseMoney } from '#/core/utils/money'
 import { replaceAll } from '#/routes/stack'
@@ -62,7 +62,7 @@ test('the amounts in the bar add up to the total if the customer pays interest',
   const { Juros: interest } = readAmounts()
   expect(interest).toBeCloseTo(plan.valorTotal - checkout.totalValueDeadline)
 
-  await setPaymentAndOpenReview('C', [withPlan(createCardOfAna(), plan)])
+  await setPaymentAndOpenReview('C', [toCardWithPlan(createCardOfAna(), plan)])
   render(<BottomOrderSummary onOrder={() => undefined} />)
   expect(readAmounts()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
 })

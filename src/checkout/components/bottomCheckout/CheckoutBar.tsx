@@ -14,7 +14,7 @@ type Props = {
   shipping?: ReactNode
   /** The price before the voucher. If the voucher is worth more, the bar shows only this amount as the discount. */
   maxDiscount?: number
-  /** The totals. They are always visible. */
+  /** The totals. Unlike the `details`, they stay visible while the bar is collapsed. */
   children?: ReactNode
   /** If missing, there is no button. */
   buttonLabel?: string

@@ -23,8 +23,8 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // Typed digits count as cents, so a 5 in the empty field means R$ 0,05. With "R$ 0,00" in the field, a 5 typed before
-          // the comma would mean R$ 5,00.
+          // Leave the field empty at 0, so that the first digit counts as cents wherever the customer has tapped: a 5 means
+          // R$ 0,05. With "R$ 0,00" in the field, a 5 typed before the comma would mean R$ 5,00.
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
           onChange={text => setFirstCardValueAndLoadPlans(parseTypedAmount(text))}
@@ -92,7 +92,10 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
     <DropdownButtonFormField
       label="Quantidade de Parcelas *"
       hint={controller.isLoading ? 'Aguarde ...' : 'Selecione a parcela'}
-      items={plans.map(plan => ({ value: plan, label: plan === chosenPlan ? formatChosenPlan(plan) : formatPlan(plan) }))}
+      items={plans.map(plan => ({
+        value: plan,
+        label: plan === chosenPlan ? formatChosenPlan(plan) : formatPlanWithTotal(plan),
+      }))}
       value={chosenPlan}
       onChange={onChoose}
       disabled={!plans.length}
@@ -107,7 +110,7 @@ function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosPa
 }
 
 /** Returns "3x R$ 100,00 sem juros - Total R$ 300,00". */
-function formatPlan(plan: InstallmentsModel) {
+function formatPlanWithTotal(plan: InstallmentsModel) {
   const { quantidadeParcelas: count, valorParcela, valorTotal, valorDescontoParcela: discount } = plan
   const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : formatInterest(plan.porcentagemJurosParcela)
   return `${count}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`

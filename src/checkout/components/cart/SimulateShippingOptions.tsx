@@ -32,10 +32,10 @@ type DeliveryOption = ReturnType<typeof parseDeliveryOption>
 
 function parseDeliveryOption(json: unknown) {
   const { text, decimal, list } = read(json)
-  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', parseShipmentDates) }
+  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', parseDeliveryPeriod) }
 }
 
-function parseShipmentDates(json: unknown) {
+function parseDeliveryPeriod(json: unknown) {
   const { text } = read(json)
   return { from: text('dataMinimaDaEntrega'), to: text('dataMaximaDaEntrega') }
 }

@@ -42,7 +42,6 @@ export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit
   </div>
 )
 
-/** If `seller` is missing, Torvale itself sells the products. */
 export const SoldBy = ({ seller }: { seller?: string }) => (
   <p className={styles.seller}>Vendido e entregue por {seller ?? <b>Torvale</b>}</p>
 )

@@ -12,7 +12,7 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
   const openPickupStores = () => {
-    // The tap has already selected this option. Drawing the page again deselects it until a store is chosen.
+    // Draw the page again to deselect this option, which the tap has selected. It counts only once a store is chosen.
     controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }

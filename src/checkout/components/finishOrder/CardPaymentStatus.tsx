@@ -10,7 +10,7 @@ import { findRefusalAdvice } from './findRefusalAdvice'
 type Props = {
   payment: PayloadDataWSModel
   cards: CreditCartModel[]
-  /** True if the advice about a refused card is visible. If the customer pays with only one card, it is always visible. */
+  /** True if the advice about a refused card is expanded. Ignored if there is only one card: its advice is always visible. */
   isOpen: boolean
   onToggle: () => void
 }

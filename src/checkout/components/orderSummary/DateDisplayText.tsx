@@ -24,6 +24,7 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
   const { resumeOrderModel: resume, paymentType } = checkout
   const isExpressChosen = resume?.isZunoDelivery
   if (isExpressChosen) return getExpressForecast(resume)
+  // if express delivery is possible, the service sends a single forecast, which holds for all deliveries of the order
   const isExpressPossible = resume?.isEligibleZunoDelivery
   if (isExpressPossible) return getForecastOfWholeOrder(resume)
   const { workingDays, message } = delivery
@@ -33,14 +34,14 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
   return message ? [message.deliveryForecast, message.deliveryDate] : []
 }
 
-function getExpressForecast({ deliveryZunoOption }: ResumeOrderModel): Forecast {
+function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel): Forecast {
   const today = new Date(shopNow()) // the usual day of an express delivery
-  const day = deliveryZunoOption?.deliveries[0]?.maxDate ?? today
-  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout') // first and last possible day
+  const day = expressOption?.deliveries[0]?.maxDate ?? today
+  // the first and the last possible day are the same
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
   return [deliveryForecast, deliveryDate]
 }
 
-/** If express delivery is possible, the service sends one forecast for the whole order. This returns it for each delivery. */
 function getForecastOfWholeOrder({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
   if (exibitionDate) return [exibitionDate]
   if (deliveryTime === null) return []

@@ -20,7 +20,7 @@ export const OrderTile = memo(({ order, isOpen, isLinkedOrder, onToggle }: Props
     if (isOpen && !wasOpen.current) {
       // if an order above closes at the same time, this order moves up, perhaps out of sight
       tile.current?.scrollIntoView({ block: isLinkedOrder ? 'start' : 'nearest' })
-      // if the order is higher than the screen, show its beginning instead of its end
+      // if the order is taller than the screen, show its beginning instead of its end
       tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
     }
     wasOpen.current = isOpen

@@ -25,7 +25,7 @@ export class CardController extends ChangeNotifier {
   /** Opens the page where the customer chooses the instalments for the typed card. */
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
-      const card = await this.#getCardOrShowRefusal()
+      const card = await this.#getCardOrShowBrandError()
       const isFormOnTop = stack.top?.id === this.page
       if (!card || !isFormOnTop) return
       // The form stays open below the new page. If the card is refused, the customer finds there what they have typed.
@@ -38,9 +38,9 @@ export class CardController extends ChangeNotifier {
   saveNewCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const { user } = scope.userController
-      const card = await this.#getCardOrShowRefusal()
+      const card = await this.#getCardOrShowBrandError()
       if (!card || !user) return
-      // All tries use the same function, because it recognizes a card that an earlier try has saved.
+      // Keep this function for the customer's next try, because it recognizes a card that an earlier try has saved.
       this.#saveCardOnce ??= createCardSaver(user)
       const { isDone: isSaved, message } = await this.#saveCardOnce(card)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
@@ -49,7 +49,7 @@ export class CardController extends ChangeNotifier {
     })
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
-  async #getCardOrShowRefusal() {
+  async #getCardOrShowBrandError() {
     const brand = await this.firstCard.findBrand()
     const isBrandAccepted = !!brand?.code
     if (isBrandAccepted) return this.firstCard.toCard(brand)
@@ -59,7 +59,7 @@ export class CardController extends ChangeNotifier {
   }
 
   #showRefusal(message: string) {
-    this.firstCard.setRefusal(message)
+    this.firstCard.setRefusal(message) // this page has only one card, in spite of the name
     showError(message)
   }
 }
@@ -78,7 +78,7 @@ const createCardSaver = ({ idClient, cards }: UserModel) =>
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
     create: (card: CreditCartModel) => addCard(card, idClient),
-    // Runs if an earlier call has saved a card, which the customer has corrected since.
+    // Runs instead of `create` if an earlier try has already saved the card, and the customer has corrected it since.
     change: (savedCard, newCard) => replaceCard(savedCard, newCard, idClient),
   })
 

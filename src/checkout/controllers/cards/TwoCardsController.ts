@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { loadCardBrand } from '#/checkout/controllers/operations/payment'
-import { withPlan } from '#/checkout/controllers/payment/plans'
+import { toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
@@ -73,10 +73,10 @@ export class TwoCardsController extends ChangeNotifier {
     return cards.filter(({ cardNumber }) => cardNumber !== this.savedFirstCard?.cardNumber)
   }
 
-  /** Sets whether the second card is a saved card. `updateTwoCardSelected` clears the one that was chosen before. */
+  /** Sets whether the second card is a saved card. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
-    this.updateTwoCardSelected()
+    this.updateTwoCardSelected() // clears the second card that was chosen before
   }
 
   /** Selects a saved card as the second card. */
@@ -137,12 +137,12 @@ export class TwoCardsController extends ChangeNotifier {
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
-    this.#resetSecondCardPlans()
+    this.#clearSecondCardPlansAndFailure()
     this.isLoading = false
     this.notifyListeners()
   }
 
-  #resetSecondCardPlans() {
+  #clearSecondCardPlansAndFailure() {
     this.failedCard = undefined
     this.installmentsTwoCard = []
     this.selectedInstallmentTwoCard = undefined
@@ -153,6 +153,7 @@ export class TwoCardsController extends ChangeNotifier {
     const { totalValue: cashTotal } = scope.checkoutController
     const { firstCardValue: value } = this
     if (this.firstCardValueError) return
+    // A valid value is below the total in instalments, but may still be above the cash total, which is lower.
     const coversCashTotal = value >= cashTotal
     if (coversCashTotal) {
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashTotal })
@@ -168,7 +169,8 @@ export class TwoCardsController extends ChangeNotifier {
     this.#firstCardValueWithoutInterest = value
     const plans = await this.#fetchPlans('primeiro', { value, hasCashDiscount: false })
     if (!plans) return
-    // `plans` begins with a single instalment. With that, the order costs only the cash price, and the second card pays less.
+    // The first plan is a single instalment. With that plan, the order costs only the cash price, so the second card pays less
+    // than with the others. Leave the plan out if nothing remains for the second card, or less than a card must pay.
     const secondCardShare = roundToCents(total - value - this.#cashDiscount)
     const canPayAtOnce = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
     this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
@@ -179,12 +181,13 @@ export class TwoCardsController extends ChangeNotifier {
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
-    this.#resetSecondCardPlans()
+    this.#clearSecondCardPlansAndFailure()
     await this.#loadSecondCardPlans(plan)
   }
 
   async #loadSecondCardPlans(firstPlan: InstallmentsModel) {
-    const secondCardShare = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardValueWithoutInterest)
+    const { totalValueDeadline: priceInInstalments } = scope.checkoutController
+    const secondCardShare = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
     // The cash discount requires a single instalment on both cards.
     const hasCashDiscount = firstPlan.quantidadeParcelas === 1
     const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
@@ -198,26 +201,27 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the second card's instalment plans if the first card has one already. Otherwise loads the first card's. */
+  /** Loads the first card's instalment plans again or, once the customer has chosen one of them, the second card's. */
   reloadPlans = async () => {
     const { selectedInstallmentFirstCard: firstPlan } = this
     if (firstPlan) await this.#loadSecondCardPlans(firstPlan)
-    else await this.validateModal()
+    else await this.validateModal() // loads the first card's plans
   }
 
   /**
-   * Returns the instalment plans in which this card can pay the value. The caller stores them and then notifies the listeners.
-   * Returns undefined after a failure, or if a newer request has started.
+   * Returns the instalment plans in which the card at `position` can pay the value. Returns undefined after a failure, or if a
+   * newer request has started.
    */
   async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
+    // In spite of its name, this function loads the plans for either card.
     const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans
+    if (plans.length) return plans // the caller stores them, and then notifies the listeners
     this.failedCard = position
     this.notifyListeners()
   }
@@ -227,7 +231,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  get #enteredCards(): [EnteredCard, EnteredCard] {
+  get #bothCards(): [EnteredCard, EnteredCard] {
     return [
       { savedCard: this.savedFirstCard, cvv: this.cvvFirstCard, form: this.firstCard },
       { savedCard: this.savedTwoCard, cvv: this.cvvTwoCard, form: this.secondCard },
@@ -242,23 +246,23 @@ export class TwoCardsController extends ChangeNotifier {
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
     // Read the cards now, because the customer may select others while the brands load.
-    const [first, second] = this.#enteredCards
+    const [first, second] = this.#bothCards
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
     const hasLookupFailed = !firstBrand || !secondBrand
     if (hasLookupFailed) return showError(await getBrandFailureText())
-    const areBothAccepted = !!firstBrand.code && !!secondBrand.code
+    const areBothAccepted = !!firstBrand.code && !!secondBrand.code // a brand that the shop doesn't accept has no code
     if (!areBothAccepted) return showError(this.#brandRefusedText)
 
     await this.#setPaymentOrReloadPlans([
-      withPlan(toPaymentCard(first, firstBrand), firstPlan),
-      withPlan(toPaymentCard(second, secondBrand), secondPlan),
+      toCardWithPlan(toPaymentCard(first, firstBrand), firstPlan),
+      toCardWithPlan(toPaymentCard(second, secondBrand), secondPlan),
     ])
   }
 
-  /** Names all new cards, even if only one is refused: "Bandeira do primeiro e do segundo cartão …". */
   get #brandRefusedText() {
-    const newCards = this.#enteredCards.filter(({ savedCard }) => !savedCard)
+    // The text names all new cards, even if only one was refused: "Bandeira do primeiro e do segundo cartão …".
+    const newCards = this.#bothCards.filter(({ savedCard }) => !savedCard)
     const positions = newCards.map(({ form }) => form.position)
     return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }

@@ -98,12 +98,12 @@ describe('the payment step opens with the delivery and the totals that the custo
     chooseOption(option => option.isAlternativeOption)
     await controller.continueToPayment()
     pop()
-    await controller.onReturn()
+    await controller.reloadIfOutdated()
     expect(checkout()).toMatchObject({ alternativeOption: false, shippingValue: 47.97 })
     selectPickupStore(checkout().pickupEstablishments[0]!)
     await controller.continueToPayment()
     pop()
-    await controller.onReturn()
+    await controller.reloadIfOutdated()
     expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
     expect(deliveryOnServer().storeId).toBeNull()
   })
@@ -131,7 +131,7 @@ test('the options are loaded again after a message has opened the cart above the
   await open(ana, [drill])
   await loadCart()
   expect(controller.canChooseDelivery).toBe(false)
-  await controller.onReturn()
+  await controller.reloadIfOutdated()
   expect(controller.canChooseDelivery).toBe(true)
 })
 
@@ -179,7 +179,7 @@ describe('the payment step doesn’t open', () => {
 
   test('if the service hasn’t assigned the cart to the customer, because such a cart can’t be paid', async () => {
     await open(ana, [drill], () => sandbox.drop('/carrinhosessao/cliente'))
-    expect([notices, controller.canChooseDelivery, controller.canReloadOptions]).toEqual([
+    expect([notices, controller.canChooseDelivery, controller.canRetryLoading]).toEqual([
       ['Frete não calculado. Tente novamente'],
       false,
       true,
@@ -225,7 +225,7 @@ describe('where the order goes', () => {
     const { user } = scope.userController
     user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '13010111' }))
     scope.userController.revalidateDelivery = true
-    await Promise.all([controller.onReturn(), loading])
+    await Promise.all([controller.reloadIfOutdated(), loading])
     expect(controller.canChooseDelivery).toBe(true)
     expect(deliveryOnServer().zipCode).toBe('13010111')
   })
@@ -244,7 +244,7 @@ describe('where the order goes', () => {
     scope.userController.notifyListeners()
     expect(controller.isLoading).toBe(false)
     pop()
-    await controller.onReturn()
+    await controller.reloadIfOutdated()
     expect(deliveryOnServer().zipCode).toBe('01310100')
   })
 
@@ -271,7 +271,7 @@ describe('where the order goes', () => {
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
     expect(controller.canChooseDelivery).toBe(isReady)
-    expect(controller.canReloadOptions).toBe(!isReady)
+    expect(controller.canRetryLoading).toBe(!isReady)
     sandbox.heal()
     await getAddress()
   })
@@ -297,13 +297,13 @@ describe('where the order goes', () => {
     })
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
     expect(notices).toEqual(['Frete não calculado. Tente novamente'])
-    expect(controller.canReloadOptions).toBe(true)
+    expect(controller.canRetryLoading).toBe(true)
   })
 
   test('a customer with several addresses but no main one first has to choose', async () => {
     await open(hugo, [drill])
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ isLoading: false, canChooseDelivery: false, canReloadOptions: false })
+    expect(controller).toMatchObject({ isLoading: false, canChooseDelivery: false, canRetryLoading: false })
     expect(notices).toEqual([])
   })
 
@@ -314,7 +314,7 @@ describe('where the order goes', () => {
       await open(ana, [drill], simulateElsewhere)
       expect(pages().at(-1)).toBe('NewAddressPage')
       pop()
-      await controller.onReturn()
+      await controller.reloadIfOutdated()
       expect(pages()).toEqual(['CartPage'])
     })
 
@@ -322,13 +322,13 @@ describe('where the order goes', () => {
       await open(ana, [drill], simulateElsewhere)
       pop()
       scope.userController.revalidateDelivery = true
-      await controller.onReturn()
+      await controller.reloadIfOutdated()
       expect(controller.canChooseDelivery).toBe(true)
 
       await open(ana, [drill], simulateElsewhere)
       pop()
       scope.userController.setZipCodeShippingSimulator('')
-      await controller.onReturn()
+      await controller.reloadIfOutdated()
       expect(controller.canChooseDelivery).toBe(true)
     })
   })

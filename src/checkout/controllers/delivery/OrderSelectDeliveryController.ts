@@ -52,7 +52,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.#stopListening()
     // A running load would still request the delivery options, and change the totals of later steps.
     this.#ignoreEarlierLoads()
-    // This page has loaded other totals. Restore those of the payment step if that is open below.
+    // If the payment step is open below this page, show its totals again, because this page has loaded others.
     restoreTotalsOfPaymentStep(scope.checkoutController)
     super.dispose()
   }
@@ -63,11 +63,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** True if no options are shown, and loading them again may help. */
-  get canReloadOptions() {
+  get canRetryLoading() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
     const { main, zipCodes } = getDestinations(user)
-    // If none of several addresses is the main one, the customer first has to choose one.
+    // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. If there are no
+    // addresses, they may have failed to load, so a retry can help.
     const mustChooseAddress = !main && zipCodes.length > 0
     return !mustChooseAddress
   }
@@ -79,7 +80,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** The selected delivery option. Undefined if the order is picked up. */
   get selectedOption() {
     const { resumeOrderModel } = scope.checkoutController
-    const optionIndex = this.visibleDetail - 1
+    const optionIndex = this.visibleDetail - 1 // `visibleDetail` is the number of the selected option, starting at 1
     return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[optionIndex]
   }
 
@@ -87,15 +88,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get totals() {
     const { selectedOption, isPickup } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
-    // Until a delivery can be chosen, the loaded freight is that of an earlier choice.
+    // While no delivery can be chosen, the loaded freight is that of an earlier choice, so leave it out.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
-    if (isPickup) {
-      // If there is an alternative delivery, the optional totals are for that, and not for a pickup.
-      const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-      return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
-    }
+    if (selectedOption?.isAlternativeOption) return getAlternativeOrPickupTotals(resume)
+    if (isPickup) return getPickupTotals(resume)
     return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
 
@@ -103,7 +100,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   load = async () => {
     const isNewest = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
-    userController.revalidateDelivery = false
+    userController.revalidateDelivery = false // other pages set this to make this page load again, which happens now
     this.#recipient = undefined
     clearShippingAndPickup(checkout)
     this.isLoading = true
@@ -111,7 +108,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     try {
       await this.#findRecipientAndLoadOptions(isNewest)
     } catch (error) {
-      if (isNewest()) this.#handleLoadFailure(error)
+      if (isNewest()) this.#showLoadFailureOrClosePage(error)
     } finally {
       if (isNewest()) {
         this.isLoading = false
@@ -128,9 +125,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     await this.#assignCartAndLoadOptions(recipient, isNewest)
   }
 
-  #handleLoadFailure(error: unknown) {
+  #showLoadFailureOrClosePage(error: unknown) {
     const { checkoutController: checkout } = scope
-    // The service also sends delivery options for a cart without a customer. Remove them, because such a cart can't be paid.
+    // The service also sends delivery options if the cart isn't assigned to the buyer. Remove them, because the customer couldn't
+    // pay for such a cart.
     clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) {
@@ -150,8 +148,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /**
-   * Does nothing while another page covers this one, or while the choice is being saved. `onReturn` and `continueToPayment` check
-   * again afterwards.
+   * Does nothing while another page covers this one, or while the choice is being saved. `reloadIfOutdated` and
+   * `continueToPayment` check again afterwards.
    */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
@@ -162,14 +160,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
    * opens the form for it.
    */
   async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
-    await reloadDestinationsIfOutdated(user)
+    await loadDestinationsIfNeeded(user)
     const missing = findMissingDestinationData(user)
     if (missing) {
       await this.#openFormForMissingData(user, missing)
       return
     }
     const { main, mainZipCode } = getDestinations(user)
-    // If none of several addresses is the main one, the customer first has to choose one on this page.
+    // If none of the addresses is the main one, the customer first has to choose one on this page.
     return main && toRecipient(user, main, mainZipCode!)
   }
 
@@ -180,6 +178,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (missing === 'firstAddress') openFirstDestinationForm(user)
     else if (missing === 'zipCode') openEditDestinationForm(user)
     else {
+      // No address has the postal code of the customer's freight simulation. Afterwards, `reloadIfOutdated` checks whether they
+      // have added one.
       this.#isAddressFormOpen = true
       openNewDestinationForm(user)
     }
@@ -187,6 +187,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
+    // Continue even if this fails, because only its answer may have got lost. The totals below also tell whose cart it is.
     const { isOwnerCertain, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewest()) return
     await getResumeOrder(checkout, {
@@ -198,8 +199,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       saveOptionZuno: false,
     })
     if (!isNewest()) return
-    // A cart can only be paid if it is assigned to the buyer. The service may have done that although its answer got lost, so
-    // also check the cart's owner.
+    // A cart can only be paid if it is assigned to the buyer.
     const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('There is no delivery for this cart')
@@ -208,25 +208,25 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // Paid express delivery is the first option, so this skips it. Free express delivery is the last option, so if there are only
-    // two, this selects it.
+    // Don't preselect an express delivery that costs extra: it is the first option. A free one is the last option, and may be
+    // preselected.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
 
   /** Selects the delivery option with this number, starting at 1. Deselects the pickup store. */
   selectOption = (optionNumber: number) => {
-    this.visibleDetail = optionNumber
+    this.visibleDetail = optionNumber // in spite of its name, this is the selected option
     scope.checkoutController.establishmentPickup = null
     this.notifyListeners()
   }
 
-  /** Loads the delivery options again if another page has changed the destination or the options. */
-  onReturn = () => {
+  /** Runs when the customer comes back from another page, which may have changed the destination or the delivery options. */
+  reloadIfOutdated = () => {
     const mustReload = scope.userController.revalidateDelivery || this.#hasDestinationChanged
     if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: mustReload })
     const wereOptionsLoaded = !!this.#recipient && !this.isLoading
-    // If the cart's page was opened above this one, the answer to its request has overwritten the delivery options.
+    // The cart's page loads totals too. If it was opened above this one, its totals have replaced the delivery options.
     const areOptionsOverwritten = wereOptionsLoaded && !this.canChooseDelivery
     if (mustReload || areOptionsOverwritten) return this.load()
   }
@@ -234,11 +234,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #loadOrCloseAfterAddressForm({ hasNewDestination }: { hasNewDestination: boolean }) {
     const { userController } = scope
     this.#isAddressFormOpen = false
-    // The customer has saved no address for the postal code of their freight simulation, so there is nothing to choose here.
-    const isAddressMissing = !hasNewDestination && !!userController.zipCodeShippingSimulator
-    if (isAddressMissing) return closePage(this.page)
-    // Forget the postal code of the simulation. If the new address has another one, `load` would open the form again.
-    if (hasNewDestination) userController.setZipCodeShippingSimulator('')
+    if (hasNewDestination) {
+      // Forget the postal code of the freight simulation. If the new address has another one, `load` would open the form again.
+      userController.setZipCodeShippingSimulator('')
+    } else if (userController.zipCodeShippingSimulator) {
+      // The customer has added no address for the postal code of the simulation. Close this page too, because `load` would open
+      // the form again.
+      return closePage(this.page)
+    }
     return this.load()
   }
 
@@ -251,12 +254,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
     if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null) return
     const { selectedOption } = this
-    // For a pickup, the method is the store.
+    // If the customer picks the order up, `method` contains the store.
     const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
     if (!method) return
     // `findStepToRedo` later compares this key with the cart, in which each product has a single line.
-    const linesKey = toLinesKey({ lines: mergeLinesByProduct(resume.items.map(toCartLine)) })
-    return { ...this.#recipient, checkoutId, linesKey, method }
+    const lines = mergeLinesByProduct(resume.items.map(toCartLine))
+    return { ...this.#recipient, checkoutId, linesKey: toLinesKey({ lines }), method }
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
@@ -276,10 +279,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (isAccepted) return openPaymentStep(choice)
     // If the service has answered, but without the selected delivery, the options on the page are outdated.
     const areOptionsOutdated = !!order
-    await this.#handleFailedChoice({ failure, areOptionsOutdated })
+    await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated })
   }
 
-  async #handleFailedChoice({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
+  async #showFailureAndReloadOptions({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
     const { cartProducts, pickupUnavailable } = scope.checkoutController
     // The cart's page, which is below this one, says that the cart is empty.
     if (!cartProducts.length) return closePage(this.page)
@@ -289,9 +292,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 }
 
-/** The service saves the delivery that a request for the totals contains. `order` is its answer, `failure` what was thrown. */
+/** Returns the service's answer as `order`, or what was thrown as `failure`. */
 async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
   try {
+    // The service saves the delivery that a request for the totals contains.
     return { order: await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento') }
   } catch (failure) {
     return { failure }
@@ -307,7 +311,7 @@ function openPaymentStep(choice: DeliveryChoice) {
 }
 
 /** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
-async function reloadDestinationsIfOutdated(user: UserModel) {
+async function loadDestinationsIfNeeded(user: UserModel) {
   const loadDestinations = user.isPerson ? getAddress : getCompany
   const areMissing = !getDestinations(user).zipCodes.length
   const areOutdated = loadDestinations.isOutdated()
@@ -320,31 +324,33 @@ async function reloadDestinationsIfOutdated(user: UserModel) {
 function findMissingDestinationData(user: UserModel) {
   const { main, mainZipCode, zipCodes } = getDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
-  if (!zipCodes.length) return 'firstAddress'
+  if (!zipCodes.length) return 'firstAddress' // each address has an entry in `zipCodes`, even if it lacks a postal code
   if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'
   if (main && !mainZipCode) return 'zipCode'
 }
 
 /**
- * Tells the service whose cart it is. If `isOwnerCertain` is false, the caller has to check the owner in the service's next
- * answer. `error` says why the request has failed.
+ * Tells the service whose cart it is. Returns `isOwnerCertain`: if it is false, the caller has to check the owner in the next
+ * answer of the service. Also returns the `error` of a failed request.
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasJustAssigned = await checkAndForgetAssignment(checkout, buyer)
-  // Signing in has just assigned the cart to this buyer. Don't repeat that, but another device may have changed the owner since.
+  // Signing in has just assigned the cart to this buyer, so don't assign it again. The owner is uncertain all the same, because
+  // another device may have changed it since.
   if (wasJustAssigned) return { isOwnerCertain: false }
   try {
     return { isOwnerCertain: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
   } catch (error) {
+    // Don't throw the error, because the service may have assigned the cart all the same.
     return { isOwnerCertain: false, error }
   }
 }
 
 const toRecipient = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string): Recipient => ({
-  // A company is its own `destination` and orders under its own customer code. A person's address may have somebody else's code.
+  // A company orders under the customer code in its `destination`. For a person, that may be somebody else's, so use their own.
   buyer: user.isPerson ? user.idClient : destination.idClient,
-  // Copy it, because `isSameDestination` later compares it with the customer's current one.
+  // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
   destination: structuredClone(destination),
   zipCode: zipCode.replaceAll('-', ''),
 })
@@ -363,7 +369,6 @@ interface OptionTotals {
   shipping: number
   /** The total if it is paid in a single payment. */
   cashPrice: number
-  /** The total if it is paid in instalments. */
   priceInInstalments: number
   /** The amount of one instalment in the plan with the most instalments. */
   instalmentValue?: number
@@ -378,8 +383,14 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
     instalmentValue: option.installmentValueMaximumQuantity,
   })
 
+function getPickupTotals(resume: ResumeOrderModel) {
+  // The service sends the totals of a pickup only if there is no alternative delivery. A pickup costs no freight.
+  const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
+  return hasAlternative ? getTotalsWithoutFreight() : getAlternativeOrPickupTotals(resume)
+}
+
 /** The service's second set of totals: for the alternative delivery (fewer parcels, but later) or, without one, for a pickup. */
-const getOptionalTotals = (resume: ResumeOrderModel) =>
+const getAlternativeOrPickupTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
     cashPrice: resume.totalValueOptional,
@@ -396,7 +407,7 @@ function getTotalsWithoutFreight() {
 
 function toShownTotals({ shipping, cashPrice, priceInInstalments, instalmentValue }: OptionTotals) {
   const plan = findInterestFreePlan(priceInInstalments, instalmentValue)
-  // If a voucher has paid for the freight too, the totals without the freight are negative. Show R$ 0,00 then.
+  // If a voucher has paid for the freight too, subtracting the freight makes the totals negative. Show R$ 0,00 then.
   return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
@@ -412,12 +423,13 @@ function deriveInterestFreePlan(total: number, instalmentValue = 0) {
   if (instalmentValue <= 0) return
   const exactCount = total / instalmentValue
   const count = Math.round(exactCount)
-  // If the total isn't a multiple of the instalment, the plan has interest.
-  const isMultiple = count > 0 && Math.abs(exactCount - count) < 0.01
+  // If the total isn't a multiple of the instalment, the plan has interest. Instalments are rounded to cents, so allow a small
+  // difference: R$ 100,00 in instalments of R$ 33,33 make 3.0003.
+  const maxDifference = 0.01
+  const isMultiple = count > 0 && Math.abs(exactCount - count) < maxDifference
   return isMultiple ? { count, value: instalmentValue } : undefined
 }
 
-/** Selects the store where the customer picks up the order. The page with the list of stores calls this. */
 export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
   // Otherwise the delivery step would load its options again when it is shown, and forget the store.

@@ -5,13 +5,14 @@ import { preloadPage, push, replace } from '#/routes/stack'
  * Returns the customer's main destination, and the postal codes of all. A destination is an address or, if the customer buys for
  * companies, a company.
  */
-export function getDestinations(user: UserModel) {
-  const { isPerson, addresses, mainAddress, companies, mainCompany } = user
-  const places = isPerson ? addresses : companies.map(({ address }) => address)
+export function getDestinations({ isPerson, addresses, mainAddress, companies, mainCompany }: UserModel) {
+  if (isPerson) {
+    return { main: mainAddress, mainZipCode: mainAddress?.zipCode, zipCodes: addresses.map(({ zipCode }) => zipCode) }
+  }
   return {
-    main: isPerson ? mainAddress : mainCompany,
-    mainZipCode: isPerson ? mainAddress?.zipCode : mainCompany?.address.zipCode,
-    zipCodes: places.map(({ zipCode }) => zipCode),
+    main: mainCompany,
+    mainZipCode: mainCompany?.address.zipCode,
+    zipCodes: companies.map(({ address }) => address.zipCode),
   }
 }
 

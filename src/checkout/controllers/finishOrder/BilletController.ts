@@ -1,9 +1,9 @@
-import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from '#/checkout/controllers/orders/billet'
+import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from '#/checkout/controllers/orders/billet'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { isBilletOrPixDelayed, loadBilletOrPix } from '../orderSummary/loadBilletOrPix'
+import { addBilletOrPix, isBilletOrPixDelayed } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 4
 const retryDelay = 10_000
@@ -21,10 +21,11 @@ export class BilletController extends ChangeNotifier {
 
   get hasBillet() {
     const { bank, urlBillet, digitalLine } = this.order
+    // Any of them is enough to pay: a `bank` means that there is a PDF, and `digitalLine` is the code to type.
     return !!(bank || urlBillet || digitalLine)
   }
 
-  /** Looks for the billet again. If it is another shop's, also opens it in the browser. */
+  /** Looks for the billet again. If another shop sells some of the products, also opens the billet in the browser. */
   reloadBillet = async () => {
     await this.#loadBillet()
     this.notifyListeners()
@@ -36,7 +37,7 @@ export class BilletController extends ChangeNotifier {
   openBillet = async () => {
     const { bank, urlBillet, orderId, orderInfoClient } = this.order
     // Only the shop's own billet has a `bank`.
-    const isOpen = bank ? await openBilletPdf(orderInfoClient.idClient, orderId) : openBilletAddress(urlBillet)
+    const isOpen = bank ? await openBilletPdf(orderInfoClient.idClient, orderId) : openBilletUrl(urlBillet)
     if (!isOpen) showBilletError()
   }
 
@@ -50,7 +51,7 @@ export class BilletController extends ChangeNotifier {
 
   async #loadBillet() {
     const { order, isOfMarketplace } = this
-    if (!isOfMarketplace) return loadBilletOrPix(order)
+    if (!isOfMarketplace) return addBilletOrPix(order)
     const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
     if (billet) Object.assign(order, billet)
   }

@@ -24,8 +24,8 @@ export class ConfirmingOrderController extends ChangeNotifier {
       // If another page is open above this one, the next check after the customer's return opens the result.
       const isPageOnTop = stack.top?.id === this.#page
       if (outcome === 'pending' || !isPageOnTop) return
-      // `outcome` is undefined if the cart's page has already found out what became of the order. So read the order's number:
-      // only a placed order has one.
+      // Don't rely on `outcome`: it is undefined if another page has already found out what became of the order. Only a placed
+      // order has a number.
       const orderId = checkout.sentOrder?.orderId
       if (orderId) goToOrder(orderId)
       else goToCart()

@@ -20,14 +20,14 @@ import type { PaymentMessages } from './PaymentMessages'
  */
 const seenDelay = 300
 
-/** The page with the result of an order. While it is open, it shows how the payment stands. */
+/** The page with the result of an order. While it is open, it keeps the status of the payment up to date. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
   #requestCount = 0
-  /** The status of a PIX according to the order itself, from the newest request for the order that was answered. */
+  /** The status of a PIX that the order service has sent last. The bank's messages also tell the status. */
   #orderStatus?: {
     requestNumber: number
-    /** How many different final statuses the bank had sent before the request. */
+    /** The `#bankStatusCount` before the request. If the bank has sent another final status since, this one is outdated. */
     bankStatusCount: number
     status: ReturnType<typeof getFinalPixStatus>
   }
@@ -46,7 +46,7 @@ export class FinishOrderController extends ChangeNotifier {
 
   /**
    * True for a billet and a PIX. Customers pay these in their bank's app, and the phone may close this app before they return. So
-   * the order counts as seen only when they leave the page.
+   * the order counts as seen only when they leave the page: until then, the next start of the app tells them about it.
    */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
@@ -56,7 +56,7 @@ export class FinishOrderController extends ChangeNotifier {
   #markAsSeen = () => markOrderAsAnnounced(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    // All other orders were marked soon after the page had opened.
+    // An order that is paid later counts as seen only now. All others were marked soon after the page had opened.
     if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
@@ -71,10 +71,11 @@ export class FinishOrderController extends ChangeNotifier {
   get pixStatus() {
     if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
     // The bank may know of a payment before the order does. So ignore the order's status if the bank has sent a new final status
-    // since the order was requested.
+    // since the app asked for the order's status.
     const { bankStatusCount, status: orderStatus } = this.#orderStatus ?? {}
     const isOrderStatusCurrent = bankStatusCount === this.#bankStatusCount
     if (orderStatus && isOrderStatusCurrent) return orderStatus
+    // Otherwise the bank's latest message counts, even if its status isn't final.
     return this.latestPaymentMessage?.results.payments[0]?.status
   }
 
@@ -95,7 +96,8 @@ export class FinishOrderController extends ChangeNotifier {
     if (!canStatusChange) return
     this.#requestCount++
     const requestNumber = this.#requestCount
-    // Remember the count from before the request. If the bank then sends a new final status, `pixStatus` ignores the answer.
+    // If the bank sends a new final status during the request, this count no longer matches, and `pixStatus` ignores what the
+    // request returns.
     const bankStatusCount = this.#bankStatusCount
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
     // Ignore this answer only if a newer request was answered, and not if a newer one has failed.
@@ -117,7 +119,7 @@ export class FinishOrderController extends ChangeNotifier {
       }
       // The cart then tells the customer which products cost more than in this order.
       for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
-      if (this.isDisposed) return
+      if (this.isDisposed) return // the customer has closed the page, and needs no notice about the new cart
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')
@@ -130,6 +132,7 @@ const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 
 /** Finds out from the tracking steps whether a PIX was paid or has expired. Returns undefined while it can still be paid. */
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
+  // The first delivery is enough, because the payment is the same for all of them.
   const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
   if (reachedSteps.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
   // After the payment, an order reaches further steps. So look at all of them.

@@ -5,11 +5,11 @@ import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocke
 import { getMyOrders } from '#/user/repository/orders'
 
 /**
- * The bank's messages about one order. The bank also sends messages about the customer's other orders, even from another phone or
- * for another company. These are left out, because they could make this order wrongly appear as refused or paid.
+ * The bank's messages about one order. The bank also sends messages about the customer's other orders, even about those placed on
+ * another phone or for another company. These are left out, because they could make this order wrongly appear as refused or paid.
  */
 export class PaymentMessages extends ChangeNotifier {
-  /** How many of the bank's messages `#classifyMessage` has received. */
+  /** How many of the bank's messages `#acceptUnlessForOtherOrder` has received. */
   #classifiedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
   /** The numbers of the customer's other orders. Messages about them don't count, even if they were accepted before. */
@@ -27,6 +27,7 @@ export class PaymentMessages extends ChangeNotifier {
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
+    // A message may turn out to be about another order after it was accepted.
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
@@ -41,21 +42,21 @@ export class PaymentMessages extends ChangeNotifier {
   #classifyNewMessages = () => {
     const newMessages = this.channel.messages.value.slice(this.#classifiedCount)
     this.#classifiedCount += newMessages.length
-    for (const message of newMessages) void this.#classifyMessage(message)
+    for (const message of newMessages) void this.#acceptUnlessForOtherOrder(message)
   }
 
-  /** Accepts a message unless its number is that of another order of the customer. */
-  async #classifyMessage(message: PayloadStatusWebSocketModel) {
+  /** Accepts a message unless it names another order of the customer. */
+  async #acceptUnlessForOtherOrder(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
-    const hasOtherNumber = !!orderId && orderId !== this.orderId
-    if (!hasOtherNumber) return this.#acceptMessage(message)
+    const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
+    if (isForThisOrder) return this.#acceptMessage(message)
     if (isOrderSavedOnPhone(orderId)) return this.#ignoreOrder(orderId)
     const includesCompanies = true
     const firstPage = 1
     const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
     // The orders couldn't be loaded, so it is unclear what the message is about. Don't accept it.
     if (!orders) return
-    // A number that belongs to no order can't mean another order, so the message may be about this one.
+    // If the customer has no order with that number, the message may be about this order all the same.
     const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
     else this.#acceptMessage(message)
@@ -73,7 +74,7 @@ export class PaymentMessages extends ChangeNotifier {
 }
 
 function isOrderSavedOnPhone(orderId: string) {
-  const placedIds = placedOrders.get() ?? []
-  const earlierIds = earlierOrders.get()?.orderIds ?? []
+  const placedIds = placedOrders.get() ?? [] // on this phone
+  const earlierIds = earlierOrders.get()?.orderIds ?? [] // on any phone, before the newest order
   return [...placedIds, ...earlierIds].includes(Number(orderId))
 }

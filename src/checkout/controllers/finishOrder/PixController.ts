@@ -4,16 +4,19 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { isBilletOrPixDelayed, keepIfPayable, loadBilletOrPix } from '../orderSummary/loadBilletOrPix'
+import { addBilletOrPix, getChargeIfItHasCode, isBilletOrPixDelayed } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
-/** How much of the progress bar each automatic try fills. */
+/** How much of the progress bar each automatic try to load the PIX code fills. */
 const progressOfTry = 0.03
-/** How much of the progress bar is filled while a retry by the customer runs. */
+/** How much of the progress bar is filled while the code is loading because the customer has tapped "try again". */
 const progressOfReload = 0.2
 
-/** The PIX code of an order. If the order has products of other shops, the code arrives later. */
+/**
+ * The PIX code of an order. If the order has products of other shops, the code may not exist yet when the order is placed. This
+ * then tries to load it several times.
+ */
 export class PixController extends ChangeNotifier {
   /** Progress of the search for the code, from 0 to 1. Undefined while no search is running. */
   progress: number | undefined
@@ -52,9 +55,10 @@ export class PixController extends ChangeNotifier {
 
   async #loadCode() {
     const { order } = this
-    // If the code may arrive later, only look for it. For other orders, `loadBilletOrPix` also creates a missing code.
-    if (isBilletOrPixDelayed(order)) order.infoPix = keepIfPayable(await getPix(order.orderId))
-    else await loadBilletOrPix(order)
+    // If the code arrives later, only look for it. Otherwise, `addBilletOrPix` writes the code into the order, and creates it if
+    // it is missing.
+    if (isBilletOrPixDelayed(order)) order.infoPix = getChargeIfItHasCode(await getPix(order.orderId))
+    else await addBilletOrPix(order)
   }
 
   #setProgress(progress: number | undefined) {

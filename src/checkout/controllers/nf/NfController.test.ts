@@ -36,7 +36,7 @@ test.each([
   async (fromSummary, prefilledCpf) => {
     const controller = open(fromSummary)
     expect(controller.formData).toMatchObject({ cpf: prefilledCpf, isRuralProducer: false })
-    controller.setFormData({ name: ' Rita Souza ', cpf: '111.444.777-35', phone: '(11) 987654321' })
+    controller.setFields({ name: ' Rita Souza ', cpf: '111.444.777-35', phone: '(11) 987654321' })
     sandbox.drop('/cliente/1001')
     await controller.continueNF()
     expect(record.notaFiscal).toEqual({
@@ -60,7 +60,7 @@ test('if the customer changes only the phone number, a recipient that was saved 
   scope.userController.user = UserModel.fromJson(record)
   const controller = open(true)
   record.notaFiscal = { ...invoice, nome: 'Davi Prado', cpf: '52998224725' }
-  controller.setFormData({ phone: '(11) 912340000' })
+  controller.setFields({ phone: '(11) 912340000' })
   await controller.continueNF()
   expect(record.notaFiscal).toEqual({ ...invoice, nome: 'Davi Prado', cpf: '52998224725', telefone: '912340000' })
   expect(scope.userController.user).toMatchObject({ nameNF: 'Davi Prado', documentNFPersonalized: '529.982.247-25' })
@@ -69,7 +69,7 @@ test('if the customer changes only the phone number, a recipient that was saved 
 
 test('a lost answer isn’t a failure', async () => {
   const controller = open(false)
-  controller.setFormData({ cpf: '111.444.777-35' })
+  controller.setFields({ cpf: '111.444.777-35' })
   sandbox.lose('/notafiscal')
   await controller.continueNF()
   expect([notices, pages()]).toEqual([
@@ -86,7 +86,7 @@ test.each([
   ['neither yes nor no', () => sandbox.answer('/notafiscal', 200, { results: {} }), failure],
 ])('%s: a notice says so, and the form stays as it is', async (_, fail, text) => {
   const controller = open(false)
-  controller.setFormData({ cpf: '1' })
+  controller.setFields({ cpf: '1' })
   fail()
   await controller.continueNF()
   expect([notices, pages().at(-1), controller.isSaving, controller.formData.cpf]).toEqual([[[true, text]], 'NFPage', false, '1'])

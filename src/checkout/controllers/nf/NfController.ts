@@ -11,7 +11,7 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-type InvoiceForm = ReturnType<typeof prefillWithSavedRecipient>
+type InvoiceForm = ReturnType<typeof toFormOfSavedRecipient>
 
 /** The form in which a person enters to whom their invoices are made out. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
@@ -27,11 +27,11 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
-    this.formData = isRecipientSaved ? prefillWithSavedRecipient(user) : prefillWithCustomer(user, fromSummary)
+    this.formData = isRecipientSaved ? toFormOfSavedRecipient(user) : toFormOfCustomer(user, fromSummary)
     // If no recipient is saved yet, all fields count as changed, even those that the customer leaves as they are prefilled.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // If one field in a pair of brackets is changed, both are saved. Otherwise a new name could get the CPF of another person,
-    // whom the customer has entered on another phone.
+    // The fields of each array below are saved together, even if only one was changed. Otherwise a new name could get the CPF of
+    // another person, whom the customer has entered on another phone.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -40,7 +40,7 @@ export class NfController extends ChangeNotifier {
     )
   }
 
-  setFormData = (changes: Partial<InvoiceForm>) => {
+  setFields = (changes: Partial<InvoiceForm>) => {
     this.formData = { ...this.formData, ...changes }
     this.notifyListeners()
   }
@@ -56,7 +56,8 @@ export class NfController extends ChangeNotifier {
       if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, savedData)
-      // If the customer has changed neither the name nor the CPF, the saved ones stay. Another phone may have changed them.
+      // The saved name or CPF may differ from the form, because only changed fields are sent. Another phone may have changed the
+      // others.
       const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
       if (hasOtherRecipient) notice.showError(changedStepMessages.review)
       else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
@@ -89,7 +90,7 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-const prefillWithSavedRecipient = (user: UserModel) => ({
+const toFormOfSavedRecipient = (user: UserModel) => ({
   name: user.nameNF,
   cpf: user.documentNF,
   phone: user.dddNF + user.phoneNF,
@@ -97,9 +98,9 @@ const prefillWithSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-function prefillWithCustomer(user: UserModel, fromSummary: boolean): InvoiceForm {
+function toFormOfCustomer(user: UserModel, fromSummary: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // Before the order review, the form opens only if the customer's record has no CPF. They enter it themselves.
+  // If the form opens before the order review, the customer's record has no CPF. So the customer has to enter one.
   if (!fromSummary) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }

@@ -21,7 +21,7 @@ import type { PurchaseStep } from '../operations/deliveryChoice'
 import { finishOrder } from '../operations/order'
 import { loadTotalsForReview } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
-import { loadBilletOrPix } from './loadBilletOrPix'
+import { addBilletOrPix } from './addBilletOrPix'
 
 /** The order review: shows the order, places it, and opens the page with its result. */
 export class OrderSummaryController extends ChangeNotifier {
@@ -40,7 +40,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #orderedCartId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
-  /** True while the totals are loaded again. Those on the page may belong to another delivery. */
+  /** True while the totals are loaded again. During that time, the page may show the totals of another delivery. */
   isLoading = false
 
   constructor(
@@ -51,34 +51,36 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Runs when the page opens. Checks whether the pickup store is still available, and the invoice data unchanged. */
-  onOpen = () => {
+  startReview = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
+    // This opens a dialog. The review stays open below it until the customer confirms.
     if (checkout.pickupUnavailable) void goBackToStep('delivery')
-    void this.#reloadAndCheckInvoiceData(checkout)
+    void this.#reloadInvoiceDataAndShowChange(checkout)
   }
 
   /** Loads the customer's record. If they have changed their invoice data on another phone, shows a notice. */
-  async #reloadAndCheckInvoiceData(checkout: CheckoutController) {
+  async #reloadInvoiceDataAndShowChange(checkout: CheckoutController) {
     await loadCustomerRecord()
-    const { invoice } = captureShownOrder(checkout)
-    const hasInvoiceChanged = invoice !== this.#shownOrder?.invoice
-    if (hasInvoiceChanged && !this.isOrdering) this.#redoStep('review')
+    const { invoice: currentInvoice } = captureShownOrder(checkout)
+    const hasInvoiceChanged = currentInvoice !== this.#shownOrder?.invoice
+    // While an order is being placed, `finishOrder` checks the invoice data itself.
+    if (hasInvoiceChanged && !this.isOrdering) this.#returnToStep('review')
   }
 
   get #isOnTop() {
     return stack.top?.id === this.page
   }
 
-  /** Opens the step that the customer has to do again. The review is open already, so for that step only a notice appears. */
-  #redoStep(step: PurchaseStep) {
+  /** Opens the step that the customer has to do again, and shows why. */
+  #returnToStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
       // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
-    if (this.#isOnTop) void goBackToStep(step)
+    if (this.#isOnTop) void goBackToStep(step) // for the review, which is open already, this only shows a notice
   }
 
   /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
@@ -94,17 +96,20 @@ export class OrderSummaryController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Checks the order when the customer comes back from another page, which may have loaded the totals of another delivery. */
-  onReturn = () => {
+  /**
+   * Runs when the customer comes back from another page, which may have loaded the totals of another delivery. Loads the right
+   * totals again, and checks whether the order is still the one that the page has shown.
+   */
+  reloadAndCheckOrder = () => {
     this.#updateShownInvoice()
     return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
       // Ignore a failure here, because everything is checked again before the order is sent.
-      const totals = await loadTotalsForReview(checkout).catch(() => undefined)
-      if (!totals || !deliveryChoice || !this.#shownOrder) return
+      const areTotalsLoaded = !!(await loadTotalsForReview(checkout).catch(() => undefined))
+      if (!areTotalsLoaded || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
-      if (step) this.#redoStep(step)
+      if (step) this.#returnToStep(step)
     })
   }
 
@@ -144,22 +149,22 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isPlaced) return this.#openResultOrWaitForBank(order)
     this.#closePaymentChannel()
     // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
-    if (!order) return this.#redoStep(replyOrStep)
-    await this.#showUnsuccessfulOrder(order, replyOrStep || undefined)
+    if (!order) return this.#returnToStep(replyOrStep)
+    await this.#showUnsuccessfulOrderOrSignOut(order, replyOrStep || undefined)
   }
 
   #openPaymentChannel(customer: number) {
     this.#paymentChannel = new PayloadServiceSocket(customer)
-    // The order doesn't wait for the connection.
+    // Don't wait for the connection, because an order can also be placed without the bank's messages.
     void this.#paymentChannel.connect()
   }
 
   /** If the order is paid by card, waits for the bank's answer before the result opens. */
   async #openResultOrWaitForBank(order: FinishOrderModel) {
     order.luckyNumber = this.luckyNumber
-    await loadBilletOrPix(order)
+    await addBilletOrPix(order)
     this.#placedOrder = order
-    // `PaymentMessages` takes over the channel, and closes it at the end.
+    // From now on, `PaymentMessages` uses the channel, and closes it when the result page closes.
     if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#paymentChannel)
     this.#paymentChannel = undefined
     const isPaidByCard = order.payment === 'C'
@@ -177,13 +182,13 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Shows why the order wasn't placed, or that it is still being confirmed. Without an answer, there is no `reply`. */
-  async #showUnsuccessfulOrder(order: FinishOrderModel, reply?: OrderReply) {
+  async #showUnsuccessfulOrderOrSignOut(order: FinishOrderModel, reply?: OrderReply) {
     if (reply?.message === 'Cliente está inativo') return signOutAndShowReason(reply.message)
-    if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProducts(reply)
+    if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProductsOrError(reply)
     this.#openResultPage(order)
   }
 
-  #showChangedProducts({ message, value: changedProducts }: OrderReply) {
+  #showChangedProductsOrError({ message, value: changedProducts }: OrderReply) {
     if (changedProducts && this.#isOnTop) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
     } else showError(message)
@@ -194,7 +199,7 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#paymentMessages?.messagesAboutOrder.length) this.openResultAndResetCheckout()
   }
 
-  /** Opens the result of the placed order. The page also calls this if the bank doesn't answer in time. */
+  /** Opens the result of the placed order, and empties the cart. The page calls this if the bank doesn't answer in time. */
   openResultAndResetCheckout = () => {
     const order = this.#placedOrder
     if (!order) return
@@ -209,10 +214,10 @@ export class OrderSummaryController extends ChangeNotifier {
     if (isSameCart) checkout.reseteAll()
   }
 
-  /** Replaces all pages with the result, also those opened since the order was sent. After a sign-out, all pages stay. */
+  /** Replaces all pages with the result, even those opened since the order was sent. After a sign-out, does nothing. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
     const hasSignedOut = scope.userController.user?.idClient !== this.customer
-    if (hasSignedOut) return paymentMessages?.dispose()
+    if (hasSignedOut) return paymentMessages?.dispose() // otherwise the result page disposes of them
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
   }
 

@@ -11,7 +11,10 @@ export class ProductsOrderController extends ChangeNotifier {
   isBusy = false
   /** Begins with a comma, because the page writes the customer's first name before it. */
   readonly message: string
-  /** True if prices or campaigns have changed: the customer can order at the new prices. False if only stock is missing. */
+  /**
+   * True if prices or campaigns have changed, even if stock is missing too: the customer can order at the new prices. False if
+   * only stock is missing.
+   */
   readonly canContinue: boolean
 
   constructor(
@@ -20,14 +23,14 @@ export class ProductsOrderController extends ChangeNotifier {
   ) {
     super()
     this.canContinue = changes.price.length > 0 || changes.exclusivePeriod.length > 0
-    this.message = this.canContinue ? describeNewPrices(changes) : describeSoldOutProducts(changes)
+    this.message = this.canContinue ? getNewPricesMessage(changes) : getSoldOutMessage(changes)
   }
 
   /** Adapts the cart to the shop's current stock and prices, and goes back to it. */
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const havePricesChanged = this.canContinue
+        const havePricesChanged = this.canContinue // if only stock is missing, the customer can't continue
         await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')
@@ -39,33 +42,33 @@ export class ProductsOrderController extends ChangeNotifier {
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
       const showFailure = () => showError('Falha ao enviar. Tente novamente')
-      if (idSku === null) return showFailure()
-      const { email = '', firstName = '' } = scope.userController.user ?? {}
+      const { user } = scope.userController
+      if (idSku === null || !user) return showFailure()
       const receivesOffers = true
-      const isSaved = await stockAlert(email, idSku, firstName, receivesOffers).catch(() => false)
+      const isSaved = await stockAlert(user.email, idSku, user.firstName, receivesOffers).catch(() => false)
       if (!isSaved) return showFailure()
       showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
     })
 }
 
-const describeNewPrices = (changes: ChangedProductsModel) =>
+const getNewPricesMessage = (changes: ChangedProductsModel) =>
   `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${describeChanges(changes)} abaixo.`
 
-function describeSoldOutProducts({ stock, exclusiveStock }: ChangedProductsModel) {
+function getSoldOutMessage({ stock, exclusiveStock }: ChangedProductsModel) {
   const count = stock.length + exclusiveStock.length
   if (!count) return ''
   const products = count > 1 ? 'estes itens' : 'este item'
   return `, infelizmente não possuimos mais ${products} em nosso estoque.`
 }
 
-/** Returns for example "valores, estoque nos produtos e finalização das campanhas". A single change is "valores no produto". */
+/** Returns for example "valores, estoque nos produtos e finalização das campanhas", or "valores no produto" for one new price. */
 function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
   const changes: string[] = []
   if (price.length) changes.push('valores')
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
   if (exclusivePeriod.length) changes.push('finalização das campanhas')
   if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
-  // Only prices or campaigns have changed: if only stock is missing, `describeSoldOutProducts` writes the message.
+  // The only change is in prices or campaigns, because `getSoldOutMessage` writes the message if only stock is missing.
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
-  return price.length ? `valores ${products}` : `campanhas ${products} `
+  return price.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
 }

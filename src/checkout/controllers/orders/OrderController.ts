@@ -36,9 +36,9 @@ export class OrderController extends ChangeNotifier {
   /** The id of the order whose details are visible. */
   openOrderId?: number
   period: Period = periods[0]
-  /** The company whose orders are shown. Undefined if the orders of all companies are. */
+  /** The company whose orders are shown, or undefined for the orders of all companies. */
   company?: CompanyModel
-  /** False if the customer has no orders in any period. */
+  /** False if the customer has no orders, whichever period they choose. */
   hasOrdersInPeriod = true
   hasMore = false
   isLoading = false
@@ -47,7 +47,7 @@ export class OrderController extends ChangeNotifier {
   #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #startRequest = createNewestRequestTracker()
-  #lastRequest = () => this.#fetchFirstOrders()
+  #lastRequest = () => this.#fetchInitialOrders()
 
   /** `orderCode` is the order to open first, instead of the latest one. */
   constructor(
@@ -107,7 +107,8 @@ export class OrderController extends ChangeNotifier {
     this.isLoading = false
     this.failure = failure
     if (!failure) {
-      // A newly placed order shifts the service's list, so the answer may repeat an order that is already shown.
+      // The service sends the orders page by page, the newest first. A new order moves the others down, so the next page may
+      // repeat one that is already shown.
       const shownIds = new Set(this.orders.map(({ id }) => id))
       this.orders = [...this.orders, ...orders.filter(({ id }) => !shownIds.has(id))]
       this.hasMore = orders.length >= pageSize
@@ -116,17 +117,16 @@ export class OrderController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Fetches the orders that the page shows first. The order with the `orderCode` will be open, or else the latest one. */
-  async #fetchFirstOrders(): Promise<FetchedOrders> {
-    const { value: orders, failure, ...period } = await this.#fetchLatestOrders()
-    if (failure) return { failure, ...period }
-    const latest = { value: orders, openOrderId: orders[0]?.id }
-    const chosen = this.orderCode ? await this.#findOrAddOrder(orders, this.orderCode) : latest
-    return { ...period, ...chosen }
+  /** Fetches the orders to show when the page opens. Expands the order with the `orderCode`, or else the latest one. */
+  async #fetchInitialOrders(): Promise<FetchedOrders> {
+    const { value: orders, failure, ...periodFields } = await this.#fetchLatestOrders()
+    if (failure) return { failure, ...periodFields }
+    if (!this.orderCode) return { ...periodFields, value: orders, openOrderId: orders[0]?.id }
+    return { ...periodFields, ...(await this.#findOrFetchOrder(orders, this.orderCode)) }
   }
 
-  /** Opens the order with this code. If it isn't in the list, fetches it and puts it on top. */
-  async #findOrAddOrder(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
+  /** Returns the orders and, as `openOrderId`, the one with this code. If it isn't among them, fetches it and puts it on top. */
+  async #findOrFetchOrder(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)
     if (listedOrder) return { value: orders, openOrderId: listedOrder.id }
@@ -142,7 +142,7 @@ export class OrderController extends ChangeNotifier {
   async #fetchLatestOrders(): Promise<FetchedOrders> {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined
-    // Buyers for companies have no filter for the period, so they only see the orders of the shortest one.
+    // Buyers for companies can't choose a period, so load only the orders of the shortest period for them.
     const needsLongerPeriod = this.isPerson && latest.value?.length === 0
     return needsLongerPeriod ? this.#fetchOrdersOfLongerPeriod() : latest
   }
@@ -152,9 +152,9 @@ export class OrderController extends ChangeNotifier {
     const fetchPeriod = async (period: Period) => ({ period, ...(await this.#fetchOrders({ period })) })
     const answers = await Promise.all(periods.slice(1).map(fetchPeriod))
     // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
-    const firstWithOrders = answers.find(({ value, failure }) => failure || value.length > 0)
+    const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
     const longestPeriod = answers.at(-1)!
-    return { ...(firstWithOrders ?? longestPeriod), hasOrdersInPeriod: !!firstWithOrders }
+    return { ...(firstWithOrdersOrFailure ?? longestPeriod), hasOrdersInPeriod: !!firstWithOrdersOrFailure }
   }
 
   #fetchOrders({

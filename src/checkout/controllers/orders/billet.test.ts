@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { snackbarMessage } from '#/core/OurSnackbar'
-import { openBilletAddress } from './billet'
+import { openBilletUrl } from './billet'
 
 test.each([
   ['https://banco.sandbox/boleto 12.pdf', 'https://banco.sandbox/boleto_12.pdf'],
@@ -10,7 +10,7 @@ test.each([
   ['', undefined],
 ])('the billet address %j opens %j', (address, opened) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  expect(openBilletAddress(address)).toBe(!!opened)
+  expect(openBilletUrl(address)).toBe(!!opened)
   expect(open.mock.calls.map(([address]) => address)).toEqual(opened ? [opened] : [])
   expect(snackbarMessage.value).toBeUndefined()
   open.mockRestore()

@@ -7,7 +7,7 @@ import { openDocument } from '#/user/controllers/openDocument'
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** Looks for the billet of an order with products of other shops. The fields have the same names as in `FinishOrderModel`. */
+/** Looks for the billet of an order with products of other shops. The `billet` has the same field names as `FinishOrderModel`. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   const billet = answer && read(answer).object('results', parseMarketplaceBillet)
@@ -21,7 +21,7 @@ function parseMarketplaceBillet(json: unknown) {
 }
 
 /** Opens a billet in the browser. If its address is invalid, returns false and shows no notice. */
-export function openBilletAddress(address: string) {
+export function openBilletUrl(address: string) {
   const url = cleanAddress(address)
   const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)
   if (isValid) launchUrl(url)

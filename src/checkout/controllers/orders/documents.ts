@@ -10,11 +10,11 @@ import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getTrackingProgress } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
-import { findMarketplaceBillet, openBilletAddress, openBilletPdf } from './billet'
+import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from './billet'
 
 // All requests in this file send the order's `idClient`. It differs from the signed-in customer's if a company has ordered.
 
-/** Returns the id of the signed-in customer. A page that gets it as `customer` closes if somebody else signs in. */
+/** Returns the id of the signed-in customer. If you pass it to a page as `customer`, the page closes when they sign out. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
 export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
@@ -36,27 +36,28 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const showFailure = () => showError('Falha ao buscar chave pix, tente novamente!')
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
-    const { text } = read(charge)
+    const pix = read(charge)
     const amount = payments[0]?.installmentValue ?? '' // a PIX payment has a single instalment
-    void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
+    void push('PixPage', { customer: getCustomerId(), code: pix.text('qrCode'), expiry: pix.text('dataValidade'), amount })
   }
 
   const order = String(id)
-  const existingCharge = await getPix(order)
+  const existingCharge = await getPix(order) // null if there is none
+  const hasLookupFailed = existingCharge === undefined
   if (existingCharge) return openPixPage(existingCharge)
   // The order may be paid by now. A new code would make the customer pay twice.
   const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
-  if (!isPixPending(currentOrder)) return reloadOrderAndShowNotPayable(order)
-  // If `getPix` has failed, the order may have a code already. Don't create a second one.
-  if (existingCharge === undefined) return showFailure()
+  if (!isPixPending(currentOrder)) return showOrderIsNotPayable(order)
+  // The order may have a code already. Don't create a second one.
+  if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
   if (!newCharge) return showFailure()
   openPixPage(newCharge)
 }
 
-function reloadOrderAndShowNotPayable(orderCode: string) {
+function showOrderIsNotPayable(orderCode: string) {
   void replace('OrdersPage', { orderCode })
   showInfo('Este pedido não aguarda mais pagamento.')
 }
@@ -72,11 +73,11 @@ const billetFailureText = 'Erro ao recuperar boleto.'
 
 /** Opens the billet (payment slip) of an order. If another shop sells some of the products, the billet comes from there. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openShopBillet
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openTorvaleBillet
   return open(idClient, String(id))
 }
 
-async function openShopBillet(customer: number, order: string) {
+async function openTorvaleBillet(customer: number, order: string) {
   const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }
@@ -85,7 +86,7 @@ async function openMarketplaceBillet(customer: number, order: string) {
   const { isAnswered, billet } = await findMarketplaceBillet(customer, order)
   if (!isAnswered) return showError(billetFailureText)
   if (!billet) return showError('Boleto não encontrado.')
-  const isOpen = openBilletAddress(billet.urlBillet)
+  const isOpen = openBilletUrl(billet.urlBillet)
   if (!isOpen) showError(billetFailureText)
 }
 

@@ -37,7 +37,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 
   applyVoucher = async (id: string) => {
-    this.selectedVoucherId = id
+    this.selectedVoucherId = id // the page marks this voucher while its request is running
     this.couponText = ''
     await this.setCoupon(id)
     this.selectedVoucherId = ''
@@ -50,14 +50,14 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
       this.errorMessage = ''
-      const message = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
-      const isAnswerMissing = message === undefined
+      const reply = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
+      const isAnswerMissing = reply === undefined
       // Don't send the code again: the totals show whether it is in use.
       if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
       const isApplied = checkout.hasVoucherOrCoupon
       if (!isApplied) {
         checkout.voucherCode = ''
-        this.errorMessage = message || (await getNoReplyMessage())
+        this.errorMessage = reply || (await getNoReplyMessage()) // the reply says why the service refuses the code
         return
       }
       checkout.isVoucher = !!voucher
@@ -73,9 +73,9 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 }
 
-/** For a company's order, returns the company's vouchers (`valleys`). Those of the person who buys for it aren't valid. */
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
+  // For a company's order, load the company's vouchers (`valleys`). Those of the person who buys for it aren't valid.
   const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient
   return buyer ? getMyValleys(buyer) : { value: [] }
 }

@@ -38,12 +38,13 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Runs when the customer comes back from another page. If the cart or the address has changed, opens the step to redo. */
-  onReturn = () => {
+  reloadOrGoBackToStep = () => {
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (!step) return this.load()
+    // The step is 'cart' if the customer has another cart now, or the same one with other products. If only the products have
+    // changed, the customer has to check the delivery, but needn't see the cart again.
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    // If only the products have changed, the customer has to check the delivery, but needn't see the cart again.
     const haveOnlyProductsChanged = step === 'cart' && isSameCart
     if (haveOnlyProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     else void goBackToStep(step)
@@ -56,17 +57,21 @@ export class OrderPaymentController extends ChangeNotifier {
     })
 
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
-  #delayUntilLoaded<Args extends unknown[]>(work: (...args: Args) => unknown) {
+  #createWaitingHandler<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // This removes the payment by billet, so that the service offers the express delivery again. The tap waits for it below.
+      // `load` also removes the payment by billet, so that the service offers the express delivery again. The next line waits
+      // for it, because `load` has set `isLoading`.
       if (this.#hasLostExpress) void this.load()
-      const canContinue = !this.isLoading || (await this.#waitForTotals())
+      const canContinue = !this.isLoading || (await this.#canContinueAfterLoad())
       if (canContinue) await work(...args)
     }
   }
 
-  /** Returns false if an earlier tap is waiting already, if the customer leaves the page, or if the totals can't be loaded. */
-  async #waitForTotals() {
+  /**
+   * Returns true once the totals are loaded. Returns false if they can't be loaded, if the customer leaves the page, or if an
+   * earlier tap on a button is already waiting for them.
+   */
+  async #canContinueAfterLoad() {
     const { checkoutController: checkout } = scope
     const isEarlierTapRunning = checkout.loading
     if (isEarlierTapRunning) return false
@@ -96,31 +101,32 @@ export class OrderPaymentController extends ChangeNotifier {
     return isCoveredByVoucher(scope.checkoutController)
   }
 
-  payByPix = this.#delayUntilLoaded(() => setPaymentAndOpenReview('PX'))
+  payByPix = this.#createWaitingHandler(() => setPaymentAndOpenReview('PX'))
 
-  /** True if a discount covers the cash price, which PIX and billet pay, but not the price in instalments, which cards pay. */
   get isCardRequired() {
     const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
+    // The price in instalments, which cards pay, is higher than the cash price. So a discount may leave nothing to pay by PIX or
+    // billet, but still something by card.
     return cashPrice <= 0 && priceInInstalments > 0
   }
 
   /** Pays by billet, a payment slip. That is too slow for the express delivery, so the customer must accept the ordinary one. */
-  payByBillet = this.#delayUntilLoaded(async () => {
+  payByBillet = this.#createWaitingHandler(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
-    const ordinaryOption = resume && findOptionWithoutExpress(resume.deliveryOptions)
+    const ordinaryOption = resume && findOrdinaryOrAlternativeOption(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinaryOption) {
-      const isAgreed = await askForOrdinaryDelivery(ordinaryOption)
+      const isAgreed = await confirmOrdinaryDelivery(ordinaryOption)
       if (!isAgreed) return
       this.#hasLostExpress = true
     }
     await setPaymentAndOpenReview('B')
-    // If the payment was refused, the customer is still here and gets the express delivery back.
+    // If the payment was refused, the customer is still here. Restore the express delivery, which they gave up to pay by billet.
     const isStillHere = stack.top?.name === 'Paymentpage'
     if (this.#hasLostExpress && isStillHere) await this.load()
   })
 
   /** Opens the order review without another payment, because a voucher covers the whole order. */
-  continueWithVoucher = this.#delayUntilLoaded(async () => {
+  continueWithVoucher = this.#createWaitingHandler(async () => {
     // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
@@ -136,11 +142,11 @@ export class OrderPaymentController extends ChangeNotifier {
     const isRemoved = await removePayment(checkout)
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // 'sent' means that this purchase has sent a payment. Even if the service hasn't answered, it may have saved the payment.
+    // 'sent' means that this purchase has sent a payment. The service may have saved it, even without an answer.
     const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
     if (mayPaymentBeLeft) {
-      // The removal may have failed just because there is no payment. So stop the customer only once: with 'possible', their next
-      // tap continues even if the removal fails again.
+      // The removal also fails if there is no payment. So stop the customer only once: 'possible' lets their next tap continue,
+      // even if the removal fails again.
       checkout.paymentAtService = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
@@ -150,15 +156,15 @@ export class OrderPaymentController extends ChangeNotifier {
     openReviewOrInvoiceForm()
   }
 
-  payByNewCard = this.#delayUntilLoaded(() => void push('NewCardPage'))
+  payByNewCard = this.#createWaitingHandler(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#delayUntilLoaded((card: CreditCartModel) => {
+  payBySavedCard = this.#createWaitingHandler((card: CreditCartModel) => {
     const cardWithoutCode = CreditCartModel.create({ ...card, cvvCard: '' })
     void push('SelectInstallmentsPage', { card: cardWithoutCode })
   })
 
   /** Opens the page of coupons and vouchers, or offers to remove the one in use. */
-  addOrRemoveCoupon = this.#delayUntilLoaded(async () => {
+  addOrRemoveCoupon = this.#createWaitingHandler(async () => {
     const { resumeOrderModel: resume, hasVoucherOrCoupon } = scope.checkoutController
     // Coupons can't be combined with points.
     const canUseCoupon = !!resume && !resume.isUsesPoints
@@ -181,7 +187,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
-  confirmAndSwitchPoints = this.#delayUntilLoaded(async () => {
+  confirmAndSwitchPoints = this.#createWaitingHandler(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
@@ -209,7 +215,7 @@ export class OrderPaymentController extends ChangeNotifier {
 
   async #changeDiscountAndShowNotice(change: DiscountChange) {
     const { successText, isNoticeRed = false } = change
-    const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#changeDiscount(change))
+    const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#sendDiscountChange(change))
     const isOtherChangeRunning = !outcome
     if (isOtherChangeRunning) return
     // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
@@ -218,20 +224,20 @@ export class OrderPaymentController extends ChangeNotifier {
     else showError(outcome.errorText)
   }
 
-  async #changeDiscount({ send, isApplied }: DiscountChange) {
-    const message = await send().catch(() => undefined)
-    const isAnswerMissing = message === undefined
+  async #sendDiscountChange({ send, isApplied }: DiscountChange) {
+    const reply = await send().catch(() => undefined)
+    const isAnswerMissing = reply === undefined
     // Don't send the change again: the totals show whether it was made.
     if (isAnswerMissing) await this.#loadTotals()
     if (isApplied()) return { isDone: true, errorText: '' }
-    return { isDone: false, errorText: message || (await getNoReplyMessage()) }
+    return { isDone: false, errorText: reply || (await getNoReplyMessage()) } // the reply says why the service refuses
   }
 }
 
 interface DiscountChange {
-  /** Returns the service's message, which says why if it refuses. */
+  /** Returns the service's reply. If the service refuses the change, the reply says why. */
   send: () => Promise<string>
-  /** Returns true if the totals include the change. */
+  /** Returns true if the totals already show that the discount was added or removed. */
   isApplied: () => boolean
   successText: string
   /** True if the notice with the `successText` is red, like an error. */
@@ -239,21 +245,20 @@ interface DiscountChange {
 }
 
 /** Asks whether the order may come with the ordinary delivery instead of the express one. */
-function askForOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
+function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
   const days = deliveries[0]?.workingDays ?? 0
   return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
 
-/** Returns the ordinary delivery or, if there is none, the alternative one. */
-function findOptionWithoutExpress(options: DeliveryOptionsResumeOrderModel[]) {
+function findOrdinaryOrAlternativeOption(options: DeliveryOptionsResumeOrderModel[]) {
   const withoutExpress = options.filter(({ optionZuno: isExpress }) => !isExpress)
   const ordinaryOption = withoutExpress.find(option => !option.isAlternativeOption)
-  return ordinaryOption ?? withoutExpress.at(-1)
+  return ordinaryOption ?? withoutExpress.at(-1) // without an ordinary option, only the alternative one is left
 }
 
-/** Returns the key of the dialog's text that says why points can't be used. Undefined if they can. */
+/** Says why points can't be used. Returns undefined if they can. */
 function getPointsError(balance: number, couponValue: number) {
+  // The dialog `BottomDialogDiscount` has a text for each of these keys.
   if (balance < minimumPoints) return 'Kudora insuficientes'
-  // In spite of its name, this key says that points can't be combined with a coupon.
-  if (couponValue > 0) return 'Kudora usados'
+  if (couponValue > 0) return 'Kudora usados' // points can't be combined with a coupon
 }

@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { replace } from '#/routes/stack'
-import { findPlan, withPlan } from './plans'
+import { findPlan, toCardWithPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 export class OrderSelectInstallmentsController extends ChangeNotifier {
@@ -24,7 +24,7 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
     if (!plan) return
-    const cardWithPlan = withPlan(card, plan)
+    const cardWithPlan = toCardWithPlan(card, plan)
     // The customer has typed the security code of a new card already. Saved cards don't contain theirs.
     const isCodeMissing = !card.cvvCard
     if (isCodeMissing) void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })

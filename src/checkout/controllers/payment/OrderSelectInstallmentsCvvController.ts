@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { loadCardBrand } from '../operations/payment'
-import { findPlan, withPlan } from './plans'
+import { findPlan, toCardWithPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 /** The page that asks for the security code of a saved card. Only `cvv` and the payment's request may contain the code. */
@@ -24,7 +24,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     const { card, cvv } = this
     // The amounts of the instalment plan may have changed since the customer chose it.
     const currentPlan = findPlan(card.installmentQuantity)
-    const cardWithPlan = currentPlan ? withPlan(card, currentPlan) : card
+    const cardWithPlan = currentPlan ? toCardWithPlan(card, currentPlan) : card
     const cardWithCode = CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })
     await setPaymentAndOpenReview('C', [cardWithCode])
   }

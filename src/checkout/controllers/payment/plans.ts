@@ -7,7 +7,7 @@ export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
 
 /** Returns a copy of the card with this plan: how many instalments there are, and what they cost. */
-export const withPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
+export const toCardWithPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
   CreditCartModel.create({
     ...card,
     installmentQuantity: plan.quantidadeParcelas,

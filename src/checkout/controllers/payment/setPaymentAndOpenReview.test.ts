@@ -22,7 +22,7 @@ import { type Cart, findCart, putLine } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { watchExpressCutOff } from '../expressCutOff'
-import { findPlan, withPlan } from './plans'
+import { findPlan, toCardWithPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 // Load these modules first, because on a busy machine that takes longer than a test waits.
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
@@ -50,7 +50,7 @@ async function open(...products: number[]) {
 }
 
 /** Returns a card with the service's plan for that many instalments. */
-const card = (count = 3, fields: Partial<CreditCartModel> = {}) => withPlan(createCardOfAna(fields), findPlan(count)!)
+const card = (count = 3, fields: Partial<CreditCartModel> = {}) => toCardWithPlan(createCardOfAna(fields), findPlan(count)!)
 
 describe('a saved payment opens the review above the payment step', () => {
   test('PIX, tapped twice, after a card was saved as the payment', async () => {

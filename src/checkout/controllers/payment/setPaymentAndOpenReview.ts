@@ -52,7 +52,7 @@ export function openReviewOrInvoiceForm() {
 }
 
 interface PaymentFailure {
-  /** Why the payment isn't accepted, for the customer. */
+  /** The text that tells the customer why the payment isn't accepted. */
   refusal?: string
   /** The step that the customer has to do again. */
   step?: PurchaseStep
@@ -61,7 +61,7 @@ interface PaymentFailure {
 /**
  * Returns:
  * - `{}` if the payment is saved and the order still costs what the customer has seen;
- * - `{ refusal }` or `{ step }` if the customer can't continue;
+ * - `{ refusal }` with the text to show, or `{ step }` with the step to do again, if the customer can't continue;
  * - undefined if a voucher leaves nothing to pay.
  */
 async function setPaymentAndCheckTotals(
@@ -80,8 +80,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, so the total may change. But if
-  // a voucher covers the new total, no billet is possible, and the customer has to choose the delivery again.
+  // To pay by billet, the customer has agreed to the ordinary delivery instead of the express one. So the delivery and the total
+  // may change. But if a voucher covers the new total, there is nothing to pay by billet, and the agreement doesn't count.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
@@ -97,6 +97,7 @@ function getPriceChangeMessage(
   shown: ResumeOrderModel | undefined,
   { totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel,
 ) {
+  // If the customer hasn't seen any price, `shown` is undefined, and they have to check the price too.
   const isAsShown = cashPrice === shown?.totalValue && priceInInstalments === shown.totalValueDeadline
   if (isAsShown) return
   const priceText =

@@ -29,7 +29,7 @@ function Delivery({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSelectDeliveryController(page))
   const { cartProducts, isConfirmingOrder } = useCheckout()
-  useOnReturnToPage(controller.onReturn)
+  useOnReturnToPage(controller.reloadIfOutdated)
   useEffect(() => {
     preloadPagesWhenIdle('Paymentpage')
     preloadDialogsWhenIdle('WithdrawalModal', 'AppAlertExceptionFreeShip')
@@ -39,7 +39,7 @@ function Delivery({ user }: { user: UserModel }) {
     const isCartGone = !cartProducts.length || isConfirmingOrder
     if (stack.top?.id === page && isCartGone) closePage(page)
   })
-  const { isLoading, canChooseDelivery, isSaving, canReloadOptions } = controller
+  const { isLoading, canChooseDelivery, isSaving, canRetryLoading } = controller
   const { isPerson } = user
 
   return (
@@ -58,7 +58,7 @@ function Delivery({ user }: { user: UserModel }) {
           </>
         )}
         {canChooseDelivery && <SelectDeliveryOptions controller={controller} />}
-        {canReloadOptions && (
+        {canRetryLoading && (
           <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
             Tentar novamente
           </ButtonBackgroundColorWidget>

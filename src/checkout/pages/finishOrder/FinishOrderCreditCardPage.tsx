@@ -63,7 +63,7 @@ function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, pay
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
       return refusedHeader
-    default: // two cards with different statuses, such as "APROVADO,EM PROCESSAMENTO": the order may still fail
+    default: // two cards with different statuses, such as "APROVADO,EM PROCESSAMENTO": if one is refused, the order fails
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }
 }

@@ -27,7 +27,7 @@ export const NFPage = ({ fromSummary }: Props) => (
 
 function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
   const page = usePageId()
-  const { formData, setFormData, isSaving, continueNF } = useController(() => new NfController(page, user, fromSummary))
+  const { formData, setFields, isSaving, continueNF } = useController(() => new NfController(page, user, fromSummary))
   return (
     <>
       <main className="cards">
@@ -37,7 +37,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
             <DefaultTextFormFild
               label="Nome"
               value={formData.name}
-              onChange={name => setFormData({ name })}
+              onChange={name => setFields({ name })}
               validator={validateNameField}
               autoComplete="name"
               enterKeyHint="next"
@@ -46,7 +46,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
             <DefaultTextFormFild
               label="CPF"
               value={formData.cpf}
-              onChange={cpf => setFormData({ cpf })}
+              onChange={cpf => setFields({ cpf })}
               validator={validateCpfField}
               mask={getFieldMask(masks.cpf)}
               inputMode="numeric"
@@ -56,7 +56,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
             <DefaultTextFormFild
               label="Telefone"
               value={formData.phone}
-              onChange={phone => setFormData({ phone })}
+              onChange={phone => setFields({ phone })}
               validator={validatePhoneField}
               mask={getFieldMask(masks.phone)}
               inputMode="tel"
@@ -65,7 +65,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
             />
             <CheckRow
               isChecked={formData.isRuralProducer}
-              onChange={isRuralProducer => setFormData({ isRuralProducer, stateRegistration: '' })}
+              onChange={isRuralProducer => setFields({ isRuralProducer, stateRegistration: '' })}
             >
               Sou produtor rural
             </CheckRow>
@@ -73,7 +73,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
               <DefaultTextFormFild
                 label="Inscrição Estadual"
                 value={formData.stateRegistration}
-                onChange={stateRegistration => setFormData({ stateRegistration })}
+                onChange={stateRegistration => setFields({ stateRegistration })}
                 validator={validateStateRegistration}
                 maxLength={15}
                 inputMode="numeric"

@@ -34,15 +34,23 @@ function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
   const { cartProducts, resumeOrderModel, pickupSelected } = useCheckout()
-  const { isOrdering, isWaitingForBank, isLoading, luckyNumber, onOpen, finishOrder, onReturn, openResultAndResetCheckout } =
-    controller
+  const {
+    isOrdering,
+    isWaitingForBank,
+    isLoading,
+    luckyNumber,
+    startReview,
+    finishOrder,
+    reloadAndCheckOrder,
+    openResultAndResetCheckout,
+  } = controller
   const { isPerson } = user
   useBackHandler(() => isOrdering || isWaitingForBank)
-  useOnReturnToPage(onReturn)
+  useOnReturnToPage(reloadAndCheckOrder)
   useEffect(() => {
-    onOpen()
+    startReview()
     preloadPagesWhenIdle('FinishOrderPage')
-  }, [onOpen])
+  }, [startReview])
   // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering

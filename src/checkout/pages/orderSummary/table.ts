@@ -4,7 +4,7 @@ import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type OrderSummaryPages = {
   OrderSummaryPage: NoParams
-  /** Opens after an order was refused because of some of its products. */
+  /** Opens after an order was refused because prices or stock have changed. */
   ProductsOrderPage: { changes: ChangedProductsModel }
 }
 

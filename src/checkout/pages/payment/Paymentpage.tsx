@@ -30,8 +30,8 @@ function Payment({ user }: { user: UserModel }) {
   const { cartProducts, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
   const hasMarketplaceItems = marketplaceItemsCount > 0
-  const { isLoading, failure, load, onReturn } = controller
-  useOnReturnToPage(onReturn)
+  const { isLoading, failure, load, reloadOrGoBackToStep } = controller
+  useOnReturnToPage(reloadOrGoBackToStep)
   useEffect(() => {
     preloadPagesWhenIdle('NewCardPage', 'OrderSummaryPage')
     preloadDialogsWhenIdle('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
