@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import sharp from 'sharp'
-import { fetchWithRedirects, findServiceOrigins } from '../src/platform/redirects'
+import { fetchWithSafeRedirects, findServiceOrigins } from '../src/platform/redirects'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { answerError } from './answerError'
@@ -78,7 +78,8 @@ export const ownServer = new Hono()
     const request = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
     if (isStandIn) return toPageResponse(await sandbox.fetch(new Request(address, request)), { isStandIn })
 
-    const response = await fetchWithRedirects(address, request, realServices, maxRedirects).catch(error =>
+    const options = { serviceOrigins: realServices, maxRedirects }
+    const response = await fetchWithSafeRedirects(address, request, options).catch(error =>
       handleUnreachableService(target.origin, error),
     )
     // otherwise a mistyped token would look like a fault of the app

@@ -16,7 +16,8 @@ const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
 const areStylesLoading = styles && !styles.sheet
 if (styles) styles.media = 'all'
 
-// This file must not use a top-level `await`: WebKit would then run a later page's code before the modules that the page imports.
+// This file must not use a top-level `await`. Otherwise WebKit runs the code of a lazily loaded page before the modules that this
+// page imports.
 const start = () => void startApp(document.getElementById('app')!)
 if (areStylesLoading) styles.addEventListener('load', start)
 else start()

@@ -8,7 +8,7 @@ import { ProductController } from '#/home/controllers/ProductController'
 import { listenToAppLinks, listenToBackKey } from '#/platform/appEvents'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { syncKeyboardHeight } from '#/platform/keyboard'
+import { syncKeyboardHeightToCss } from '#/platform/keyboard'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { isNewInstallation } from '#/platform/push'
 import { runWhenIdle } from '#/platform/runWhenIdle'
@@ -41,7 +41,7 @@ export async function startApp(element: Element) {
   recordUncaughtErrors()
   ignoreStrayTaps()
   startMarkingElementsFocusedByTap()
-  syncKeyboardHeight()
+  syncKeyboardHeightToCss()
   // a new installation has no cart at the service: null tells the app not to ask for one
   if (isNewInstallation()) savedCartId.set(null)
   void recordFailure(enableRowDraggingIfMouse())

@@ -9,12 +9,12 @@ export const CrashLyticsManager = {
     const description = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
     const stackTrace = stack ?? (error as Error | undefined)?.stack ?? ''
     queueRecord('crashes', {
-      error: removeQueries(description),
-      stack: removeQueries(stackTrace),
-      custom: removeQueries(message) || undefined,
+      error: removeAddressQueries(description),
+      stack: removeAddressQueries(stackTrace),
+      custom: removeAddressQueries(message) || undefined,
     })
   },
 }
 
-/** Removes queries, because they may contain a secret key: "https://a.example/busca?key=1" becomes "https://a.example/busca". */
-const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')
+/** Queries may contain a secret key, so "https://a.example/busca?key=1" becomes "https://a.example/busca". */
+const removeAddressQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

@@ -7,7 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
-/** All products have the same taxonomy and currency. */
+/** The customer-engagement service expects these two fields with each product. */
 const addTaxonomyAndCurrency = (product: EngagementProduct) => ({ ...product, taxonomy: ['tax1'], currency: 'BRL' })
 
 const queueEvent = (event: string, data?: object) => queueRecord('engagement', { event, ...data })

@@ -13,7 +13,7 @@ export function openDatabase(name: string, createSql: string) {
   return {
     async query(sql: string, values?: Value[]) {
       // if the phone has no database yet, there are no rows, and SQLite, which is big, needn't be loaded
-      return (await hasAnyDatabase()) ? send(sql, values) : []
+      return (await mayHaveDatabase()) ? send(sql, values) : []
     },
     /** Runs a statement that changes rows. Creates the database if it doesn't exist yet. */
     async run(sql: string, values?: Value[]) {
@@ -23,10 +23,10 @@ export function openDatabase(name: string, createSql: string) {
 }
 
 /** Returns false if no database was ever created on this phone. */
-async function hasAnyDatabase() {
+async function mayHaveDatabase() {
   try {
     const root = await navigator.storage.getDirectory()
-    // the worker creates this folder before the first database
+    // without this folder there is no database, because the worker creates the folder before the first database
     await root.getDirectoryHandle('.databases')
     return true
   } catch (error) {
@@ -52,21 +52,20 @@ let lastId = 0
 function runInWorker(request: DatabaseRequest) {
   return new Promise<Row[]>((resolve, reject) => {
     const id = ++lastId
-    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
-
-    function settle(answer: WorkerAnswer) {
+    const settle = (answer: WorkerAnswer) => {
       clearTimeout(timer)
       pending.delete(id)
       if ('rows' in answer) resolve(answer.rows)
       else reject(new Error(`${request.name}: ${answer.error}`))
     }
+
+    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
   })
 }
 
-/** Starts the worker if none is running. */
 function sendToWorker(workerRequest: WorkerRequest) {
   worker ??= startWorker()
   worker.postMessage(workerRequest)
@@ -77,6 +76,7 @@ function startWorker() {
   newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleWorkerAnswer(data)
   newWorker.onerror = ({ message }) => {
     endWorker()
+    // no request can be answered any more: `settle` ends each with an error and removes it from `pending`
     for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
   }
   return newWorker
@@ -89,7 +89,7 @@ function handleWorkerAnswer(answer: WorkerAnswer | FilesLost) {
   else pending.get(answer.id)?.settle(answer)
 }
 
-/** Sends all pending requests to a new worker, which opens the files again. */
+/** Sends all pending requests to a new worker, because the old one can't use the database files any more. */
 function restartWorker() {
   endWorker()
   // the first request starts the new worker
@@ -104,16 +104,16 @@ function endWorker() {
 // Safari keeps a page in memory after the customer has left it: its worker would lock the files for the next page
 addEventListener('pagehide', endWorker)
 
-let inMemoryRunner: ReturnType<typeof createInMemoryRunner> | undefined
+let inMemoryRunner: ReturnType<typeof createInMemoryDatabaseRunner> | undefined
 
 /** For unit tests. Each test file starts without any database. */
 async function runInMemory(request: DatabaseRequest) {
-  inMemoryRunner ??= createInMemoryRunner()
+  inMemoryRunner ??= createInMemoryDatabaseRunner()
   const run = await inMemoryRunner
   return run(request)
 }
 
-async function createInMemoryRunner() {
+async function createInMemoryDatabaseRunner() {
   const { createDatabaseRunner } = await import('./databaseRunner')
   const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
   const sqlite3 = await sqlite3InitModule()

@@ -14,45 +14,47 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 /** Says that this worker can't use its files any more. The page then sends all pending requests to a new worker. */
 export type FilesLost = 'files are lost'
 
-let loadingRunner: ReturnType<typeof createRunnerOnDisk> | undefined
+let loadingRunner: ReturnType<typeof createDatabaseRunnerOnDisk> | undefined
 let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
 async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
-    loadingRunner ??= createRunnerOnDisk()
-    const run = await loadingRunner
+    const run = await loadRunner()
     // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
     if (Date.now() > deadline) return { id, error: 'too late' }
     const rows = run(request)
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // Safari may have closed the files since an earlier request. The page then repeats this request in a new worker.
+    // If an earlier request has succeeded, Safari has probably closed the files since. The page then sends this request to a new
+    // worker.
     if (hasAnsweredRequest) return 'files are lost'
-    // A worker whose requests have all failed only reports the error. Otherwise a wrong request would start workers for ever.
+    // If no request has succeeded yet, this one may be wrong. It would fail in each new worker too, so only report the error.
     return { id, error: String(error) }
   }
 }
 
-/** The number of files that SQLite keeps ready: two for each database, because each has a journal. */
+function loadRunner() {
+  loadingRunner ??= createDatabaseRunnerOnDisk().catch(error => {
+    loadingRunner = undefined // the next request tries again
+    throw error
+  })
+  return loadingRunner
+}
+
+/** SQLite needs two files for each database: the data and a journal. So these are enough for four databases. */
 const fileCount = 8
 
-async function createRunnerOnDisk() {
-  try {
-    hideSqliteWarnings()
-    const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
-    preventFolderDeletion()
-    const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // creates only the missing files, for example after an interrupted first start
-    await pool.reserveMinimumCapacity(fileCount)
-    return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
-  } catch (error) {
-    // the next request tries again
-    loadingRunner = undefined
-    throw error
-  }
+async function createDatabaseRunnerOnDisk() {
+  hideSqliteWarnings()
+  const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
+  preventFolderDeletion()
+  const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
+  // creates only the missing files, for example after an interrupted first start
+  await pool.reserveMinimumCapacity(fileCount)
+  return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
 }
 
 /** Hides SQLite's warning about a storage that works only with special HTTP headers. The app uses another storage. */
@@ -60,15 +62,13 @@ function hideSqliteWarnings() {
   Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }
 
-/**
- * Waits until the page from before a reload has closed the files, because SQLite tries to open each file only once. If a file is
- * still locked after 3 seconds, SQLite fails to open it, and the request fails.
- */
+/** Waits until the page from before a reload has closed the files, because SQLite tries to open each file only once. */
 async function waitForUnlockedFiles() {
   // SQLite keeps all its files in ".databases/.opaque"
   const root = await navigator.storage.getDirectory()
   const pool = await root.getDirectoryHandle('.databases', { create: true })
   const folder = await pool.getDirectoryHandle('.opaque', { create: true })
+  // after 3 seconds, stop waiting: if a file is still locked, SQLite fails to open it, and the request fails
   const deadline = Date.now() + 3000
   for await (const file of folder.values() as AsyncIterable<LockableFile>) {
     while (!(await isUnlocked(file)) && Date.now() < deadline) await wait(50)

@@ -16,7 +16,7 @@ interface Files {
   remove: (name: string) => void
 }
 
-/** Returns a function that runs one request. Each database is opened, and created if necessary, by its first request. */
+/** Returns a function that runs database requests. The first request for a database opens it, and creates it if necessary. */
 export function createDatabaseRunner(files: Files) {
   const opened = new Map<string, Database>()
 

@@ -34,6 +34,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
   async function pollUntilStopped() {
     while (isWatched) {
+      // `document` is the web page: it is hidden while the customer uses another app
       if (!document.hidden) await fetchAndReportChange()
       await wait(seconds * 1000)
     }

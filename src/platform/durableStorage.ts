@@ -18,10 +18,10 @@ type SetOptions = Parameters<typeof storage.set>[2]
 /** The longest time in milliseconds that the app waits for IndexedDB, at its start and before an order. */
 const maxWait = 1000
 
-/** The newest version of each text that was changed since the app started. `saveToDatabase` saves them from here. */
+/** The newest version of each text that was changed since the app started. `saveTextToDatabase` saves them from here. */
 const changedTexts = new Map<string, SavedText>()
-/** Ends when IndexedDB has saved the latest change or failed. `waitUntilWritten` waits for it. */
-let lastWrite: Promise<unknown> = Promise.resolve()
+/** Resolves when IndexedDB has saved the latest change or failed. */
+let pendingSave: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
 const versionKey = (key: string) => `${key}Version`
@@ -36,11 +36,12 @@ export const durableStorage = {
     const savedText = { key, text, version: durableStorage.getVersion(key) + 1 }
     changedTexts.set(key, savedText)
     saveToLocalStorage(savedText, options)
-    lastWrite = saveToDatabase(key)
+    // local storage may lose the text if the phone ends the app now, so IndexedDB saves it too
+    pendingSave = saveTextToDatabase(key)
   },
 
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
-  waitUntilWritten: () => Promise.race([lastWrite, wait(maxWait)]),
+  waitUntilWritten: () => Promise.race([pendingSave, wait(maxWait)]),
 
   /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first one. */
   restore() {
@@ -55,7 +56,7 @@ function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOpti
   if (isSaved) storage.set(versionKey(key), String(version))
 }
 
-function saveToDatabase(key: string) {
+function saveTextToDatabase(key: string) {
   // if the transaction has to be repeated, the text may have changed again meanwhile: save the newest one
   const putNewestText = (store: IDBObjectStore) => store.put(changedTexts.get(key)!)
   return runTransactionWithRetry('readwrite', putNewestText).catch(() => undefined)
@@ -72,7 +73,7 @@ async function copyNewerTextsToLocalStorage() {
   }
 }
 
-/** The name of the database, and of the store of texts in it. */
+/** The name of the IndexedDB database, and also of its only object store. */
 const storeName = 'notes'
 let connection: Promise<IDBDatabase> | undefined
 
@@ -80,7 +81,7 @@ async function runTransactionWithRetry<T>(mode: IDBTransactionMode, startRequest
   try {
     return await runTransaction(mode, startRequest)
   } catch {
-    // phones close the connection while the app is asleep: open a new one
+    // phones close the connection to IndexedDB while the app is asleep: open a new one
     connection = undefined
     return runTransaction(mode, startRequest)
   }
@@ -99,7 +100,7 @@ async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (store:
 
 const openTextsDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
-    const opening = indexedDB.open(storeName, 1)
+    const opening = indexedDB.open(storeName, 1) // the database has the same name as its store
     opening.onupgradeneeded = () => opening.result.createObjectStore(storeName, { keyPath: 'key' })
     opening.onsuccess = () => resolve(opening.result)
     opening.onerror = () => reject(opening.error)

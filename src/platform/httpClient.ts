@@ -22,22 +22,26 @@ export function toOwnServerPath(address: string) {
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
 }
 
-/** True for the address of a stand-in, which imitates a service in tests and development, and runs on the app's own server. */
+/**
+ * Returns true if the address belongs to a stand-in: an imitation of a service, for tests and development. The app's own server
+ * answers the requests for these addresses.
+ */
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
 
-/** Gives a redirect its real status again: the app's own server sends it with status 200, and the real one in a header. */
 function restoreRedirectStatus(response: Response) {
+  // `fetch` hides redirects from the app. So the app's own server sends them with status 200, and their real status in a header.
   const redirectStatus = response.headers.get('x-status')
   if (!redirectStatus) return response
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
 /**
- * Returns the address for a WebSocket to a service. Unlike other requests, a WebSocket may connect to any host, so it needs the
- * app's own server only if the service is a stand-in.
+ * Returns the address for a WebSocket to a service. Unlike other requests, a WebSocket may connect to any host, so it mostly
+ * doesn't need the app's own server.
  */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
+  // a stand-in imitates the service in tests and development, and runs on the app's own server
   const ownSocketServer = location.origin.replace(/^http/, 'ws')
   return ownSocketServer + toOwnServerPath(address)
 }

@@ -2,7 +2,7 @@
  * Sets `--covered` to the height of a keyboard that covers the page, as an iPhone's does. In the installed Android app, the page
  * shrinks instead, so the value stays 0.
  */
-export function syncKeyboardHeight() {
+export function syncKeyboardHeightToCss() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport
     // `height` also shrinks when the customer zooms in. Multiplied by `scale`, it shrinks only because of the keyboard.

@@ -7,12 +7,12 @@ export function launchUrl(address: string) {
   const protocol = URL.canParse(address) ? new URL(address).protocol : ''
   const isWebPage = ['https:', 'http:'].includes(protocol)
   const isPhoneOrMail = ['tel:', 'mailto:'].includes(protocol)
-  // many addresses come from services, and any other kind could run a script or open a file
+  // Many addresses come from services. One that is no web page, phone number or e-mail could run a script or open a file.
   if (!isWebPage && !isPhoneOrMail) return showFailure()
   if (isNativeApp) return void openOutsideApp(address).catch(showFailure)
-  if (isWebPage) window.open(address, '_blank', 'noopener')
-  // a phone number or an e-mail opens another app: a new tab would stay open and empty
-  else window.open(address, '_self')
+  // a phone number or an e-mail opens another app, so a new tab would stay open and empty
+  if (isPhoneOrMail) window.open(address, '_self')
+  else window.open(address, '_blank', 'noopener')
 }
 
 const showFailure = () => showError('Não foi possível abrir o link')

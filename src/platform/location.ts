@@ -1,19 +1,20 @@
 import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/** Asks whether the app may know the phone's location. Returns true if the customer says yes or no. If false, ask again later. */
+/** Asks whether the app may know the phone's location. Returns true once the customer has answered, even with no. */
 export async function requestLocationPermission() {
   if (isNativeApp) return requestNativePermission().catch(() => false)
   if (!navigator.geolocation) return false
   await requestBrowserPermission()
-  return true
+  return true // the customer has answered, with yes or no
 }
 
 async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
   const isRefused = permission.location === 'denied'
-  return isGranted(permission) || isRefused
+  const hasCustomerAnswered = isGranted(permission) || isRefused
+  return hasCustomerAnswered
 }
 
 /** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */
@@ -42,6 +43,5 @@ async function getNativePositionIfAllowed(): Promise<[number, number] | undefine
   return [coords.latitude, coords.longitude]
 }
 
-/** True if the customer allows the exact location, or at least the approximate one. */
 const isGranted = ({ location, coarseLocation }: Pick<PermissionStatus, 'location' | 'coarseLocation'>) =>
   location === 'granted' || coarseLocation === 'granted'

@@ -15,9 +15,9 @@ export async function hasNetwork() {
   }
 }
 
-/** Sends a request to the app's own server. The installed app and unit tests have none, so they call a service of the store. */
 function pingServer(signal: AbortSignal) {
   const hasOwnServer = !isNativeApp && import.meta.env.MODE !== 'test'
   if (hasOwnServer) return fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
+  // the installed app and unit tests have no server of their own, so they call a service of the store
   return sendRequest(Environment.urlGeneric, { signal })
 }

@@ -2,21 +2,21 @@ import { CapacitorHttp, type HttpOptions } from '@capacitor/core'
 import { fileToBase64 } from '#/core/functions/fileToBase64'
 import { settings } from '#/core/settings'
 import { randomId } from './randomId'
-import { fetchWithRedirects, findServiceOrigins } from './redirects'
+import { fetchWithSafeRedirects, findServiceOrigins } from './redirects'
 
 /** Milliseconds until the phone ends a request. The `signal` of a request usually ends the waiting earlier. */
 const timeout = 60_000
 
-/** If one of these services redirects to another, the app's tokens are sent there too. */
+/** The origins of the app's services. After a redirect, the app's tokens are sent only to one of these. */
 const serviceOrigins = findServiceOrigins(settings)
 
 /** Sends a request through the phone's own HTTP client. Unlike `fetch`, it may call any host. */
 export function sendNatively(address: string, init: RequestInit) {
-  if (init.redirect === 'manual') return sendWithoutRedirects(address, init)
+  const isCallerReadingRedirects = init.redirect === 'manual'
+  if (isCallerReadingRedirects) return sendWithoutRedirects(address, init)
   // the app follows redirects itself, because the phone's client would send the tokens to any host
-  const maxRedirects = 5
   const request = { ...init, headers: new Headers(init.headers) }
-  return fetchWithRedirects(address, request, serviceOrigins, maxRedirects, sendWithoutRedirects)
+  return fetchWithSafeRedirects(address, request, { serviceOrigins, send: sendWithoutRedirects })
 }
 
 /** Sends one request and returns the answer, even if it is a redirect. */
@@ -25,10 +25,12 @@ async function sendWithoutRedirects(address: string, init: RequestInit) {
   const request = { ...(await buildHttpOptions(address, init)), disableRedirects: true }
   signal?.throwIfAborted()
   // the phone's client can't abort a request: the app only stops waiting for it
-  const aborted = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
-  const answer = await Promise.race([CapacitorHttp.request(request), aborted])
+  const answer = await Promise.race([CapacitorHttp.request(request), rejectWhenAborted(signal)])
   return toResponse(answer, address)
 }
+
+const rejectWhenAborted = (signal: RequestInit['signal']) =>
+  new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
 
 async function buildHttpOptions(address: string, { method = 'GET', headers, body }: RequestInit): Promise<HttpOptions> {
   const options: HttpOptions = {
@@ -41,12 +43,15 @@ async function buildHttpOptions(address: string, { method = 'GET', headers, body
     connectTimeout: timeout,
     readTimeout: timeout,
   }
-  if (!(body instanceof FormData)) return options
-  const form = encodeForm(body)
+  return body instanceof FormData ? addForm(options, body) : options
+}
+
+async function addForm(options: HttpOptions, form: FormData): Promise<HttpOptions> {
+  const encodedForm = encodeForm(form)
   return {
     ...options,
-    headers: { ...options.headers, 'content-type': form.type },
-    data: await fileToBase64(form),
+    headers: { ...options.headers, 'content-type': encodedForm.type },
+    data: await fileToBase64(encodedForm),
     // the phone converts the base64 text back into bytes
     dataType: 'file',
   }
@@ -56,7 +61,7 @@ function toResponse(answer: Answer, address: string) {
   const { status } = answer
   // a `Response` with one of these statuses must have no body, not even an empty one
   const hasBody = ![204, 205, 304].includes(status)
-  return new Response(hasBody ? readBody(answer) : null, { status, headers: pickUsedHeaders(answer, address) })
+  return new Response(hasBody ? readBody(answer) : null, { status, headers: pickHeadersForApp(answer, address) })
 }
 
 /**
@@ -70,7 +75,8 @@ function toResponse(answer: Answer, address: string) {
  *     --form-7--
  */
 function encodeForm(form: FormData) {
-  // `Blob` changes its type to lower case. The boundary stays the same as in the body, because `randomId` returns no capitals.
+  // The boundary must be the same in the body and in the type. `Blob` changes its type to lower case, so the boundary must not
+  // contain capitals: `randomId` returns none.
   const boundary = `form-${randomId()}`
   const fields = [...form].flatMap(([name, value]) => [
     `--${boundary}\r\n`,
@@ -101,23 +107,24 @@ function readBody(answer: Answer) {
   // if the body is empty, the iPhone's client returns its own error message as `data`
   const isEmpty = getHeader(answer, 'content-length') === '0'
   if (isEmpty) return ''
-  // the phone's client has already parsed the JSON, although the app asks for bytes
+  // The app asks for bytes, which arrive as a base64 text. But if the body is JSON, the phone's client has already parsed it.
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
   // Android returns the body of an error as plain text
   if (error) return data
-  // Valid JSON has been returned above. If it is broken, Android returns it as plain text, and an iPhone an error message.
-  const isBrokenJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  if (isBrokenJson) return data
-  // everything else arrives as base64
+  // JSON that the phone's client hasn't parsed is broken. `data` is then the body as text, or on an iPhone an error message.
+  const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
+  if (isJson) return data
+  // a body that isn't JSON arrives as base64
   return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
 }
 
-/** Returns the headers that the app uses. `location` becomes absolute: "/boleto" becomes "https://client.sandbox/boleto". */
-function pickUsedHeaders(answer: Answer, address: string) {
+function pickHeadersForApp(answer: Answer, address: string) {
   const headers = new Headers()
+  // the address of a redirect: "/boleto" becomes "https://client.sandbox/boleto"
   const location = getHeader(answer, 'location')
   if (location && URL.canParse(location, address)) headers.set('location', new URL(location, address).href)
+  // from these two, the app learns the service's time
   for (const name of ['date', 'age']) {
     const value = getHeader(answer, name)
     if (value) headers.set(name, value)

@@ -1,6 +1,6 @@
 import { showError } from '#/core/OurSnackbar'
 
-/** Milliseconds that a customer needs at least to cancel. If the phone reports it sooner, the camera has never opened. */
+/** Milliseconds. If the phone reports a cancelled photo sooner, the customer hasn't cancelled it: the camera has never opened. */
 const minCancelTime = 400
 
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
@@ -15,20 +15,24 @@ export function pickFile(source: FileSource) {
   // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
-    const removeFieldAndReturnFile = () => {
+    const removeFieldAndResolve = () => {
       field.remove()
       resolve(field.files?.[0])
     }
     const openedAt = performance.now()
-    field.onchange = removeFieldAndReturnFile
+    field.onchange = removeFieldAndResolve
     field.oncancel = () => {
-      // once a customer has refused the camera for good, Android cancels at once instead of asking them again
-      const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
-      if (opensCamera && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
-      removeFieldAndReturnFile()
+      if (opensCamera) showErrorIfCameraRefused(openedAt)
+      removeFieldAndResolve()
     }
     field.click()
   })
+}
+
+/** Once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once. */
+function showErrorIfCameraRefused(openedAt: number) {
+  const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
+  if (isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
 }
 
 function createFileField(source: FileSource) {

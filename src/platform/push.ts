@@ -1,8 +1,7 @@
 import { getOrCreateInstallationId, storage } from './storage'
 
 /**
- * The data of a push message. `{ action: 'Categoria', id: 5, slug: 'solda' }` opens the same page as the `ParsedLink`
- * `['Categoria', '5', 'solda']`.
+ * The data of a push message, which names the page to open: `{ action: 'Categoria', id: 5, slug: 'solda' }` opens category 5.
  */
 export type PushData = Record<string, unknown>
 
@@ -14,11 +13,9 @@ export const getPushToken = async () => getOrCreateInstallationId(key)
 /** True until the first call of `getPushToken`. Until then, no service can have saved anything for this installation. */
 export const isNewInstallation = () => !storage.get(key)
 
-/**
- * Calls the listener when a push message is tapped. The app has no push service yet. To imitate a tap, run
- * `postMessage({ push: { action: 'Frente' } })` in the browser's console.
- */
+/** Calls the listener when a push message is tapped. The app has no push service yet. */
 export function listenToPushTaps(listener: (data: PushData) => void) {
+  // to imitate a tap, run `postMessage({ push: { action: 'Frente' } })` in the browser's console
   addEventListener('message', ({ origin, data }) => {
     const isFromThisPage = origin === location.origin
     if (isFromThisPage && data?.push) listener(data.push)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fetchWithRedirects, findServiceOrigins } from './redirects'
+import { fetchWithSafeRedirects, findServiceOrigins } from './redirects'
 
 const answersByAddress: Record<string, [status: number, location?: string]> = {
   'https://shop.example/moved': [307, '/here'],
@@ -27,13 +27,9 @@ async function sendOrder(path: string) {
     const [status, location] = answersByAddress[String(address)]!
     return new Response(null, { status, headers: location ? { location } : {} })
   }
-  const answer = await fetchWithRedirects(
-    `https://shop.example${path}`,
-    { method: 'POST', headers, body: 'order' },
-    serviceOrigins,
-    5,
-    send as typeof fetch,
-  )
+  const order = { method: 'POST', headers, body: 'order' }
+  const options = { serviceOrigins, send: send as typeof fetch }
+  const answer = await fetchWithSafeRedirects(`https://shop.example${path}`, order, options)
   return { requests, status: answer.status }
 }
 

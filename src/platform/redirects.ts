@@ -10,10 +10,17 @@ const repeatingRedirects = [301, 307, 308]
 type Send = (address: string, init: RequestInit) => Promise<Response>
 type Init = RequestInit & { headers: Headers }
 
+interface RedirectOptions {
+  serviceOrigins: Set<string>
+  maxRedirects?: number
+  send?: Send
+}
+
 /** Returns the origins of all services in an environment file. Pages that the app only links to are left out. */
 export function findServiceOrigins(settings: Record<string, string | undefined>) {
   const origins = new Set<string>()
   for (const [name, address = ''] of Object.entries(settings)) {
+    // the settings with the addresses of services are named like this
     const isService = name.startsWith('URL_') || name.endsWith('_BASE') || name === 'CHAT_WEBHOOK'
     if (isService && URL.canParse(address)) origins.add(new URL(address).origin)
   }
@@ -22,15 +29,11 @@ export function findServiceOrigins(settings: Record<string, string | undefined>)
 
 /**
  * Sends a request and follows its redirects. Another host gets the tokens and keys only if it is one of the `serviceOrigins`.
- * After a redirect to any other host, no request gets them any more, even if that host redirects back to a service.
+ * After a redirect to any other host, the rest of this chain of redirects doesn't get them either, even if it leads back to a
+ * service.
  */
-export async function fetchWithRedirects(
-  address: string,
-  init: Init,
-  serviceOrigins: Set<string>,
-  maxRedirects = 5,
-  send: Send = fetch,
-): Promise<Response> {
+export async function fetchWithSafeRedirects(address: string, init: Init, options: RedirectOptions): Promise<Response> {
+  const { serviceOrigins, maxRedirects = 5, send = fetch } = options
   const answer = await send(address, { ...init, redirect: 'manual' })
   const location = answer.headers.get('location')
   const isRedirect = answer.status >= 300 && answer.status <= 399 && location
@@ -39,10 +42,14 @@ export async function fetchWithRedirects(
   const target = new URL(location, address)
   const canGetTokens = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
   const headers = canGetTokens ? init.headers : keepHarmlessHeaders(init.headers)
-  // as in browsers, a HEAD request stays one after every redirect
-  const keepsMethodAndBody = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
-  const nextInit = keepsMethodAndBody ? { ...init, headers } : { ...init, headers, method: 'GET', body: undefined }
-  return fetchWithRedirects(target.href, nextInit, serviceOrigins, maxRedirects - 1, send)
+  const nextInit = { ...init, ...getNextMethodAndBody(answer.status, init), headers }
+  return fetchWithSafeRedirects(target.href, nextInit, { ...options, maxRedirects: maxRedirects - 1 })
+}
+
+function getNextMethodAndBody(status: number, { method, body }: Init) {
+  // as in browsers, HEAD remains HEAD after every redirect
+  const areKept = repeatingRedirects.includes(status) || method === 'HEAD'
+  return areKept ? { method, body } : { method: 'GET', body: undefined }
 }
 
 const keepHarmlessHeaders = (headers: Headers) => new Headers([...headers].filter(([name]) => harmlessHeaders.includes(name)))

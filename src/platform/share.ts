@@ -18,13 +18,13 @@ async function tryToOpenShareSheet(text: string) {
     else await navigator.share({ text })
     return true
   } catch (error) {
-    // the sheet was open, even if the customer has closed it without choosing anything
+    // closing the sheet without a choice also throws an error, but the sheet did open, so this counts as a success
     const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
     return hasCustomerClosedSheet
   }
 }
 
-/** Opens the share sheet of the installed app. Returns false if the customer closes it without choosing anything. */
+/** Opens the phone's share sheet. Works only in the installed app. Returns false if the customer closes it without a choice. */
 export async function openShareSheet(content: { text: string } | { files: string[] }) {
   const { Share } = await import('@capacitor/share')
   try {

@@ -5,13 +5,16 @@ const replacedName = 'left'
 
 /**
  * Makes this the only window of the shop in the browser, because an order in one window could use the payment chosen in another.
- * The older window reloads at once, even during a request. It then waits in this function until its user returns to it.
+ * The older window reloads at once, even during a request. Its new start calls this function too, and waits here until the user
+ * returns to that window.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
+  // set by `reloadIfNewerWindowOpened`, and kept during the reload
   const isReplaced = window.name === replacedName
+  // a window that the user doesn't look at must not take over from the one that they are using
   if (document.hidden || isReplaced) await waitUntilUserReturns()
-  // this window is the newest now: delete the mark that another one has replaced it
+  // this is the newest window now, so delete the name that says that a newer one has replaced it
   window.name = ''
   takeLockUntilPageIsLeft()
   // the back button may bring this page back from memory, with outdated data
@@ -28,20 +31,17 @@ function takeLockUntilPageIsLeft() {
 }
 
 function reloadIfNewerWindowOpened({ name }: Error) {
+  // A newer window steals this window's lock, which causes an `AbortError`. After any other error, the browser blocks all locks.
   const hasNewerWindow = name === 'AbortError'
-  // A browser that blocks site data refuses every lock, with another error. That doesn't mean that there is a newer window.
   if (!hasNewerWindow) return
-  // the reloaded page finds this name, and waits until its user returns
+  // after the reload, `takeOverFromOtherWindows` finds this name, and doesn't start the app until the user returns to this window
   window.name = replacedName
   location.reload()
 }
 
-/**
- * Waits until the user switches to this window, or clicks in it if it has stayed visible beside the newer one. It ignores `focus`
- * events, because a reload causes one too.
- */
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
+    // A window may stay visible beside a newer one, so a click in it counts too. `focus` doesn't, because a reload causes it too.
     addEventListener('click', () => resolve())
     addEventListener('visibilitychange', () => {
       if (!document.hidden) resolve()

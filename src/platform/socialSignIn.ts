@@ -35,7 +35,7 @@ function signInWithWindow(address: string) {
     }
     const finishIfWindowClosed = () => {
       // `providerWindow` is null if the browser has blocked the window
-      const isOpen = providerWindow?.closed === false
+      const isOpen = providerWindow && !providerWindow.closed
       if (isOpen) return
       clearInterval(closedCheck)
       // the token may still arrive
@@ -61,7 +61,7 @@ async function signInWithPhoneBrowser(address: string) {
   try {
     return await new Promise<string | undefined>((resolve, reject) => {
       const receiveToken = ({ url }: { url: string }) => {
-        const token = readToken(url, state)
+        const token = readTokenOfOwnSignIn(url, state)
         if (token) resolve(token)
       }
       const finishWithoutToken = () => resolve(undefined)
@@ -79,7 +79,7 @@ async function signInWithPhoneBrowser(address: string) {
 }
 
 /** Returns the token from a link that has opened the app, or undefined if the link doesn't belong to this sign-in. */
-function readToken(link: string, ownState: string) {
+function readTokenOfOwnSignIn(link: string, ownState: string) {
   const { searchParams } = new URL(link)
   const isFromOwnSignIn = link.startsWith('torvale:') && searchParams.get('state') === ownState
   return isFromOwnSignIn ? searchParams.get('socialToken') : undefined

@@ -12,7 +12,7 @@ export const storage = {
     ignoreErrors(() => localStorage.setItem(key, text))
     const isSaved = readLocalStorage(key) === text
     if (isSaved) return true
-    // otherwise the next start would take the old text for the current one
+    // the next start would take the old text for the current one, so delete it unless the caller can use an old text
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     unsaved.set(key, text)
     return false
@@ -34,7 +34,6 @@ function ignoreErrors(work: () => void) {
   } catch {}
 }
 
-/** Returns the random id that this installation has under the key. The first call creates it. */
 export function getOrCreateInstallationId(key: string) {
   const savedId = storage.get(key)
   if (savedId) return savedId

@@ -17,7 +17,7 @@ export function queueRecord(service: Service, record: object) {
   timer ??= setTimeout(() => runWhenIdle(sendQueuedRecords), sendDelay)
 }
 
-/** Sends all queued records now. The requests finish even if the customer is leaving the app. */
+/** Sends all queued analytics records and crash reports now, even if the customer is leaving the app. */
 export function sendQueuedRecords() {
   clearTimeout(timer)
   timer = undefined

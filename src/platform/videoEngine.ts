@@ -2,7 +2,7 @@ import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTra
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
-/** Joins a call with the external engine. It is loaded only now, because it is big and contacts its maker's servers at once. */
+/** Joins a call with the video engine Agora, which is loaded only now: it is big, and contacts its maker's servers at once. */
 export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
@@ -15,42 +15,42 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   async function joinCall() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
     if (hasLeft) return
-    await openDevices(engine)
+    await openMicrophoneAndCamera(engine)
     if (hasLeft) return
     showOwnPicture()
     await joinChannel(engine)
   }
 
-  async function openDevices(engine: IAgoraRTC) {
+  async function openMicrophoneAndCamera(engine: IAgoraRTC) {
     // two requests, so that a customer who has no camera, or refuses it, can still speak
     microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
     if (hasLeft) return stopDevices()
     camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
     if (hasLeft) return stopDevices()
     // the customer may have muted the call before the microphone was ready
-    await updateMuting()
+    await applyMutingToDevices()
   }
 
   async function joinChannel(engine: IAgoraRTC) {
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
-    leaveChannel = () => void client.leave()
-    receiveOtherParticipant(client)
+    leaveChannel = () => void client.leave() // set before joining, so that the customer can leave meanwhile
+    listenToOtherParticipant(client)
     const noToken = null
     await client.join(Environment.videoAppId, roomName, noToken)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
     if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
   }
 
-  function receiveOtherParticipant(client: IAgoraRTCClient) {
-    const showOtherParticipant = () => {
-      const [other] = client.remoteUsers
+  function listenToOtherParticipant(client: IAgoraRTCClient) {
+    const updateOtherPicture = () => {
+      const [other] = client.remoteUsers // undefined if the other participant has left: the page then shows no picture
       if (!hasLeft) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
     }
     client.on('user-published', (user, kind) => {
-      void client.subscribe(user, kind).then(showOtherParticipant, () => undefined)
+      void client.subscribe(user, kind).then(updateOtherPicture, () => undefined)
     })
-    client.on('user-unpublished', showOtherParticipant)
-    client.on('user-left', showOtherParticipant)
+    client.on('user-unpublished', updateOtherPicture)
+    client.on('user-left', updateOtherPicture)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave
@@ -60,7 +60,7 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
     if (!hasLeft) onOwnPicture(toMediaStream([camera]))
   }
 
-  async function updateMuting() {
+  async function applyMutingToDevices() {
     const isMicrophoneMuted = isMutedByCustomer || isPaused
     // fails for a device that is already closed
     await Promise.all([microphone?.setMuted(isMicrophoneMuted), camera?.setMuted(isPaused)]).catch(() => undefined)
@@ -69,7 +69,7 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   function stopDevices() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // if the camera is being switched, `close` stops only the old one
+      // while the customer switches to another camera, `close` stops only the old camera, so stop the new one too
       track?.getMediaStreamTrack().stop()
     }
   }
@@ -77,11 +77,11 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   return {
     setMuted(isMuted) {
       isMutedByCustomer = isMuted
-      void updateMuting()
+      void applyMutingToDevices()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      void updateMuting()
+      void applyMutingToDevices()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'

@@ -53,28 +53,29 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     if (!hasLeft) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
   }
 
-  /** Replaces the connection with a new one, which carries the customer's own video and sound. */
+  /** Closes the connection to a participant who may have left, and starts a new one with the customer's own video and sound. */
   function replaceConnection() {
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
-    for (const track of ownStream?.getTracks() ?? []) newConnection.addTrack(track, ownStream!)
+    if (ownStream) for (const track of ownStream.getTracks()) newConnection.addTrack(track, ownStream)
     newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
-      const isReplaced = newConnection !== connection
-      if (isLost && !isReplaced) onOtherPicture(undefined)
+      const isCurrent = newConnection === connection // a replaced connection may still report that it is lost
+      if (isLost && isCurrent) onOtherPicture(undefined)
     }
     return newConnection
   }
 
-  /** Creates this tab's offer or answer, and sends it to the other tab as soon as it contains all network addresses. */
-  function createAndSendDescription(newConnection: RTCPeerConnection, other: string) {
+  /** Creates this tab's part of the WebRTC connection (an offer or an answer), and sends it to the other tab. */
+  function createAndSendDescription(newConnection: RTCPeerConnection, otherTab: string) {
+    // the description can be sent only when the browser has added all network addresses to it
     newConnection.onicegatheringstatechange = () => {
       const isComplete = newConnection.iceGatheringState === 'complete'
-      if (isComplete) send({ to: other, description: newConnection.localDescription!.toJSON() })
+      if (isComplete) send({ to: otherTab, description: newConnection.localDescription!.toJSON() })
     }
-    // creates the description, and starts to collect the network addresses: the browser then calls the handler above
+    // creates the description and starts to add the addresses, so the handler above must be set before this line
     return newConnection.setLocalDescription()
   }
 
@@ -82,35 +83,41 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     const isForOther = to && to !== ownId
     if (hasLeft || isForOther) return
     if (isLeaving) return onOtherPicture(undefined)
-    // the other tab has just joined
+    // a message without a description means that the other participant has just joined, in another tab
     if (!description) return sendOffer(from)
-    if (description.type === 'offer') return sendAnswer(from, description)
+    if (description.type === 'offer') return acceptOffer(from, description)
     // the other tab has accepted the offer
     await connection?.setRemoteDescription(description)
   }
 
-  async function sendOffer(other: string) {
-    const newConnection = replaceConnection()
-    const ownKinds = ownStream?.getTracks().map(({ kind }) => kind)
+  async function sendOffer(otherTab: string) {
+    const newConnection = replaceConnection() // already has the customer's own tracks
+    const ownKinds = ownStream?.getTracks().map(({ kind }) => kind) ?? []
     for (const kind of ['audio', 'video']) {
+      const isMissing = !ownKinds.includes(kind)
       // a customer without a camera or a microphone still wants to see and hear the other participant
-      if (!ownKinds?.includes(kind)) newConnection.addTransceiver(kind, { direction: 'recvonly' })
+      if (isMissing) newConnection.addTransceiver(kind, { direction: 'recvonly' })
     }
-    await createAndSendDescription(newConnection, other)
+    await createAndSendDescription(newConnection, otherTab)
   }
 
-  async function sendAnswer(other: string, offer: RTCSessionDescriptionInit) {
+  async function acceptOffer(otherTab: string, offer: RTCSessionDescriptionInit) {
     const newConnection = replaceConnection()
     await newConnection.setRemoteDescription(offer)
-    await createAndSendDescription(newConnection, other)
+    await createAndSendDescription(newConnection, otherTab) // sends the answer
+  }
+
+  async function openCameraOrOnlyMicrophone() {
+    const cameraAndMicrophone = await openDevices({ audio: true, video: { facingMode } })
+    // if there is no camera, or it is refused, the customer can still speak
+    return cameraAndMicrophone ?? openDevices({ audio: true })
   }
 
   async function joinCall() {
-    // if there is no camera, or it is refused, the customer can still speak
-    const stream = (await openDevices({ audio: true, video: { facingMode } })) ?? (await openDevices({ audio: true }))
+    const stream = await openCameraOrOnlyMicrophone()
     if (hasLeft) return stopTracks(stream)
     ownStream = stream
-    updateEnabledTracks()
+    switchTracksOnOrOff()
     const hasCamera = !!ownStream?.getVideoTracks().length
     onOwnPicture(hasCamera ? ownStream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
@@ -119,7 +126,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
   void joinCall()
 
-  function updateEnabledTracks() {
+  function switchTracksOnOrOff() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
@@ -127,7 +134,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
-    updateEnabledTracks()
+    switchTracksOnOrOff()
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
     onOwnPicture(stream)
@@ -137,11 +144,11 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
-      updateEnabledTracks()
+      switchTracksOnOrOff()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      updateEnabledTracks()
+      switchTracksOnOrOff()
     },
     async switchCamera() {
       const oldTrack = ownStream?.getVideoTracks()[0]
@@ -150,8 +157,10 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
       // many phones can use only one camera at a time
       oldTrack.stop()
       const newStream = await openDevices({ video: { facingMode } })
+      // the customer may have left the call while the camera opened
       if (hasLeft) return stopTracks(newStream)
       const newTrack = newStream?.getVideoTracks()[0]
+      // if the new camera didn't open, the call goes on without a moving picture
       if (newTrack) await replaceCamera(ownStream, oldTrack, newTrack)
     },
     leave() {

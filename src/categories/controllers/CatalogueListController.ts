@@ -1,7 +1,7 @@
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
 
-/** The loaded lists by category id. The list of all categories has the key `undefined`. */
+/** The loaded sub-categories by the id of their category. The key `undefined` has the list of all categories. */
 const loadedLists = new Map<number | undefined, unknown[]>()
 
 /** Loads the sub-categories of a category, or all categories if `categoryId` is undefined. */

@@ -16,8 +16,8 @@ export const DeliveriesResumeOrderModel = {
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),
-      deliveryForecast: message?.deliveryForecast ?? null,
-      deliveryDate: message?.deliveryDate ?? null,
+      deliveryForecast: message?.deliveryForecast,
+      deliveryDate: message?.deliveryDate,
       minDate: message?.minDate,
       maxDate: message?.maxDate,
       workingDays: integer('diasUteis'),
@@ -28,7 +28,7 @@ export const DeliveriesResumeOrderModel = {
 }
 
 /** Throws if the deliveries have products, but none could be parsed. Otherwise the cart would seem to be empty. */
-export function throwIfProductsUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
+export function throwIfAllProductsUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
   const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0
   if (isUnreadable) throw new InvalidFormatException('Produtos do carrinho ilegíveis')

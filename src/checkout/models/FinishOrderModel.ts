@@ -22,7 +22,7 @@ interface FinishOrderFields {
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True for a new order until the app requests its PIX code. The first request creates a code, later ones look for it first. */
+  /** True until the app requests the order's PIX code. The first request creates a code, later ones only if they find none. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
@@ -35,7 +35,7 @@ interface FinishOrderFields {
   listPaymentsCards: CreditCartModel[]
 }
 
-/** An order as its result page shows it. The fields of its billet or PIX code are filled in later. */
+/** An order as the page after the purchase shows it. `loadBilletOrPix` fills in the fields of the billet or the PIX code. */
 export const FinishOrderModel = {
   create: (fields: FinishOrderFields) => ({
     ...fields,

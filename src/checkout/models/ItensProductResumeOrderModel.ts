@@ -34,13 +34,13 @@ export const ItensProductResumeOrderModel = {
       /** The price of one unit by PIX or billet. If the service sends none, the price in instalments. */
       value: decimal('precoAVista') || decimal('precoAPrazo'),
       listPrice: decimal('listPrice'),
-      /** The price of one unit in instalments. */
+      /** The whole price of one unit if the customer pays in instalments. */
       sellingPrice: decimal('precoAPrazo'),
       /** How many units the customer may buy. An exclusive price (see `hashPpl`) may have its own limit. */
       stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),
-      /** True for a kit: its parts may arrive on different days. */
+      /** True for a kit. The app then shows a message that the parts of the kit may arrive on different days. */
       displaysShippingMessage: flag('exibeMensagemDeFrete'),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson) ?? null,

@@ -58,7 +58,7 @@ test('deliveries keep the order of their products, and accept dates in both form
   const { items, deliveries } = ResumeOrderModel.fromJson({ entregas }, 'carrinho')
   expect(items.map(item => item.productId)).toEqual([7, 5, 6])
   expect(deliveries[0]).toMatchObject({ minDate: day('2024-05-10'), maxDate: day('2024-05-12') })
-  expect(deliveries[1]).toMatchObject({ deliveryForecast: null, deliveryDate: null })
+  expect(deliveries[1]).toMatchObject({ deliveryForecast: undefined, deliveryDate: undefined })
 })
 
 const day = (text: string) => new Date(`${text}T00:00-03:00`)

@@ -1,4 +1,4 @@
-import { DeliveriesResumeOrderModel, throwIfProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { DeliveriesResumeOrderModel, throwIfAllProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
@@ -7,7 +7,7 @@ import { getExpressCutOff } from './getExpressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
-/** The cart as the service sees it, with its totals and deliveries. The words of the forecasts depend on the `screen`. */
+/** The cart as the service sees it, with its totals and deliveries. Each `screen` has its own words for the delivery dates. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -20,9 +20,9 @@ export const ResumeOrderModel = {
     const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
-    throwIfProductsUnreadable(list('entregas', keepUnparsed), items)
+    throwIfAllProductsUnreadable(list('entregas', keepUnparsed), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
-    const deliveryOptions = sortOptions(keepOrderableOptions(options, deliveries))
+    const deliveryOptions = sortDeliveryOptions(keepOrderableOptions(options, deliveries))
 
     return {
       isShippingCalculated: !resume.flag('freteNaoCalculado', true),
@@ -94,26 +94,29 @@ export const ResumeOrderModel = {
 
 /** Returns the longest instalment plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
 function findInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
-  // if the service sends no list of plans, the plan in its summary counts as free of interest
-  if (!plans.length) return summaryPlan.count === 0 ? undefined : summaryPlan
-  const markedPlan = findLongestInterestFreePlan(plans)
+  if (!plans.length) {
+    const isNothingToPay = summaryPlan.count === 0
+    // if the service sends no list of plans, the plan in its summary counts as free of interest
+    return isNothingToPay ? undefined : summaryPlan
+  }
   // if the service has marked no plan as free of interest, the interest rates tell which plans are
-  const plan = markedPlan ?? plans.findLast(({ porcentagemJurosParcela: interestRate }) => interestRate <= 0)
+  const plan = findLongestInterestFreePlan(plans) ?? findLongestPlanWithoutRate(plans)
   return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/**
- * An order can only ask for the express, the alternative or the ordinary delivery. Any other option would be delivered and
- * charged as the ordinary one, so this removes it. If it isn't clear which option is the ordinary one, keeps them all.
- */
+/** Returns the last such plan, because the service sends the longest plan last. */
+const findLongestPlanWithoutRate = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.porcentagemJurosParcela <= 0)
+
+/** Removes the delivery options that the service would deliver and charge differently from what the customer sees. */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
-  // the ordinary option has the same dates and prices as the cart itself
+  // An order can only ask for express delivery, for the alternative option, or for neither. With neither, it gets the ordinary
+  // option, which has the same dates and prices as the cart itself.
   const ordinary = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
-  if (!ordinary) return options
+  if (!ordinary) return options // it isn't clear which options can't be ordered
   return options.filter(option => option === ordinary || isExpressOrAlternative(option))
 }
 
@@ -123,10 +126,11 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/** Puts the options into the sequence that the store prescribes. Two of the groups show the service's options in reverse. */
-function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
+/** Puts the delivery options into the sequence that the store prescribes. */
+function sortDeliveryOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const select = (group: { isFree: boolean; isExpress: boolean }) =>
     options.filter(({ optionValue, optionZuno }) => (optionValue === 0) === group.isFree && optionZuno === group.isExpress)
+  // the store also wants two of these groups in the reverse of the service's order
   return [
     ...select({ isFree: false, isExpress: true }).reverse(),
     ...select({ isFree: false, isExpress: false }),

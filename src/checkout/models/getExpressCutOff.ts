@@ -7,9 +7,9 @@ export function getExpressCutOff(shippingData: unknown) {
   const serviceTime = parseServerDateTime(text('dataAtual').slice(0, 19)) // "2026-03-02T13:00:00" without the time zone
   const cutOffHour = text('horarioDeCorte') // "14:00"
   if (!serviceTime || !cutOffHour) return null
-  const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })
+  const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime }) // today at 14:00
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
-  if (timeLeft <= 0) return null
-  // only the time left is reliable, because the phone's clock and the service's time zone may be wrong
+  if (timeLeft <= 0) return null // too late for today
+  // The result is a time on the phone's clock. Even if this clock is wrong, a countdown on the phone shows the right time left.
   return new Date(Date.now() + timeLeft)
 }

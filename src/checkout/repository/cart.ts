@@ -7,7 +7,7 @@ import { throwIfRefused } from './throwIfRefused'
 /** A product in the cart, with the fields that the service takes. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
-const toServiceFields = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
+const toServiceLine = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
   idSku: idProduct,
   quantity,
   warrantyId: idWarranty || null, // 0 means that there is no warranty
@@ -15,12 +15,12 @@ const toServiceFields = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
 })
 
 /**
- * Returns whether the service has accepted a change of the cart. Throws if it refuses with a reason for the customer, or if the
- * cart is gone. Also throws if the answer doesn't tell whether the cart was changed: the caller must then load the cart again.
+ * Returns true if the service has accepted a change of the cart, and false if it refuses without a reason. Throws if it refuses
+ * with a reason for the customer, if the cart is gone, or if the answer doesn't tell whether the cart was changed.
  */
-function readIsAccepted(answer: Answer) {
-  if (answer.isFailing) throw createStatusError(answer)
-  throwIfRefused(answer)
+function isAcceptedOrThrow(answer: Answer) {
+  if (answer.isFailing) throw createStatusError(answer) // the caller must load the cart again to see whether it was changed
+  throwIfRefused(answer) // throws only if the refusal has a reason, or if the cart is gone
   return answer.isOk
 }
 
@@ -28,39 +28,41 @@ const createStatusError = ({ status }: Answer) => new UnknownException(`Status $
 
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` would take a 404 for a cart that is gone, but this request only creates the cart
+  // `throwIfRefused` would report a 404 as "the cart is gone", but there is no cart yet
   if (answer.status === 404) throw createStatusError(answer)
   throwIfRefused(answer)
-  return answer.read('results').requiredInteger('value')
+  const cartId = answer.read('results').requiredInteger('value')
+  return cartId
 }
 
 const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = await post(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceFields(line) })
-  if (!readIsAccepted(answer)) return false
+  const answer = await post(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceLine(line) })
+  if (!isAcceptedOrThrow(answer)) return false
   const message = answer.read('results').text('message', null)
   if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
-  return message.toUpperCase() === successMessage
+  return message.toUpperCase() === successMessage // any other message is a refusal
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
 export const updateProductToCart = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceFields(line) }).then(readIsAccepted)
+  put(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toServiceLine(line) }).then(isAcceptedOrThrow)
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
-  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(readIsAccepted)
+  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isAcceptedOrThrow)
 
-/** Assigns the cart to a customer or a company. Returns false if the service fails or refuses without a reason. */
+/** Assigns the cart to a customer or a company. Throws if the service refuses with a reason. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   throwIfRefused(answer)
-  return answer.isOk
+  return answer.isOk // false if the service fails, or refuses without a reason
 }
 
 /** Adds products of a favourite list or a kit to the cart. `codLista` is the number of the kit, or null for a favourite list. */
 export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
-  const isKit = codLista !== null && quantidades.length > 0 // for a favourite list, the service knows the quantities
+  // a favourite list has no `codLista`, and the service knows its quantities
+  const isKit = codLista !== null && quantidades.length > 0
   const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isFailing) throw createStatusError(answer)
@@ -71,8 +73,9 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    // the service refuses if the cart has no payment, so a refusal is fine too
-    return !answer.isFailing
+    // the service refuses if the cart has no payment, so any clear answer means that there is none now
+    const isAnswerClear = !answer.isFailing
+    return isAnswerClear
   } catch {
     return false
   }

@@ -1,4 +1,3 @@
-import { read } from '#/core/models/read'
 import { type Answer, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { sendRequest } from '#/platform/httpClient'
@@ -17,21 +16,25 @@ export async function createPix(codCliente: number, codPedido: string) {
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnreadable = answer?.isOk && answer.json === undefined
-  if (!answer || answer.isFailing || isUnreadable) return undefined
-  return readPixCharge(answer) ?? null
+  if (!answer || answer.isFailing || isUnreadable) return undefined // the order may have a charge
+  return readPixCharge(answer) ?? null // null: the order has none
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
 
 type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 
-/** Creates the billet of an order. Each bank has its own names for the fields. Returns an empty array if that fails. */
+/** Creates the billet of an order, or returns an empty array if that fails. Each bank names the billet's fields differently. */
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
-  const { code, object } = read(answer?.isOk ? answer.json : undefined)
-  const fields = object('results', asRecord)
-  logBilletRequest({ codCliente, codPedido, addressOrFields: fields ? JSON.stringify(fields) : '', isSuccessful: !!fields })
-  return fields ? [code('codBanco'), fields] : []
+  const reply = answer?.isOk ? answer.read() : undefined
+  const fields = reply?.object('results', asRecord)
+  if (!reply || !fields) {
+    logBilletRequest({ codCliente, codPedido, addressOrJson: '', isSuccessful: false })
+    return []
+  }
+  logBilletRequest({ codCliente, codPedido, addressOrJson: JSON.stringify(fields), isSuccessful: true })
+  return [reply.code('codBanco'), fields]
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
@@ -39,7 +42,7 @@ export async function getBoleto(codCliente: number, codPedido: string) {
   const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(() => undefined)
   // the log gets the address without the access code, because everybody could open any billet with that code
-  logBilletRequest({ codCliente, codPedido, addressOrFields: address, isSuccessful: file !== undefined })
+  logBilletRequest({ codCliente, codPedido, addressOrJson: address, isSuccessful: file !== undefined })
   return file
 }
 
@@ -56,28 +59,28 @@ async function downloadPdf(address: string) {
 }
 
 /**
- * Returns the service's answer about the billet of an order with products of other companies (marketplace). If the billet doesn't
- * exist yet, the service answers "not found" (404), and the answer has no `results`. Returns undefined if the service fails.
+ * Returns the service's answer about the billet of an order with products of other companies (marketplace). The answer has no
+ * `results` if the billet doesn't exist yet. Returns undefined if the service fails.
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
   const loggedAddress = `${Environment.urlBillet}/${codPedido}` // shorter than the requested one
-  logBilletRequest({ codCliente, codPedido, addressOrFields: loggedAddress, isSuccessful: answer?.isOk === true })
-  const isAnswered = answer?.isOk || answer?.status === 404
+  logBilletRequest({ codCliente, codPedido, addressOrJson: loggedAddress, isSuccessful: answer?.isOk === true })
+  const isAnswered = answer?.isOk || answer?.status === 404 // 404: the billet doesn't exist yet
   return isAnswered ? asRecord(answer.json) : undefined
 }
 
 interface BilletRequest {
   codCliente: number
   codPedido: string
-  /** The address of the billet, or the fields of a new billet as JSON. Empty if it couldn't be created. */
-  addressOrFields: string
+  /** The billet's address or, for a billet that the app creates, its fields as JSON. Empty if the billet couldn't be created. */
+  addressOrJson: string
   isSuccessful: boolean
 }
 
 /** Tells the service's log whether a billet could be created or loaded. Nothing waits for this request. */
-function logBilletRequest({ codCliente, codPedido, addressOrFields, isSuccessful }: BilletRequest) {
-  // the log has only one field for the address and the fields of a billet: `urlBoleto`
-  const body = { codCliente: String(codCliente), urlBoleto: addressOrFields, pedido: codPedido, retorno: isSuccessful }
+function logBilletRequest({ codCliente, codPedido, addressOrJson, isSuccessful }: BilletRequest) {
+  // the log expects either the billet's address or its JSON in `urlBoleto`
+  const body = { codCliente: String(codCliente), urlBoleto: addressOrJson, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

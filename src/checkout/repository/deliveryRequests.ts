@@ -5,20 +5,27 @@ import type { Answer } from '#/core/repository/http'
  * was closed, and an order would then get the wrong delivery. So the app tracks here which delivery the service's cart has.
  */
 
-// In this file, a delivery is the text that `getDeliveryKey` returns.
+// In this file, a delivery is a text such as `[7,"01001000",0,false,false]`. It begins with the number of the cart.
 
 /** The requests that are still running, each with the delivery that it sets. */
 const pendingRequests = new Map<Promise<unknown>, string>()
-/** The delivery of the service's cart. A symbol, which equals no delivery, while a request replaces it. Undefined if unknown. */
+/**
+ * The delivery of the service's cart:
+ *
+ * - text: the delivery is known.
+ * - symbol: a request is replacing the delivery. Each such request has its own symbol.
+ * - undefined: the delivery is unknown.
+ */
 let currentDelivery: string | symbol | undefined
 
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
-/** Sends a request that sets the delivery of the service's cart. If the service accepts it, this delivery is the current one. */
-export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
+/** Sends a request that sets the delivery of the service's cart, and writes the outcome into `currentDelivery`. */
+export async function sendAndTrackDelivery(delivery: string, send: () => Promise<Answer>) {
   const hadDelivery = isCurrentDelivery(delivery)
-  const ownMark = hadDelivery ? delivery : Symbol('changing') // differs from the mark of every other change
-  currentDelivery = ownMark
+  // until the answer comes, a symbol shows that the delivery is changing, unless the cart has this delivery already
+  const deliveryWhileWaiting = hadDelivery ? delivery : Symbol('changing')
+  currentDelivery = deliveryWhileWaiting
   const request = send()
   pendingRequests.set(request, delivery)
   let isAccepted = false
@@ -30,20 +37,18 @@ export async function sendDeliveryRequest(delivery: string, send: () => Promise<
     pendingRequests.delete(request)
     // a cart that already had this delivery keeps it, even if the request has failed
     const hasDelivery = hadDelivery || isAccepted
-    // if another request has replaced the mark, it is unknown which of the two deliveries the service has applied last
-    const hasOtherChange = currentDelivery !== ownMark
+    // if another request has changed `currentDelivery`, nobody knows which of the two deliveries the service has applied last
+    const hasOtherChange = currentDelivery !== deliveryWhileWaiting
     currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
   }
 }
 
-/**
- * Waits for the running requests that would give the same cart a different delivery. It doesn't wait for other requests, because
- * they do no harm and may never get an answer.
- */
-export async function waitForOtherDeliveries(delivery: string) {
-  const isHarmful = (other: string) => other !== delivery && readCartId(other) === readCartId(delivery)
-  const harmfulRequests = [...pendingRequests].filter(([, other]) => isHarmful(other)).map(([request]) => request)
-  await Promise.allSettled(harmfulRequests)
+/** Waits for the running requests that would replace this delivery of the cart with another one. */
+export async function waitForConflictingRequests(delivery: string) {
+  // requests for other carts, or for the same delivery, do no harm and may never get an answer
+  const isConflicting = (other: string) => other !== delivery && readCartId(other) === readCartId(delivery)
+  const conflictingRequests = [...pendingRequests].filter(([, other]) => isConflicting(other)).map(([request]) => request)
+  await Promise.allSettled(conflictingRequests)
 }
 
 /** Returns 7 for the delivery `[7,"01001000",0,false,false]`. */

@@ -14,7 +14,7 @@ const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   idEstabelecimento: establishmentId || undefined,
 })
 
-/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha", so that callers see a failure. */
+/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha": callers look for this word. */
 function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
   return answer.read().has('results') ? answer.read('results').code('message') : ifUnreadable
 }
@@ -30,7 +30,7 @@ interface CouponRequest {
   saveOptionZuno: boolean
 }
 
-/** Applies a coupon or a voucher. Returns the service's message, because only that tells whether the code was accepted. */
+/** Applies a coupon or a voucher. Returns the service's message. */
 export async function setCoupon(coupon: CouponRequest) {
   const answer = await post(Environment.urlCheckout, '/vale', {
     voucherCupom: coupon.code,
@@ -43,18 +43,20 @@ export async function setCoupon(coupon: CouponRequest) {
     valorTotalProdutos: coupon.total,
     salvaOpcaoZuno: coupon.saveOptionZuno,
   })
+  // only the text of the message tells whether the code was accepted
   return readReplyText(answer, { ifUnreadable: 'Falha ao adicionar vale/cupom' })
 }
 
-/** Removes the coupon or the voucher. Returns the service's message. */
+/** Removes the cart's coupon or voucher, whichever it has. Returns the service's message, or a text that begins with "Falha". */
 export async function removeCoupon(checkoutId: number, destination: Destination) {
   const noBody = undefined
   const query = buildDestinationQuery(destination)
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, noBody, { query })
+  // callers recognise a failure by the word "Falha"
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 
-/** Starts or stops paying a part of the order with loyalty points. Returns the service's message, or a text with "Falha". */
+/** Starts or stops paying a part of the order with points. Returns the service's message, or "Falha …" if that fails. */
 export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
@@ -62,8 +64,10 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, dest
     { checkoutId, utilizarPonto },
     { query: buildDestinationQuery(destination) },
   )
+  // callers recognise a failure by the word "Falha"
   const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  return answer.isOk ? readReplyText(answer, { ifUnreadable: failureText }) : failureText
+  if (!answer.isOk) return failureText
+  return readReplyText(answer, { ifUnreadable: failureText })
 }
 
 /** Returns how many lucky numbers for prize draws a purchase with this total earns. */

@@ -20,7 +20,7 @@ export interface OrderReply {
   message: string
   /** The number of the placed order. Empty if the order was refused. */
   orderId: string
-  /** If the order was refused because its products have changed, `ChangedProductsModel` reads these changes from here. */
+  /** Details of the result, not parsed yet. If products have changed, `ChangedProductsModel` reads the changes from them. */
   value: unknown
   /** True if the reply got lost, but the order was found among the customer's orders. */
   isFound?: boolean
@@ -32,11 +32,11 @@ const unclearReply = undefined
 /** Places the order. If it returns undefined, the order may have been placed all the same, or may still be placed later. */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
   const body = buildOrderBody(order)
-  const address = `/pedido/gravar?versao=v2&${Environment.parametersDefault}`
+  const address = `/pedido/gravar?versao=v2&${Environment.parametersDefault}` // "…&channel=app&appVersion=…&device=…"
   const options = { query: { checkoutId: order.checkoutId }, timeout: orderReplyTimeout }
   const answer = await post(Environment.urlCheckout, address, body, options).catch(() => undefined)
   const reply = answer ? readReply(answer) : unclearReply
-  if (!reply) reportUnclearAnswer(answer, body)
+  if (reply === unclearReply) reportUnclearAnswer(answer, body)
   return reply
 }
 
@@ -57,14 +57,16 @@ function buildOrderBody(order: OrderRequest) {
 }
 
 function reportUnclearAnswer(answer: Answer | undefined, body: object) {
-  const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
-  CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
+  const request = `EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
+  const message = `Erro na gravacao do pedido => saveOrder([POST]) - ${request}`
+  const { stack } = new Error()
+  CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', stack, { message })
 }
 
 function readReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseReply)
   if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
-  const isOrderNumberMissing = reply?.response && !reply.orderId
+  const isOrderNumberMissing = reply?.response && !reply.orderId // `response` is true if the order was placed
   if (!answer.isOk || isOrderNumberMissing) return unclearReply
   return reply
 }
@@ -78,9 +80,10 @@ function isRefusalStatus(status: number) {
 
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
-  // without `response: false`, only an answer with a message and without an order number is a refusal
+  // Some refusals lack `response: false`. They have a message and no order number.
   const message = reply?.message || answer.read().code('message')
-  if (!message || reply?.orderId) return unclearReply
+  const isRefusal = message !== '' && !reply?.orderId
+  if (!isRefusal) return unclearReply // the order may have been placed
   return { response: false, message, orderId: '', value: reply?.value }
 }
 
@@ -107,8 +110,8 @@ export async function fetchLatestOrders(clientId: number) {
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseLatestOrder)
-  const isNotFound = answer.isEmpty
-  return isNotFound ? null : undefined
+  const hasNoOrders = answer.isEmpty
+  return hasNoOrders ? null : undefined // undefined: the service has failed
 }
 
 function parseLatestOrder(json: unknown) {
@@ -123,9 +126,9 @@ export const defaultPartnerMinutes = '10080'
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   const results = answer?.isOk ? answer.read('results') : undefined
-  if (!results?.flag('response')) return defaultPartnerMinutes
-  const minutes = results.object('value', value => read(value).code('minutosNoCookie'))
-  return minutes || defaultPartnerMinutes // `minutes` is text, so "0" counts as a value
+  if (!results?.flag('response')) return defaultPartnerMinutes // the service has no setting for this partner, or fails
+  const minutesText = results.object('value', value => read(value).code('minutosNoCookie'))
+  return minutesText || defaultPartnerMinutes // the text "0" counts as a value
 }
 
 /** Updates the cart to the shop's current prices. */

@@ -10,21 +10,26 @@ export interface PaymentReply {
   message: string
 }
 
-/** Saves how to pay. Nothing is charged before the order is placed. Returns undefined if the service fails without a reason. */
+/** Saves how to pay. Nothing is charged before the order is placed. Throws if the service refuses with a reason. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
-  const { parametersDefault } = Environment
+  const { parametersDefault } = Environment // "channel=app&appVersion=…&device=…"
   const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault
   const answer = await post(Environment.urlCheckout, `/pagamento?${parameters}`, body, { query: { checkoutId }, timeout: 60_000 })
   throwIfRefused(answer)
-  return answer.isOk ? answer.read().object('results', parseReply) : undefined
+  if (!answer.isOk) return undefined // the service has failed, or refuses without a reason
+  return answer.read().object('results', parseReply)
 }
 
 function parseReply(json: unknown): PaymentReply {
   const { flag, code } = read(json)
-  return { response: flag('response'), message: code('message') }
+  const isAccepted = flag('response')
+  return { response: isAccepted, message: code('message') }
 }
 
-/** Returns the instalment plans for the amount that one of two cards pays. Empty if the service answers with an error. */
+/**
+ * Returns the instalment plans for one card if the customer pays with two cards. `valorTotal` is the amount that this card pays.
+ * Empty if the service answers with an error.
+ */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

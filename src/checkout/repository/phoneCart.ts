@@ -22,6 +22,7 @@ export const PhoneCart = {
     const savedCart = requireRecord(json)
     const { integer, flag } = read(savedCart)
     return {
+      // null means that there is no cart. The field is missing if an earlier version of the app has saved the cart.
       checkoutId: 'checkoutId' in savedCart ? integer('checkoutId', null) : getCartIdOfService(),
       customer: integer('customer', null),
       lines: readLinesIfComplete(savedCart),
@@ -30,7 +31,7 @@ export const PhoneCart = {
   },
 }
 
-/** Returns the number of this phone's cart at the saved-cart service. Null if there is none, or if the app no longer needs it. */
+/** Returns the number of this phone's cart at the saved-cart service. Null if there is none, or if it must not be restored. */
 const getCartIdOfService = () => savedCartId.get() || null
 
 /** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
@@ -41,7 +42,10 @@ export interface SentOrder {
   /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The price by PIX or billet, the price in instalments, and what the customer pays. The order list may show any of them. */
+  /**
+   * The price by PIX or billet, the price in instalments, and what the customer pays. The order list shows one of these, so the
+   * app compares all three to find the order there.
+   */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
@@ -56,23 +60,25 @@ export interface SentOrder {
   isTold?: boolean
 }
 
-/** How long the app waits for the reply to an order, in milliseconds. */
 export const orderReplyTimeout = 60_000
 /** If an order isn't in the customer's order list this many milliseconds after it was sent, it wasn't placed. */
 export const maxOrderDuration = 165_000
 
 export const SentOrder = {
-  /** Accepts missing fields. If the app forgot that it has sent this order, the customer could order the same products twice. */
+  /**
+   * Replaces missing fields with defaults. If it rejected an incomplete order, the app would forget the order, and the customer
+   * could order the same products twice.
+   */
   fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
     const savedOrder = requireRecord(json)
     const { integer, list, flag, text } = read(savedOrder)
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    // until an order is confirmed, the phone keeps its cart
+    // the phone keeps its cart until the order is confirmed, so an unconfirmed order probably has the number of that cart
     const likelyCartId = isConfirmed ? null : phoneCartId
     return {
-      // these two are the same unless the customer has bought for a company
+      // `clientId` is the buyer: the customer, or the company for which the customer has bought
       customer: integer('customer', integer('clientId')),
       clientId: integer('clientId', integer('customer')),
       checkoutId: integer('checkoutId', likelyCartId ?? 0),
@@ -93,12 +99,12 @@ const requireRecord = (json: unknown) => required(isRecord(json) ? json : null)
 /** Returns the saved products. Returns none if one of them is unreadable: the app then loads all of them from the service. */
 function readLinesIfComplete({ lines }: Record<string, unknown>) {
   const savedLines = Array.isArray(lines) ? lines : []
-  const readableLines = readList(savedLines, parseLine)
+  const readableLines = readList(savedLines, parseCartLine)
   const isComplete = readableLines.length === savedLines.length
   return isComplete ? readableLines : []
 }
 
-function parseLine(json: unknown): CartProductModel {
+function parseCartLine(json: unknown): CartProductModel {
   const { requiredInteger, text } = read(json)
   return {
     idProduct: requiredInteger('idProduct'),
@@ -114,7 +120,7 @@ const asIs = <T>(json: unknown) => json as T
 
 type WriteOptions = Parameters<typeof durableStorage.set>[2]
 
-const createStorageEntry = <T>(key: string, fromJson: (json: unknown) => T = asIs, writeOptions?: WriteOptions) => ({
+const createStorageAccessor = <T>(key: string, fromJson: (json: unknown) => T = asIs, writeOptions?: WriteOptions) => ({
   /** Returns undefined if the value is missing or unreadable. */
   get(): T | undefined {
     try {
@@ -127,27 +133,32 @@ const createStorageEntry = <T>(key: string, fromJson: (json: unknown) => T = asI
   set: (value: T) => durableStorage.set(key, JSON.stringify(value), writeOptions),
 })
 
-/** If the storage is full, the old copy of the cart stays. The app can load the current products by the cart's number. */
-export const phoneCart = createStorageEntry('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
-export const sentOrder = createStorageEntry('sentOrder', json =>
+/** If the storage is full, the old copy stays. It has the cart's number, with which the app can load the current products. */
+export const phoneCart = createStorageAccessor('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
+export const sentOrder = createStorageAccessor('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
 /** Orders that were still without an answer when their customers signed out: an encrypted list of `SentOrder`. */
-export const ordersOfSignedOutCustomers = createStorageEntry<string>('leftOrders')
+export const ordersOfSignedOutCustomers = createStorageAccessor<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
-export const placedOrders = createStorageEntry<number[]>('placedOrders')
+export const placedOrders = createStorageAccessor<number[]>('placedOrders')
 /**
  * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app recognises it in
  * the customer's order list, because it isn't among these.
  */
-export const earlierOrders = createStorageEntry<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
-/** The prices, by product code, at which the customer has added products. Each is deleted once the cart shows the product. */
-export const seenPrices = createStorageEntry<Record<number, number>>('seenPrices')
+export const earlierOrders = createStorageAccessor<{ clientId: number; orderIds: number[]; readAt: number } | null>(
+  'earlierOrders',
+)
+/**
+ * The prices, by product code, that the customer saw when they added products. When a product first appears in the cart, the app
+ * tells the customer if it costs more there, and then deletes its price here.
+ */
+export const seenPrices = createStorageAccessor<Record<number, number>>('seenPrices')
 /**
  * The number of this phone's cart at the saved-cart service.
  *
  * - undefined: the app hasn't asked the service yet.
  * - null: the service has no cart.
- * - 0: the service may have a cart, but the app no longer needs it.
+ * - 0: the service may have an old cart. The app must not restore it, because the phone's cart has been replaced or emptied.
  */
-export const savedCartId = createStorageEntry<number | null>('recordedCart')
+export const savedCartId = createStorageAccessor<number | null>('recordedCart')

@@ -4,10 +4,10 @@ import { keepUnparsed, read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { sendDeliveryRequest } from './deliveryRequests'
+import { sendAndTrackDelivery } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
-/** The step or the task for which the app requests the cart. */
+/** The checkout step, or another task such as the favourite lists, for which the app requests the cart. */
 export type Screen =
   | 'carrinho'
   | 'ship'
@@ -41,13 +41,13 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
   return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
 }
 
-const postResumeAndTrackDelivery = (request: ResumeRequest) =>
-  sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
+const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
+  sendAndTrackDelivery(getDeliveryKey(request), () => fetchCart(request))
 
-const postResume = (request: ResumeRequest) =>
+const fetchCart = (request: ResumeRequest) =>
   post(
     Environment.urlCheckout,
-    `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`,
+    `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`, // "channel=app&appVersion=…&device=…"
     {
       checkoutId: request.checkoutId,
       cep: request.zipCode ?? '',
@@ -66,23 +66,25 @@ const postResume = (request: ResumeRequest) =>
 
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
-  const answer = await postResumeAndTrackDelivery(request)
+  const answer = await fetchCartAndTrackDelivery(request)
   const results = answer.read().object('results', keepUnparsed)
   // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
   const hasTotals = read(results).has('resumoCheckOut')
   if (!hasTotals) throwIfRefused(answer)
-  if (!results) throw new InvalidFormatException('Resumo do pedido ilegível')
+  if (!results) throw new InvalidFormatException('Resumo do pedido ilegível') // the answer has no cart, but is no refusal either
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
 /**
- * Returns the cart's deliveries, not parsed yet. Empty only if the cart is empty, because this throws if the service fails. The
- * request names no delivery, so the service also removes the chosen one from its cart.
+ * Returns the cart's deliveries, not parsed yet. Caution: the service also removes the delivery that the customer has chosen from
+ * its cart, because the request doesn't contain one.
  */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  const answer = await postResumeAndTrackDelivery({ checkoutId, screen, clientId })
+  const answer = await fetchCartAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)
   const { has, list } = answer.read('results')
-  if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
+  const hasDeliveries = answer.isOk && has('entregas')
+  // if a failing service returned an empty list, the cart would seem to be empty
+  if (!hasDeliveries) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)
 }

@@ -16,10 +16,11 @@ export async function updateSavedCart(productIds: number[], token: string) {
   await put(Environment.urlAux, path`/carts/${token}/items`, { items }, auxToken)
 }
 
-/** Returns the number of the cart that this phone used before. Null if there is none. Throws if the service fails. */
+/** Returns the number of the cart that the service has saved for this phone. Null if there is none. Throws if that fails. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, auxToken)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
+  // if the service fails, this phone may have a saved cart all the same
   if (answer.isFailing || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
   if (!answer.isOk) return null // the service has no cart for this phone
   return answer.read().integer('cartId', null)

@@ -16,6 +16,7 @@ export function throwIfRefused(answer: Answer) {
 function readMessageForCustomer(answer: Answer) {
   const { has, text } = answer.read()
   const messageInResults = answer.read('results').text('message')
+  if (messageInResults) return messageInResults
   // if the answer has an `error`, the message beside it is for developers
-  return messageInResults || (has('error') ? '' : text('message'))
+  return has('error') ? '' : text('message')
 }

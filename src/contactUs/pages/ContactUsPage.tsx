@@ -64,10 +64,10 @@ const Description = () => (
   </Panel>
 )
 
-/** Opens the dialler on Android. Elsewhere copies the number, so that the customer can paste it. */
 async function callOrCopyNumber(phone: string) {
   const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100". The dialler ignores the space.
   if (isAndroid) return launchUrl(`tel: ${number}`)
+  // on other systems, the customer pastes the number into the dialler themselves
   const isCopied = await copyText(number)
   if (isCopied) showInfo('Telefone copiado!')
   else showError('Não foi possível copiar o telefone')

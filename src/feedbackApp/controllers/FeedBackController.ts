@@ -27,9 +27,10 @@ export class FeedBackController extends ChangeNotifier {
     super()
   }
 
-  /** The name in the greeting: the first two words of a person's name, or the first name of a company's buyer. */
+  /** The name in the greeting. */
   get userName() {
     const { isPerson, newName } = this.user
+    // a person is greeted with two names, the buyer of a company only with the first one
     const wordCount = isPerson ? 2 : 1
     return newName.split(' ').slice(0, wordCount).join(' ')
   }
@@ -47,8 +48,8 @@ export class FeedBackController extends ChangeNotifier {
   }
 
   /**
-   * Returns true if the store's service or the staff's chat has answered. After false, the customer may send the feedback again.
-   * Undefined if it is already being sent.
+   * Returns true if the feedback has reached the store's service or the staff's chat. If it has reached neither, returns false,
+   * and the customer may send it again. Returns undefined if the feedback is already being sent.
    */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
@@ -62,9 +63,9 @@ export class FeedBackController extends ChangeNotifier {
       return hasArrived
     })
 
-  async #createTicketIfNeeded({ rate, message, platform }: Feedback) {
-    const category = ticketCategories[this.category!]
-    if (!category) return
+  async #createTicketIfNeeded({ rate, message, platform, category: categoryName }: Feedback) {
+    const category = ticketCategories[categoryName as Category]
+    if (!category) return // feedback in this category needs no ticket
     const text = [
       `<p>Plataforma: ${platform} - Versão ${appVersion}</p><br>`,
       `<p>Nota: ${rate}</p><br>`,

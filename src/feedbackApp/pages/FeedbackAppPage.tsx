@@ -36,6 +36,7 @@ function Feedback({ user }: { user: UserModel }) {
     if (!hasArrived) return notice.showError(await getFailureText())
     const hasOpenedOtherPage = stack.top?.id !== page
     if (hasOpenedOtherPage) {
+      // don't cover that page with the thanks: show only a notice, and close this page below it
       notice.showInfo('Avaliação enviada com sucesso')
       closePage(page)
     } else {

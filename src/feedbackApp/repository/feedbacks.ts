@@ -32,7 +32,7 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-/** Returns false only if no answer came. After an error status, the customer couldn't do better by sending the feedback again. */
+/** An error status counts as an answer too, because the customer couldn't do better by sending the feedback again. */
 async function wasAnswered(request: Promise<unknown>) {
   try {
     await request

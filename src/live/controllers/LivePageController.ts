@@ -96,21 +96,22 @@ export class LivePageController extends Loader<LiveModel | null> {
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 
-  /** A customer can answer once. A right answer closes the question for all viewers, even if the customer leaves the page. */
+  /** A customer can answer once. A right answer closes the question for all viewers 5 seconds later. */
   async answerQuestion({ id, correctAnswer }: LiveQuestionModel, answerKey: string, user: UserModel) {
     if (this.chosenAnswers.has(id)) return
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
     // a wrong answer isn't saved, but the customer sees the same notice as after a right one
-    const isDone = isCorrect ? await this.#saveAnswer(id, answerKey, user) : true
-    if (!isDone) {
+    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
+    if (hasFailed) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return showError('Não foi possível enviar sua resposta')
     }
 
     showInfo('Resposta enviada')
+    // this also runs if the customer has left the page, because the question must still close for all viewers
     setTimeout(() => {
       this.#closedQuestions.add(id)
       this.notifyListeners()

@@ -13,7 +13,7 @@ export const LiveOfferModel = {
       image: text('imagem'),
       title: text('title'),
       subTitle: text('subTitle'),
-      reference: code('referencia').trim(),
+      reference: code('referencia').trim(), // the product's reference number
       isActive: flag('ativo'),
       hasEnded: flag('encerrado'),
       priceBefore: text('valor_de'),

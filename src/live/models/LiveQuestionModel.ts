@@ -3,7 +3,7 @@ import type { StoredDocument } from '#/platform/documentStore'
 
 export type LiveQuestionModel = ReturnType<typeof LiveQuestionModel.fromDocument>
 
-/** A question that the viewers of a live sale may answer while it is open. */
+/** A question in a live sale. Viewers may answer the question while `isOpen` is true. */
 export const LiveQuestionModel = {
   fromDocument({ id, fields }: StoredDocument) {
     const { text, flag, decimal } = read(fields)

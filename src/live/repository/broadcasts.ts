@@ -7,9 +7,9 @@ const collection = 'live_vendas'
 /** Returns the path of a collection that belongs to a live sale, for example "live_vendas/7/produtos" for its offers. */
 export const buildPath = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
 
-export type LiveModel = ReturnType<typeof toLiveModel>
+export type LiveModel = ReturnType<typeof parseLiveSale>
 
-const toLiveModel = (id: string, fields: unknown) => {
+const parseLiveSale = (id: string, fields: unknown) => {
   const { text, flag, integer } = read(fields)
   return {
     id,
@@ -28,6 +28,6 @@ const toLiveModel = (id: string, fields: unknown) => {
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
   const { value: documents, failure } = await fetchCollection(collection)
   if (failure) return { failure }
-  const broadcasts = documents.map(({ id, fields }) => toLiveModel(id, fields))
+  const broadcasts = documents.map(({ id, fields }) => parseLiveSale(id, fields))
   return { value: broadcasts.filter(({ isOn }) => isOn) }
 }

@@ -14,7 +14,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    // `loadFirstPage` also gets the sorting itself: if loading fails, the old products stay only if they are sorted the same way
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the sorting has changed
     const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     if (!firstPage) return // loading has failed, or a newer list is loading
     this.pageSize = firstPage.pageSize
@@ -23,7 +23,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   /** Updates the list when the customer returns to it, because offers may have ended. If that fails, the old list stays. */
   reloadShownPages = async () => {
-    const { orderBy, listNumber, page: pageCount } = this
+    const { orderBy, listNumber, page: pageCount } = this // `listNumber` increases with each new list
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
@@ -41,7 +41,6 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     void this.load()
   }
 
-  /** Opens or closes the filter panel. */
   changeShowFilters(showFilters: boolean) {
     this.showFilters = showFilters
     this.notifyListeners()

@@ -7,7 +7,7 @@ import { push } from '#/routes/stack'
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return // there is no page to open
   const outletExpired = end <= shopNow()
-  // the page shows this card until the product is loaded, but not with the price of an offer that has ended
+  // The page shows this card until the product is loaded. If the offer has ended, no card is shown, as its price would be wrong.
   const card = outletExpired ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })
   void push('ProductDetailPage', { productId: code, pplCode, outletExpired, card })
 }

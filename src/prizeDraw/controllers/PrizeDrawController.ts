@@ -43,7 +43,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   setSearchTextAndFilter(text: string) {
     this.searchText = text
     const isEmptyOrComplete = text === '' || text.length === luckyNumberLength
-    if (isEmptyOrComplete) this.setFilter()
+    if (isEmptyOrComplete) this.setFilter() // shows the orders with this number, or all orders
     this.notifyListeners()
   }
 

@@ -31,7 +31,7 @@ function LuckyNumbers({ customer }: { customer: number }) {
 
   async function openTermsAndSaveAcceptance() {
     const hasAccepted = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
-    if (hasAccepted) await controller.setTermDraw()
+    if (hasAccepted) await controller.setTermDraw() // saves the acceptance
   }
 
   return (

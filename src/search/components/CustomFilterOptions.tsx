@@ -48,7 +48,7 @@ export function CustomFilterOptions(props: Props) {
     if (sortBy !== filterSelected.sortBy) changeFilter({ sortBy })
   }
   function clearFilter() {
-    setKeptFilters(undefined) // show those of the new result
+    setKeptFilters(undefined) // the panel then shows the filters that the new result offers
     onClearFilter()
   }
 

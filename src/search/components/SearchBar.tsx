@@ -12,7 +12,10 @@ type Props = {
   field: RefObject<HTMLInputElement | null>
 }
 
-/** The top bar of the search page. For a hot site, a selection by the store, it shows the logo instead of the search field. */
+/**
+ * The top bar of the search page. For a hot site (a selection of products that the store has made), it shows the store's logo
+ * instead of the search field.
+ */
 export function SearchBar({ controller, field }: Props) {
   const { params, text, showResults, hasProducts, filterApplied, isLoading } = controller
   const { brand, hotSite } = params

@@ -18,7 +18,6 @@ export abstract class FilteredProducts extends PagedProducts {
     void this.load()
   }
 
-  /** Opens or closes the filter panel. */
   updateShowFilterWidget = (isShown: boolean) => {
     this.showFilterWidget = isShown
     this.notifyListeners()

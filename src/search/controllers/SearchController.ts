@@ -61,8 +61,12 @@ export class SearchController extends FilteredProducts {
     })
 
   /** Saves the typed text and loads suggestions for it. Runs at every keystroke. */
-  setTextAndLoadSuggestions = async (text: string) => {
+  setTextAndLoadSuggestions = (text: string) => {
     this.text = text
+    return this.#loadSuggestions(text)
+  }
+
+  async #loadSuggestions(text: string) {
     const isNewest = this.#startTextRequest()
     const isBlank = !text.trim()
     if (isBlank) {
@@ -82,16 +86,17 @@ export class SearchController extends FilteredProducts {
   showSuggestions = () => {
     this.showResults = false
     if (!this.popularSearches.length) void this.fetchPopularSearches()
-    this.setTextAndLoadSuggestions(this.text)
+    void this.#loadSuggestions(this.text)
   }
 
   /** Searches for a text, by default for the typed one. */
   callShowResults = (text = this.text) => {
-    if (!text.trim()) return
-    analytics.logEvent('search', { search_term: text })
+    const trimmedText = text.trim()
+    if (!trimmedText) return
+    analytics.logEvent('search', { search_term: text }) // exactly as the customer has typed it
     this.clearFilter()
-    replaceTopPageParams('SearchPage', { text: text.trim() })
-    this.#startSearch({ mode: 'text', text: text.trim() })
+    replaceTopPageParams('SearchPage', { text: trimmedText })
+    this.#startSearch({ mode: 'text', text: trimmedText })
   }
 
   #startSearch(query: SearchQuery) {
@@ -113,7 +118,7 @@ export class SearchController extends FilteredProducts {
     const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
-    // the service can't filter a hot site by express delivery
+    // the service can't filter a hot site (a selection by the store) by express delivery, so don't offer that filter
     this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
     if (this.showResults) this.text = getFieldText(query)
     this.notifyListeners()
@@ -132,8 +137,8 @@ export class SearchController extends FilteredProducts {
   }
 
   /**
-   * Follows redirects to other searches, and changes the fields of `query` to the last one. The result's value is null if nothing
-   * is found, for example after too many redirects.
+   * Fetches a page of results. If the service redirects to another search, `query` gets the fields of that search. The result's
+   * value is null if nothing is found, for example after too many redirects.
    */
   async #fetchPageWithRedirects(
     query: SearchQuery,
@@ -165,9 +170,10 @@ export class SearchController extends FilteredProducts {
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
     // While the search was loading, the customer may have cleared it or left the page.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
-    this.#clearResults()
+    this.#endSearch()
     this.notifyListeners()
     if (!isStillWaiting) return
+    // delete the saved search, because going back would send it again, and would lead to the same redirect
     replaceTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     await push(page, params) // resolves when the customer comes back from the page
@@ -210,12 +216,12 @@ export class SearchController extends FilteredProducts {
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
     replaceTopPageParams('SearchPage', {})
-    this.#clearResults()
+    this.#endSearch()
     this.setTextAndLoadSuggestions('')
     this.requestFocus()
   }
 
-  #clearResults() {
+  #endSearch() {
     this.query = undefined
     this.showResults = false
   }
@@ -233,7 +239,7 @@ interface SearchResult {
   products: ProductCardModel[]
   maxPages: number
   filter: CustomFilterModel
-  searchId?: string
+  searchId?: string | null
   redirect?: PageRedirect
 }
 
@@ -242,12 +248,12 @@ const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' :
 
 /** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
 function openCategory(params: Pages['SubCategoriePage']) {
-  // `force` opens a new list of categories, even if one is open below the search page
+  // `force` opens a new list of categories, even if one is open below the search page. The list opens before `changeTab` returns.
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }
 
-/** Fetches a page of results. If a hot site (a selection of products) is known only by its title, `query.text` becomes that. */
+/** Fetches a page of results. If the service knows a hot site only by its title, this writes the title into `query.text`. */
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
@@ -255,7 +261,7 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
   const title = text.replace(/[-/]/g, ' ') // "dia dos pais" for the link's "dia-dos-pais"
   const canTryTitle = answer.value === null && title !== text
   if (!canTryTitle) return answer
-  query.text = title // for the requests of the next pages
+  query.text = title // the requests for the next pages then use the title at once
   return SearchRepository.searchHotSite(filter, title, page)
 }
 
@@ -270,7 +276,7 @@ function trackShownResults({ text }: SearchQuery, answer: SearchResult | null) {
 function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const isTypedSearch = mode !== 'hotSite' // the customer types texts and brands
   if (!isTypedSearch) return
-  const items = answer?.products.map(({ idSku, code }) => ({ sku: idSku ?? '', pid: String(code) })) ?? []
-  const itemsWithSku = items.filter(({ sku }) => sku !== '')
-  void searchChaordics(itemsWithSku, text, answer?.searchId ?? '0')
+  const productsWithSku = answer?.products.filter(({ idSku }) => idSku) ?? []
+  const items = productsWithSku.map(({ idSku, code }) => ({ sku: idSku!, pid: String(code) }))
+  void searchChaordics(items, text, answer?.searchId ?? '0')
 }

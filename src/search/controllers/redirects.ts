@@ -1,7 +1,7 @@
 import { Environment } from '#/core/settings'
 import type { Pages } from '#/routes/pages'
 
-/** A search for a text, for a brand, or for a hot site: a selection of products that the store has made. */
+/** A search for a text, for a brand, or for a hot site (a selection of products that the store has made). */
 export interface SearchQuery {
   mode: 'text' | 'brand' | 'hotSite'
   text: string
@@ -15,7 +15,7 @@ export type PageRedirect =
 /** Returns the search or the page to which the search service redirects. Undefined for a category without a valid id. */
 export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
-  const { kind, parts } = splitPath(pathname)
+  const { kind, parts } = parseLinkPath(pathname)
   const [id = '', ...otherParts] = parts
   switch (kind) {
     case 'ppl': // "/ppl/abc123"
@@ -25,7 +25,7 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
       return { mode: 'hotSite', text: parts.join('/') }
     case 'categorias': // "/categorias/7/solda"
       return toCategoryRedirect(id, otherParts.join('/'))
-    case 'setor': // "/setor/12/28/betoneiras"
+    case 'setor': // "/setor/12/28/betoneiras" opens category 12. The second number isn't needed.
       return toCategoryRedirect(id, otherParts.at(-1))
     case 'busca': // "/busca?q=serra"
       return { mode: 'text', text: searchParams.get('q') ?? '' }
@@ -36,11 +36,13 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
 
 const kinds = ['ppl', 'hotsite', 'categorias', 'setor', 'busca']
 
-/** Splits "/setor/12/28/lixas" into the kind "setor" and the parts "12", "28" and "lixas". An unknown kind is undefined. */
-function splitPath(pathname: string) {
+/** Splits "/setor/12/28/lixas" into the kind "setor" and the parts "12", "28" and "lixas". */
+function parseLinkPath(pathname: string) {
   const segments = pathname.split('/').filter(Boolean)
   const position = segments.findIndex(segment => kinds.includes(segment))
-  return { kind: segments[position], parts: segments.slice(position + 1).map(tryDecode) }
+  const isKindKnown = position !== -1
+  if (!isKindKnown) return { kind: undefined, parts: [] }
+  return { kind: segments[position], parts: segments.slice(position + 1).map(decodeOrKeep) }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
@@ -50,7 +52,7 @@ function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title, slug } }
 }
 
-function tryDecode(segment: string) {
+function decodeOrKeep(segment: string) {
   try {
     return decodeURIComponent(segment)
   } catch {

@@ -50,9 +50,9 @@ export const CustomFilterModel = {
 
   /** Returns a request parameter for each chosen filter, such as "filter=d:5:2". */
   toParameters(chosen: CustomFilterModel) {
-    const groups = Object.keys(serviceGroupNames) as FacetGroup[]
+    const groups = Object.keys(serviceGroupNames) as FacetGroup[] // "brands", "sellers", …
     const facets = groups.flatMap(group => chosen[group])
-    return facets.map(({ filter }) => filter)
+    return facets.map(({ filter }) => filter) // each `filter` is a complete parameter
   },
 
   /** A second tap on a value removes it. */
@@ -62,6 +62,7 @@ export const CustomFilterModel = {
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
     if (group === 'deliveryExpress') {
+      // this group has a single facet, so choosing it again switches it off
       const wasOn = chosen.deliveryExpress.length > 0
       return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
     }
@@ -70,18 +71,20 @@ export const CustomFilterModel = {
 }
 
 function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
-  const others = chosen.filter(({ filter }) => filter !== facet.filter)
-  const wasChosen = others.length < chosen.length
-  return wasChosen ? others : [...chosen, facet]
+  const wasChosen = chosen.some(({ filter }) => filter === facet.filter)
+  return wasChosen ? chosen.filter(({ filter }) => filter !== facet.filter) : [...chosen, facet]
 }
 
 function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup) {
   const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-  const matchingGroups = serviceGroups.filter(({ text }) => text('attribute') === serviceGroupNames[group])
-  return matchingGroups.flatMap(({ code, list }) => list('values', facet => parse(facet, code('id'))))
+  const matchingGroups = serviceGroups.filter(serviceGroup => serviceGroup.text('attribute') === serviceGroupNames[group])
+  return matchingGroups.flatMap(serviceGroup => {
+    const groupId = serviceGroup.code('id')
+    return serviceGroup.list('values', facet => parse(facet, groupId))
+  })
 }
 
-/** The `filter` is "filter=d:5:2" for the value 2 of the group 5. "d" stands for a single value. */
+/** For value 2 of group 5, the facet's `filter` is "filter=d:5:2". "d" means that it is one value, not a range. */
 function parseFacet(json: unknown, groupId: string): FacetModel {
   const { text, requiredInteger } = read(json)
   return { label: text('label'), filter: `filter=d:${groupId}:${requiredInteger('id')}` }
@@ -90,16 +93,18 @@ function parseFacet(json: unknown, groupId: string): FacetModel {
 /** The `filter` is "filter=c:8:3:10:50" for R$ 10 to R$ 50 in the group 8. "c" stands for a range, 3 is the id of its unit. */
 function parsePriceRange(json: unknown, groupId: string): FacetModel {
   const { object, code } = read(json)
-  const requireObject = (key: string) => required(object(key, read))
-  const min = requireObject('min')
-  const max = requireObject('max')
+  const min = required(object('min', read))
+  const max = required(object('max', read))
+  const minPrice = min.decimal('value').toFixed(0)
+  const maxPrice = max.decimal('value').toFixed(0)
   return {
-    label: `R$ ${min.decimal('value').toFixed(0)} - R$ ${max.decimal('value').toFixed(0)}`,
+    label: `R$ ${minPrice} - R$ ${maxPrice}`,
+    // the service gets back its own values, not the rounded ones
     filter: `filter=c:${groupId}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
   }
 }
 
-/** Sorts capital letters before small ones, as the search service's other clients do. */
+/** Sorts capital letters before small ones, like the other apps that use the search service. */
 const compareLabels = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
 
 const putOwnStoreFirst = (sellers: FacetModel[]) => [

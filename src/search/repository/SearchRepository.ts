@@ -15,17 +15,20 @@ interface ProductSearch {
   page: number
 }
 
-/** Instead of products, the service may return the `link` of another page of the store. The value is null if it returns neither. */
+/**
+ * Instead of products, the service may return the `link` of another page of the store. The result's `value` is null if the
+ * service returns neither.
+ */
 export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
-  const term = encodeURIComponent(text)
-  const [endpoint, search] = isBrand ? ['navigates', `fields=marca:${term}`] : ['search', `terms=${term}`]
+  const endpoint = isBrand ? 'navigates' : 'search'
+  const textParameter = (isBrand ? 'fields=marca:' : 'terms=') + encodeURIComponent(text)
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',
     'showOnlyAvailable=false',
     'resultsPerPage=20',
     `sortBy=${filter.sortBy}`,
-    search,
+    textParameter,
     `page=${page}`,
     ...CustomFilterModel.toParameters(filter),
   ]
@@ -43,7 +46,7 @@ function parseRedirect(answer: Answer) {
 /** Fetches the products of a hot site, a selection that the store has made. The value is null if no hot site has this name. */
 export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
   const name = `name=${encodeURIComponent(hotSite)}`
-  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildListParameters(filter, page)])
+  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildFilterAndPageParameters(filter, page)])
   return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
@@ -53,16 +56,16 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    ...buildListParameters(filter, page),
+    ...buildFilterAndPageParameters(filter, page),
   ])
   return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
-/** For hot sites and sellers. The service can't filter their products by express delivery, so this leaves that filter out. */
-const buildListParameters = (filter: CustomFilterModel, page: number) => [
+const buildFilterAndPageParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
   `page=${page}`,
+  // the service can't filter the products of hot sites and sellers by express delivery
   ...CustomFilterModel.toParameters({ ...filter, deliveryExpress: [] }),
 ]
 
@@ -105,7 +108,7 @@ export async function getBannerBrand(brand: string) {
 
 const buildCredentials = () => [`apiKey=${Environment.searchApiKey}`, `secretKey=${encodeSecret()}`]
 
-/** The secret is Base64 text. Without this encoding, a "+" in it would arrive as a space. */
+/** The secret may contain a "+", which would arrive as a space if it weren't URL-encoded. */
 const encodeSecret = () => encodeURIComponent(Environment.searchSecretKey)
 
 /** `parameters` are the parts of the query, such as "page=2", already encoded. */
@@ -118,18 +121,18 @@ function parseQueries(answer: Answer) {
 }
 
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
-  // a redirect without a link counts as "nothing found". `parseRedirect` reads redirects with a link
+  // `parseRedirect` has read the redirects with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
   return {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
-    maxPages: readLastPage(answer),
+    maxPages: readPageCount(answer),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
-    searchId: answer.read().text('searchId', null) ?? undefined,
+    searchId: answer.read().text('searchId', null),
   }
 }
 
-/** Returns 12 if the link to the last page contains "&page=12". */
-function readLastPage(answer: Answer) {
-  const link = answer.read('pagination').text('last')
-  return Number(/&page=(\d+)/.exec(link)?.[1] ?? 1)
+function readPageCount(answer: Answer) {
+  const linkToLastPage = answer.read('pagination').text('last') // "…&page=12"
+  const pageNumber = /&page=(\d+)/.exec(linkToLastPage)?.[1] ?? 1
+  return Number(pageNumber)
 }

@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
-/** Loads the stores. The map is centred on `selectedStore`. */
+/** Loads the stores for the page with the map. */
 export class StoresController extends Loader<StoreModel[]> {
   #tappedStore?: StoreModel
 
@@ -10,7 +10,7 @@ export class StoresController extends Loader<StoreModel[]> {
     super(getAllStores)
   }
 
-  /** Before the first tap, this is the first store with a known position. */
+  /** The store at the centre of the map. */
   get selectedStore() {
     return this.#tappedStore ?? this.value?.find(({ position }) => position)
   }

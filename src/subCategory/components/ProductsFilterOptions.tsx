@@ -18,7 +18,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
     isChosen,
     choose: () => controller.changeFilter(change),
   })
-  const getRowsAndRetry = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => {
+  const buildFilterRows = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => {
     const hasFailed = !options && !isLoadingFilterOptions
     return { rows: options?.map(toRow), onRetry: hasFailed ? controller.loadFilterOptions : undefined }
   }
@@ -30,21 +30,21 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    ...getRowsAndRetry(controller.sectors, ({ codSetor, nome }) =>
+    ...buildFilterRows(controller.sectors, ({ codSetor, nome }) =>
       createRow(nome, codSetor === filter.sector, { sector: codSetor }),
     ),
     isCollapsible: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    ...getRowsAndRetry(controller.brands, ({ brandId, brandName }) =>
+    ...buildFilterRows(controller.brands, ({ brandId, brandName }) =>
       createRow(brandName, brandId === filter.brand, { brand: brandId }),
     ),
     isCollapsible: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    ...getRowsAndRetry(controller.priceRanges, range =>
+    ...buildFilterRows(controller.priceRanges, range =>
       createRow(formatPriceRange(range), range === filter.priceRange, { priceRange: range }),
     ),
   }

@@ -57,7 +57,7 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    // `loadFirstPage` also gets the filter itself: if loading fails, the old products stay only if they have the same filter
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
@@ -86,10 +86,11 @@ export class ProductListingController extends PagedProducts {
     if (topPrice !== undefined) this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
-  /** Runs at each tap on a row of the filter panel. `change` has a single field: either the sorting or one of the filters. */
+  /** Runs at each tap on a row of the filter panel. */
   changeFilter(change: Partial<ListingFilter>) {
+    // `change` has a single field: either the sorting or one of the filters
     const isCurrentSortOrder = change.ordination === this.filter.ordination
-    // the products are already sorted this way, so load them again only if that has failed
+    // the products are already sorted this way, so load them again only if the last loading has failed
     if (isCurrentSortOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()

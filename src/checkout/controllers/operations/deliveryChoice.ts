@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { isCurrentDelivery, waitForOtherDeliveries } from '#/checkout/repository/deliveryRequests'
+import { isCurrentDelivery, waitForConflictingRequests } from '#/checkout/repository/deliveryRequests'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import { getDeliveryKey } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
@@ -73,7 +73,7 @@ const toDeliveryKey = (choice: DeliveryChoice) =>
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
 /** Waits until no request is running that would give the cart another delivery than the chosen one. */
-export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForOtherDeliveries(toDeliveryKey(choice))
+export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForConflictingRequests(toDeliveryKey(choice))
 
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>
   JSON.stringify(one) === JSON.stringify(other)

@@ -1,4 +1,4 @@
-import { throwIfProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { throwIfAllProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read } from '#/core/models/read'
@@ -7,7 +7,7 @@ import { mergeLinesByProduct } from './mergeLinesByProduct'
 /** Returns the cart's lines without products that have sold out. Removes those from the service's cart too. */
 export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseLineAndStock))
-  throwIfProductsUnreadable(deliveries, items)
+  throwIfAllProductsUnreadable(deliveries, items)
   const soldOut = items.filter(({ stock }) => stock < 1)
   const available = items.filter(({ stock }) => stock >= 1)
   await Promise.all(

@@ -1,4 +1,4 @@
-import { keepUnparsed, read } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ChangedProductsModel = ReturnType<typeof ChangedProductsModel.fromJson>
@@ -8,13 +8,13 @@ export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
     const { list, object } = read(json)
-    const exclusive = read(object('precoPorLinkValidacoes', keepUnparsed))
+    const exclusive = object('precoPorLinkValidacoes', read) ?? read({}) // `read({})` returns empty lists
     return {
-      /** Products of which too few units are left. */
+      /** Products of which fewer units are left than the customer has ordered. */
       stock: list('estoqueValidacoes', parseChangedProduct),
       /** Products with a new price. */
       price: list('precoValidacoes', parseChangedProduct),
-      /** Products of which too few units are left at their exclusive price. */
+      /** Products of which fewer units are left at their exclusive price than the customer has ordered. */
       exclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
       /** Products whose exclusive price has expired. */
       exclusivePeriod: exclusive.list('periodoValidacoes', parseChangedProduct),
@@ -24,7 +24,7 @@ export const ChangedProductsModel = {
 
 function parseChangedProduct(json: unknown) {
   const change = read(json)
-  const item = read(change.object('item', keepUnparsed))
+  const item = change.object('item', read) ?? read({}) // `read({})` returns the default of each field
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),

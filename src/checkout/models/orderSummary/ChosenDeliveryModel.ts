@@ -4,7 +4,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 
-/** A delivery, as the order review shows it. The option that the customer has chosen may consist of several deliveries. */
+/** One of the deliveries that make up the customer's chosen delivery option, as the order review shows it. */
 export const ChosenDeliveryModel = {
   fromJson(json: unknown) {
     const { text, integer, list } = read(json)
@@ -13,7 +13,7 @@ export const ChosenDeliveryModel = {
     return {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
-      message: minDate && maxDate ? new ShippingMessage(minDate, maxDate, 'orderCheckout') : undefined,
+      message: minDate && maxDate ? new ShippingMessage(minDate, maxDate) : undefined,
       items: list('itens', parseItem),
     }
   },

@@ -15,7 +15,7 @@ export class SellerController extends FilteredProducts {
 
   load = async () => {
     const { filterSelected } = this
-    // `loadFirstPage` also gets the filter itself: if loading fails, the old products stay only if they have the same filter
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
     const firstPage = await this.loadFirstPage(page => this.#loadSellerAndFetchProducts(filterSelected, page), filterSelected)
     // all products are from this seller, and the service can't filter them by express delivery
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }

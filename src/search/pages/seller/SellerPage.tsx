@@ -17,7 +17,6 @@ import { SellerController } from '#/search/controllers/seller/SellerController'
 import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerPage.module.css'
 
-/** The page of a marketplace seller, with their products. */
 export function SellerPage({ id }: { id: string }) {
   const controller = useController(() => new SellerController(id))
   const { seller, products, isLoading, showFilterWidget, filterApplied } = controller
@@ -74,10 +73,11 @@ export function SellerPage({ id }: { id: string }) {
 
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
-  const isUnknownSeller = seller === null // undefined while it is loading
+  const isUnknownSeller = seller === null
+  if (!isUnknownSeller) return 'Loja parceira' // the seller is still loading, or has no name
   // the id comes from a link. Somebody could put a text there that deceives customers
   const isSafeToShow = /^[\w-]+$/.test(id)
-  return isUnknownSeller && isSafeToShow ? id : 'Loja parceira'
+  return isSafeToShow ? id : 'Loja parceira'
 }
 
 function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
