@@ -35,7 +35,7 @@ interface FinishOrderFields {
   listPaymentsCards: CreditCartModel[]
 }
 
-/** An order as the page after the purchase shows it. `loadBilletOrPix` fills in the fields of the billet or the PIX code. */
+/** An order as the page after the purchase shows it. `addBilletOrPix` fills in the fields of the billet or the PIX code. */
 export const FinishOrderModel = {
   create: (fields: FinishOrderFields) => ({
     ...fields,
