@@ -59,7 +59,7 @@ export class CardController extends ChangeNotifier {
   }
 
   #showRefusal(message: string) {
-    this.firstCard.setRefusal(message)
+    this.firstCard.showRefusalAtField(message)
     showError(message)
   }
 }

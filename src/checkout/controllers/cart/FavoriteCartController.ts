@@ -3,7 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
-import { chooseLists } from '#/user/controllers/favorites/chooseLists'
+import { chooseAndSaveLists } from '#/user/controllers/favorites/chooseAndSaveLists'
 import { showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { openFavorites } from '#/user/controllers/favorites/openFavorites'
@@ -28,7 +28,7 @@ export class FavoriteCartController extends ChangeNotifier {
   }
 
   async #saveInChosenLists(products: Items) {
-    // `chooseLists` only returns whether the products were saved, so keep the text for the customer here.
+    // `chooseAndSaveLists` only returns whether the products were saved, so keep the text for the customer here.
     let successText = ''
     const saveOrShowWarning = async () => {
       const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
@@ -39,7 +39,7 @@ export class FavoriteCartController extends ChangeNotifier {
     // The dialog opens while the customer's lists are still loading. If they turn out to have none, it shows `failure`.
     const count = getFavoritesController().getFavoriteListCart()
     const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
-    const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, { count, failure })
+    const isSaved = await chooseAndSaveLists('Lista de Desejos', saveOrShowWarning, { count, failure })
     if (!isSaved) return
     return showSavedDialog(successText, closeDialog => {
       closeDialog()

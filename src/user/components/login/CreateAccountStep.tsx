@@ -26,7 +26,7 @@ export function CreateAccountStep({ controller }: StepProps) {
 
   function checkEmailIsFree() {
     const isEmailValid = !validateEmailField(email)
-    if (isEmailValid) void controller.checkNewEmailIsFree()
+    if (isEmailValid) void controller.warnIfNewEmailIsTaken()
   }
 
   return (
