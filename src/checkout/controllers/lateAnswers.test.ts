@@ -74,7 +74,7 @@ describe('an answer about the cart that comes late changes nothing', () => {
     const release = sandbox.hold('/carrinho/produto/checkout')
     const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
     const lateLoad = loadScreen(checkout, 'carrinho')
-    await vi.waitFor(() => expect(fetchSpy).toHaveBeenCalled())
+    await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('/carrinho/produto/checkout'))).toBe(true))
     await changeMeanwhile()
     await release()
     await lateLoad
@@ -187,7 +187,7 @@ describe('a customer signs out', () => {
     const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
     const release = sandbox.hold('screen=recuperaCarrinho')
     refreshLinesInBackground(checkout)
-    await vi.waitFor(() => expect(fetchSpy).toHaveBeenCalled())
+    await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
     signOut()
     await release()
     await vi.waitFor(() => expect([checkout.areLinesConfirmed, sentOrder.get()]).toEqual([true, null]))

@@ -629,7 +629,7 @@ test('buying an order again replaces the cart only if that succeeds', async () =
   const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('/pedido/refazerpedido')
   const isRemade = checkout.remakeOrder(String(id), String(ana.idClient))
-  await vi.waitFor(() => expect(fetchSpy).toHaveBeenCalled())
+  await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('/pedido/refazerpedido'))).toBe(true))
   scope.userController.user = undefined
   await release()
   expect(await isRemade).toBe(false)

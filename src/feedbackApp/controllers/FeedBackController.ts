@@ -4,7 +4,7 @@ import { escapeHtml } from '#/core/functions/escapeHtml'
 import type { UserModel } from '#/core/models/UserModel'
 import { appVersion, Environment, isAndroid } from '#/core/settings'
 import { type Feedback, saveFeedback, sendTeamsFeedback } from '#/feedbackApp/repository/feedbacks'
-import { findOrCreateDeskContact } from '#/user/controllers/tickets/findOrCreateDeskContact'
+import { findOrCreateDeskContactId } from '#/user/controllers/tickets/findOrCreateDeskContactId'
 import { createIncident } from '#/user/repository/serviceDesk'
 
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
@@ -72,7 +72,7 @@ export class FeedBackController extends ChangeNotifier {
       `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
-    const contact = await findOrCreateDeskContact(this.user)
+    const contact = await findOrCreateDeskContactId(this.user)
     await createIncident({ subject, contact, text, product: deskProductId, category })
   }
 

@@ -13,8 +13,9 @@ export class MySpaceController extends ChangeNotifier {
     void this.getInit()
   }
 
-  /** Loads whether the store offers video calls, which it calls "frente a frente". */
+  /** Loads whether the menu offers video calls. */
   async getInit() {
+    // "frente a frente" is the store's name for a video call with a specialist
     const { showFrenteAndroid, showFrenteIOS } = Data.appConfig.frente
     const isOffered = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
     const isOnForPlatform = isAndroid ? showFrenteAndroid : showFrenteIOS

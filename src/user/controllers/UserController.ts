@@ -42,8 +42,8 @@ export class UserController extends ChangeNotifier {
   /** Undefined for a guest, but also while the customer's record is loading or can't be loaded. */
   user: UserModel | undefined
   /**
-   * True while a customer signs in, and while the app restores their sign-in at its start. Without a `user`, account pages then
-   * show placeholders.
+   * True while a customer signs in, and while the app restores their sign-in at its start. As long as it is true and `user` is
+   * undefined, account pages show placeholders.
    */
   isLoading = false
   /** Why the customer's record couldn't be loaded. They stay signed in, and the app tries again by itself. */
@@ -53,9 +53,9 @@ export class UserController extends ChangeNotifier {
   /** The postal code of the last freight simulation, digits only. The order will probably go there. */
   zipCodeShippingSimulator = ''
   /**
-   * The code of the person who is signing in. The cart is assigned to them before their record has loaded. Undefined for a
-   * company's buyer, who may order for several companies. Also undefined during a social login, because it isn't known yet
-   * whether the customer is a person or a buyer.
+   * The code of a private customer who is signing in: the cart is assigned to them before their record has loaded. Undefined
+   * while a company signs in, because its buyer may order for several companies. Also undefined during a social login, because
+   * the type of the account isn't known yet.
    */
   customerSigningIn: number | undefined
 
@@ -124,28 +124,31 @@ export class UserController extends ChangeNotifier {
     const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    // `restore` changes the version only if local storage had lost the latest sign-in or sign-out
+    // `restore` replaces the text 'login', and so changes its version, only if local storage had lost a newer one
     const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
-    if (wasLocalLoginOutdated) this.#forgetEarlierCustomerAndSyncDevice()
+    if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
-    // usually this loads a guest's favourites; if the phone has deleted its local storage, it finds the customer in the database
+    // Usually this loads a guest's favourites. But if the phone has deleted its local storage, a customer may still be signed in:
+    // this then finds their code in the phone's database.
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if local storage had lost the latest sign-in or sign-out: the flags in it may then be about an earlier customer. */
-  #forgetEarlierCustomerAndSyncDevice() {
+  /** Runs if local storage had lost the latest sign-in or sign-out. Resets its flags, which may be about an earlier customer. */
+  #resetFlagsAndSyncDevice() {
     setFlag('isAffiliate', false)
-    // otherwise `registerDeviceOrSignOut` would sign out a customer for whom the service hasn't listed this phone yet
+    // The flag may be left over from the earlier customer. With it, `registerDeviceOrSignOut` would sign out the present one if
+    // the service hasn't listed this phone for them yet.
     setFlag('isDeviceListed', false)
-    // report the earlier customer's sign-out, because the service may not know of it yet
+    // the service may still list this phone for the earlier customer: report their sign-out
     setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
   async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
+      // import the code that `#restoreCustomerOrGuest` needs: here, a failed import can be told from other failures
       await importSessionModule()
     } catch {
       // The code that reads the saved customer couldn't be loaded. Try again, instead of treating them as a guest.
@@ -164,6 +167,7 @@ export class UserController extends ChangeNotifier {
   async #restoreCustomerOrGuest(isNewest: () => boolean) {
     const { deleteSharedFiles, LoginSqlite } = await importSessionModule()
     const code = await LoginSqlite.readCustomerCode()
+    // somebody may have signed in while the phone's database was read: their sign-in loads everything itself
     const hasSignedInMeanwhile = !!this.user
     if (hasSignedInMeanwhile) return
     const isGuest = code === undefined
@@ -174,7 +178,7 @@ export class UserController extends ChangeNotifier {
       await this.#loadGuestFavorites()
       return
     }
-    // don't load the saved customer if somebody else has started to sign in meanwhile
+    // somebody may also have started to sign in, without a `user` so far: don't load the saved customer then
     if (isNewest()) void this.#loadSavedCustomer(code)
   }
 
@@ -186,6 +190,7 @@ export class UserController extends ChangeNotifier {
     const hasSignedOut = durableStorage.get('login') === ''
     const isInterrupted = hasSignedOut && isCodeInDatabase
     if (!isInterrupted) return
+    // favourites that are only on the phone may belong to the customer who has signed out: the next one must not get them
     void clearGuestFavorites()
     void LoginSqlite.remove().catch(ignoreError)
   }
@@ -205,6 +210,7 @@ export class UserController extends ChangeNotifier {
   async #loadCustomerAndSyncPhone(code: number, isNewest: () => boolean) {
     try {
       const customer = await this.#loadCustomer(code, isNewest)
+      // the account was deleted, or a newer request or a sign-out has made this one outdated
       if (!customer) return
     } catch (error) {
       await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerAndSyncPhone(code, isNewest))
@@ -213,6 +219,7 @@ export class UserController extends ChangeNotifier {
       return
     }
     void this.syncDeviceWithService()
+    // send the favourites that are only on this phone
     if (!hasFlag('hasUnsentFavorites')) return
     const { sendGuestFavorites } = await importSessionModule()
     void sendGuestFavorites(code)
@@ -288,7 +295,7 @@ export class UserController extends ChangeNotifier {
     if (!isNewest()) return
     this.failure = undefined
     if (!user) {
-      // the account was deleted: sign the customer out, unless they were only just signing in
+      // The account was deleted, so sign the customer out. During a new sign-in nobody is signed in yet, and `this.code` differs.
       if (this.code === code) void this.#signOutDeletedCustomer()
       return
     }
@@ -300,7 +307,7 @@ export class UserController extends ChangeNotifier {
     return user
   }
 
-  /** Keeps the favourites that the deleted account never received: they now belong to a guest. */
+  /** Keeps the favourites that are only on this phone, so that the customer still sees them as a guest. */
   async #signOutDeletedCustomer() {
     this.#clearCustomer()
     const { LoginSqlite } = await importSessionModule()
@@ -311,6 +318,7 @@ export class UserController extends ChangeNotifier {
   /** Loads the favourites that are only on this phone, and not yet in an account, into `Data.favorites`. */
   async #loadGuestFavorites() {
     const { UserSqliteController } = await importSessionModule()
+    // this doesn't return the favourites, but puts them into `Data.favorites`
     await new UserSqliteController().getFavoriteSqLite()
   }
 
@@ -321,14 +329,15 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
-    // don't wait for `unregisterDevice`: a customer who signs in meanwhile would get these favourites into their account
+    // Delete the favourites that are only on this phone. Don't wait for `unregisterDevice` first: a customer who signs in during
+    // that time would get them into their own account.
     void clearGuestFavorites()
     await LoginSqlite.remove().catch(ignoreError)
   }
 
   #clearCustomer() {
     // An empty text tells the app at its next start that nobody is signed in. Write it at once, because the phone may end the app
-    // before the database is open.
+    // before the customer's code is deleted from the database.
     durableStorage.set('login', '')
     // a late answer would sign the customer in again
     this.#ignoreRunningRequest()
@@ -358,14 +367,15 @@ export class UserController extends ChangeNotifier {
     }
     // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
     const isGuest = !this.code && this.isSignedOut
-    if (!isGuest || !hasFlag('mustUnregisterDevice')) return
+    const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
+    if (!mustReportSignOut) return
     const { unregisterDevice } = await importSessionModule()
     await unregisterDevice()
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */
   async updateUser(code: number) {
-    // the customer may have signed out in the meantime
+    // the customer may have signed out before this call: many callers wait for an answer first, and the retry below waits 10 s
     if (this.user?.idClient !== code) return
     const isNewest = this.#startRequest()
     try {

@@ -3,19 +3,23 @@ import { scope } from '#/appConfig/scope'
 import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
-/** Reads and changes the favourites that are stored on this phone. Each method returns true if that worked. */
+/**
+ * Changes the favourites that are stored on this phone, and loads them into `Data.favorites`. Each method returns true if that
+ * worked.
+ */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {
-    return changeFavorites(favorites => favorites.saveFavorite(favorite))
+    return tryToChangePhoneFavorites(favorites => favorites.saveFavorite(favorite))
   }
 
   deleteFavoriteSqLite(...productIds: number[]) {
-    return changeFavorites(favorites => favorites.deleteFavorites(productIds))
+    return tryToChangePhoneFavorites(favorites => favorites.deleteFavorites(productIds))
   }
 
   saveFavoriteCartSqLite(items: CartFavorite[]) {
-    return changeFavorites(async favorites => {
+    return tryToChangePhoneFavorites(async favorites => {
       const errorText = await favorites.saveFavoriteCart(items)
+      // `tryToChangePhoneFavorites` catches this and returns false
       if (errorText) throw new Error(errorText)
     })
   }
@@ -26,7 +30,7 @@ export class UserSqliteController {
       const rows = await FavoriteSqlite.open().getFavorites()
       Data.favorites = rows.flatMap(row => parseFavorite(row) ?? [])
       scope.favoritesController?.notifyListeners()
-      return true
+      return true // the favourites themselves are in `Data.favorites`
     } catch (error) {
       console.error('favorite_db.db', error)
       return false
@@ -38,11 +42,12 @@ export class UserSqliteController {
 export async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
   const phoneFavorites = new UserSqliteController()
   const isDone = await change(phoneFavorites)
+  // this loads the favourites into `Data.favorites`, which all pages show
   if (isDone) await phoneFavorites.getFavoriteSqLite()
   return isDone
 }
 
-async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
+async function tryToChangePhoneFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
     await change(FavoriteSqlite.open())
     return true

@@ -1,7 +1,10 @@
 import { type CreateOnceOptions, createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
-  /** The entries that the app knows. Called when the form opens and, because they may load after that, again at the first try. */
+  /**
+   * The entries that the app knows. Called when the form opens, and again when the customer first sends the form, because the
+   * entries may have loaded in between.
+   */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string
   /** Loads the list again, the newest entry last. Returns undefined if that fails. */
@@ -9,9 +12,10 @@ interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Ent
 }
 
 /**
- * `createOnce` for an entry of a list. An entry counts as created by a try if it contains everything that this try has sent, and
- * if it is new: it was in the list neither when the form opened nor before the first try. An older entry with the same content
- * doesn't count, because a customer who adds the same again wants a second one.
+ * Returns a function that adds an entry to a list, but not twice if the answer to an earlier try got lost. To find the entry that
+ * such a try has created, it looks for one that contains everything that was sent and that is new: it was in the list neither
+ * when the form opened nor before the first try. An older entry with the same content doesn't count, because a customer who adds
+ * the same again wants a second one.
  */
 export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Entry, Sent>) {
   const { getKnownEntries, getCode, fetchEntries, isSame, create, change, ...otherOptions } = options

@@ -29,8 +29,8 @@ export interface CreateOnceOptions<Thing, Sent> {
 }
 
 /**
- * For each `queue`, the tries whose answer got lost: the service may have saved what they sent. They are kept after the form
- * closes, because a customer who opens it again usually wants to send the same thing.
+ * For each `queue`, what was sent in the tries to create something whose answer got lost: the service may have saved it. This is
+ * kept after the form closes, so that a customer who opens the form again and sends the same doesn't create it twice.
  */
 const unclearTries = new Map<string, unknown[]>()
 
@@ -39,7 +39,8 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
- * was saved although its answer got lost, the function changes what that try has created. It returns the thing as `existing`.
+ * was saved although its answer got lost, the function changes what that try has created. The result contains the created or
+ * changed thing as `existing`, if it is known.
  */
 export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
@@ -49,7 +50,7 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
   return async (sent: Sent) => {
     /** What this try or an earlier one has created, as far as that is known. */
     let existing: Thing | typeof nothingFound | typeof unclearAnswer
-    /** True if the service has refused the only try: then there is nothing to look for. */
+    /** True if the service has refused this try, and no earlier one can have created anything: there is nothing to look for. */
     let isNothingCreated = false
     const findCreated = () => findExisting([...getEarlierTries(), sent])
 
@@ -57,22 +58,25 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
       const outcome = await create(sent)
       if (outcome?.isAccepted) existing = outcome.created
       const isRefused = outcome?.isAccepted === false
-      if (!isRefused) return outcome
-      const isOnlyTry = !getEarlierTries().length
-      if (isOnlyTry) {
-        isNothingCreated = true
-        return outcome
-      }
-      // the service may have refused this try because an earlier one has just arrived
+      if (!isRefused) return outcome // accepted, or undefined without a clear answer
+      const hasEarlierTries = getEarlierTries().length > 0
+      if (hasEarlierTries) return changeEarlierCreation(outcome)
+      isNothingCreated = true
+      return outcome
+    }
+
+    /** The service may have refused this try because an earlier one has just arrived: then changes what that one has created. */
+    async function changeEarlierCreation(refusal: Outcome) {
       existing = await findCreated()
-      if (!existing) return outcome
+      if (!existing) return refusal
       return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)
     }
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // a getter, because tries wait for each other: only when this one is sent is it known whether an earlier answer got lost
+      // A getter, because `sendAndVerify` must read this only when it is this try's turn: until then an earlier try may still be
+      // waiting for its answer, which may get lost.
       get checksFirst() {
         return getEarlierTries().length > 0
       },

@@ -77,10 +77,10 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The code of a customer who has changed this data, until the app has loaded the changed data. For `isOutdated`. */
+  /** Set to the customer's code when they change this data, and cleared when the app has loaded it again. For `isOutdated`. */
   let customerWithOutdatedData: number | undefined
 
-  async function loadData(): Promise<Result<T>> {
+  async function loadCustomerData(): Promise<Result<T>> {
     const { userController } = scope
     const code = userController.user?.idClient
     if (!code) return customerGone
@@ -103,21 +103,24 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
   function retryLater(code: number, isNewest: () => boolean) {
     setTimeout(() => {
       const isSameCustomer = scope.userController.user?.idClient === code
-      if (isSameCustomer && isNewest()) void loadData()
+      if (isSameCustomer && isNewest()) void loadCustomerData()
     }, retryDelay)
   }
 
-  return Object.assign(loadData, {
-    /** Call this after an entry was added or changed. If the loaded list is empty, waits and loads it a second time. */
+  return Object.assign(loadCustomerData, {
+    /**
+     * Call this after an entry was added or changed, but not after a deletion. If the loaded list is empty, the service hasn't
+     * updated it yet: this function then waits and loads it again.
+     */
     async reloadAfterChange() {
-      // until `loadData` succeeds, `isOutdated` returns true
+      // with this code, `isOutdated` returns true until `loadCustomerData` succeeds
       customerWithOutdatedData = scope.userController.code
-      const answer = await loadData()
-      // the list must contain at least the saved entry: if it is empty, the service hasn't updated it yet
+      const answer = await loadCustomerData()
+      // the list must contain at least the entry that was added or changed: if it is empty, the service hasn't updated it yet
       const isListEmpty = Array.isArray(answer.value) && !answer.value.length
       if (!isListEmpty) return answer
       await wait(listUpdateDelay)
-      return loadData()
+      return loadCustomerData()
     },
     /** Returns true if the app's data is older than the customer's own last change. */
     isOutdated: () => customerWithOutdatedData !== undefined && customerWithOutdatedData === scope.userController.code,

@@ -36,35 +36,36 @@ async function removeAllDevices(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // The request below also removes this phone from the list. If the app closes before the phone is added again, the next start
-    // finds it missing: with the flag, it would sign the customer out; without the flag, it adds the phone.
+    // The request below also removes this phone from the service's list, and the last line adds it again. Clear the flag first:
+    // if the app closes in between, its next start then adds the phone instead of signing the customer out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
-    if (isStillSignedIn()) await registerDeviceNow(controller, code)
+    if (isStillSignedIn()) await reportSignOutAndRegisterDevice(controller, code)
   })
 
 /** Adds this phone to the list of those on which the customer is signed in. */
 export const registerDevice = (controller: UserController, code: number) =>
-  runInDeviceQueue(() => registerDeviceNow(controller, code))
+  runInDeviceQueue(() => reportSignOutAndRegisterDevice(controller, code))
 
-async function registerDeviceNow(controller: UserController, code: number) {
+async function reportSignOutAndRegisterDevice(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
   // the phone counts as one of the customer's only after the service has confirmed that
   setFlag('isDeviceListed', false)
-  // Report an earlier sign-out first. The report names only the phone, not the customer, so later it would end this new sign-in.
+  // Report an earlier sign-out first. The report names only the phone, not the customer: if it were sent after this sign-in, it
+  // would end this sign-in too.
   await reportPendingSignOut()
   // the customer may have signed out while this function waited: then don't add the phone to their list
   if (!isStillSignedIn()) return
-  // if the report has failed, never repeat it: it would end the new sign-in
+  // if the earlier sign-out couldn't be reported to the service, don't report it later: that would end the new sign-in
   setFlag('mustUnregisterDevice', false)
   const isDone = await Devices.sendDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
 }
 
 /**
- * Adds this phone to the customer's list if it was never there. If it has disappeared from the list, the customer has used
- * another phone to sign this one out: then signs them out here. Checks the list a second time before that, because the service
- * may be slow to update it.
+ * Loads the service's list of the phones on which the customer is signed in. Adds this phone if it was never in the list. If it
+ * has disappeared from the list, the customer has used another phone to sign this one out: then signs them out here. Checks the
+ * list a second time before that, because the service may be slow to update it.
  */
 export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
@@ -76,13 +77,13 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   }))
   if (!deviceKeys || !isStillSignedIn()) return
   const isListed = deviceKeys.includes(DeviceInfo.deviceKey)
-  // the flag may still be false, if the answer to `registerDeviceNow` got lost
+  // the flag may still be false, if the service has added this phone but its answer got lost
   if (isListed) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
   // This phone was on the list and is missing now. If it is still missing at the second check, another phone has signed it out.
   if (isSecondCheck) return signOutWithNotice(controller)
   await wait(listUpdateDelay)
-  // don't sign out somebody else who has just signed in: their list may not contain this phone yet
+  // don't sign out somebody else who has just signed in: the service's list of their phones may not contain this one yet
   if (isStillSignedIn()) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
 }
 

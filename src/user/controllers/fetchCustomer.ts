@@ -7,8 +7,8 @@ import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
- * Milliseconds that a sign-in waits for the addresses or companies. The other related data gets the same time: then `isWhole`
- * becomes true, even if something is still missing. What arrives later is still added.
+ * Milliseconds that a sign-in waits for the customer's addresses or companies. After this time it goes on without them, and they
+ * are added when they arrive. The cards and other related data get the same time before the record counts as `isWhole`.
  */
 const maxWait = 2000
 
@@ -25,9 +25,9 @@ const relatedFields = [
 type RelatedData = Pick<UserModel, (typeof relatedFields)[number]>
 
 /**
- * Returns a customer's record with a person's addresses or a buyer's companies. Undefined if there is no such customer. Cards,
- * notifications and consents follow later: `onUpdate` runs whenever some data has been added. Data that can't be loaded keeps its
- * value from `previousUser`.
+ * Returns a customer's record with their addresses or, for a business customer, the companies for which they order. Undefined if
+ * there is no such customer. Cards, notifications and consents follow later: `onUpdate` runs whenever some data has been added.
+ * Data that can't be loaded keeps its value from `previousUser`.
  */
 export async function fetchCustomer(
   code: number,
@@ -43,13 +43,13 @@ export async function fetchCustomer(
   if (previousUser?.idClient === code) Object.assign(user, getRelatedData(previousUser))
   const initialData = getRelatedData(user)
 
-  const addRelatedData = async (request: Promise<Partial<RelatedData> | undefined>) => {
+  const addRelatedData = async (request: LoadedFields) => {
     const loadedData = (await request) ?? {}
     for (const field of relatedFields) {
       const isLoaded = field in loadedData
-      // a value that has changed meanwhile comes from a newer request: keep it
-      const hasNewerValue = user[field] !== initialData[field]
-      if (isLoaded && !hasNewerValue) Object.assign(user, { [field]: loadedData[field] })
+      // a value that has changed since this function started comes from a newer request: keep it
+      const hasChangedMeanwhile = user[field] !== initialData[field]
+      if (isLoaded && !hasChangedMeanwhile) Object.assign(user, { [field]: loadedData[field] })
     }
     onUpdate(user)
   }
@@ -57,7 +57,7 @@ export async function fetchCustomer(
   const placesRequest = user.isPerson === isPerson ? likelyPlacesRequest : fetchAddressesOrCompanies(code, user.isPerson)
   const addingPlaces = addRelatedData(placesRequest)
   void waitForIdleNetwork().then(async () => {
-    const otherRequests = [fetchCards(code), fetchUnreadCount(code), fetchAffiliationAndConsents(code, user)]
+    const otherRequests = [fetchCards(code), fetchUnreadNotifications(code), fetchAffiliationAndConsents(code, user)]
     const allData = Promise.all([addingPlaces, ...otherRequests.map(addRelatedData)])
     await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
@@ -67,10 +67,11 @@ export async function fetchCustomer(
   return user
 }
 
-// Each of these functions returns the fields that it has loaded for the customer, or undefined if they can't be loaded.
+/** The fields of the customer that a request has loaded. Undefined if they can't be loaded. */
+type LoadedFields = Promise<Partial<RelatedData> | undefined>
 
-/** Returns the places where the customer's orders can go: a person's addresses, or a buyer's companies. */
-async function fetchAddressesOrCompanies(code: number, isPerson: boolean): Promise<Partial<RelatedData> | undefined> {
+/** Loads where orders can go: a private customer's addresses, or the companies for which a business customer orders. */
+async function fetchAddressesOrCompanies(code: number, isPerson: boolean): LoadedFields {
   if (isPerson) {
     const { value: addresses } = await ClientRepository.getAllAddress(code)
     return addresses && { addresses: sortMainFirst(addresses) }
@@ -79,17 +80,17 @@ async function fetchAddressesOrCompanies(code: number, isPerson: boolean): Promi
   return companies && { companies: sortMainFirst(companies) }
 }
 
-async function fetchCards(code: number) {
+async function fetchCards(code: number): LoadedFields {
   const { value: cards } = await ClientRepository.getCards(encrypted(String(code)))
   return cards && { cards }
 }
 
-async function fetchUnreadCount(code: number) {
+async function fetchUnreadNotifications(code: number): LoadedFields {
   const { value: notifications } = await ClientRepository.getNotifications(code)
   return notifications && { unreadNotifications: countUnread(notifications) }
 }
 
-async function fetchAffiliationAndConsents(code: number, user: UserModel) {
+async function fetchAffiliationAndConsents(code: number, user: UserModel): LoadedFields {
   const { value: privacy } = await ClientRepository.getPrivacy(code)
   return (
     privacy && {
@@ -107,6 +108,5 @@ export const sortMainFirst = <T extends { isMain: boolean }>(list: T[]) =>
 
 export const countUnread = (notifications: NotificationsModel[]) => notifications.filter(({ readed }) => !readed).length
 
-/** The accepted terms alone aren't enough: an affiliate is also an active partner with a code. */
 export const isAffiliate = (privacy: PrivacyModel | undefined, activePartner: boolean, partnerCode: string) =>
   !!privacy?.termoAceiteAfiliados && activePartner && partnerCode !== ''

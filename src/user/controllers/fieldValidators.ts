@@ -25,6 +25,7 @@ export function validateNameField(text: string): FieldError {
   const hasOnlyLetters = validateNameAndBuyerName(name)
   if (!hasOnlyLetters) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
+  // the name as a whole is long enough, but it may still be only one name or contain initials
   const [firstName = '', ...otherNames] = name.split(' ')
   const hasSurname = otherNames.some(part => part.length >= 3)
   if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
@@ -36,7 +37,7 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays, so it counts towards the length
+  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays and counts too, so a length of 10 means nine digits
   const phone = text.replace(/[()\s]/g, '')
   if (!phone) return 'Informe um telefone'
   if (phone.length < 10) return 'Informe um telefone válido.'

@@ -9,7 +9,7 @@ export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undef
   const { code } = scope.userController
   const bytes = await file
   const hasCustomerChanged = scope.userController.code !== code
-  if (hasCustomerChanged) return true
+  if (hasCustomerChanged) return true // the customer who is signed in now mustn't see an error
   if (!bytes?.length) return false
   downloadOrShareFile(new File([bytes], name, { type }))
   return true

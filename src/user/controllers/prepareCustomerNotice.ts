@@ -4,8 +4,13 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 /** Call this before a long wait. The notices that it returns appear only if the same customer is still signed in. */
 export function prepareCustomerNotice() {
   const { code } = scope.userController
-  const unlessCustomerHasChanged = (show: typeof showError) => (text: string) => {
-    if (scope.userController.code === code) show(text)
+  const isSameCustomer = () => scope.userController.code === code
+  return {
+    showError(text: string) {
+      if (isSameCustomer()) showError(text)
+    },
+    showInfo(text: string) {
+      if (isSameCustomer()) showInfo(text)
+    },
   }
-  return { showError: unlessCustomerHasChanged(showError), showInfo: unlessCustomerHasChanged(showInfo) }
 }

@@ -5,8 +5,8 @@ import { changePassword, isPasswordCorrect } from '#/user/repository/passwords'
 import { createOnce, nothingFound, unclearAnswer } from './createOnce'
 
 interface PasswordTry {
-  /** The customer's current password, or an access key. */
-  passwordOrKey: string
+  /** An access key is a code from an e-mail, with which a customer can sign in without the password. */
+  currentPasswordOrKey: string
   newPassword: string
 }
 
@@ -15,30 +15,36 @@ interface PasswordTry {
  * password already, and used up the access key.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
-  // `createOnce` first looks for what an earlier try has created: here, for a new password that an earlier try has already set
+  // `createOnce` also works for a password: before a second try, it checks whether an earlier one has already set a new password
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    findExisting: tries => findCurrentPassword(code, getPossiblePasswords(tries)),
+    findExisting: tries => findCurrentPassword(code, getPasswordsThatMayBeSaved(tries)),
     isSame: (current, { newPassword }) => current === newPassword,
-    create: ({ passwordOrKey, newPassword }) => sendChange(code, passwordOrKey, newPassword),
+    // if no earlier try has set a new password
+    create: ({ currentPasswordOrKey, newPassword }) => sendChange(code, currentPasswordOrKey, newPassword),
+    // if an earlier try has set another new password, which is the `current` one now
     change: (current, { newPassword }) => changePassword(code, current, newPassword),
     successText: 'Senha alterada com sucesso',
     failureText: 'Falha ao alterar senha',
   })
-  return (passwordOrKey: string, newPassword: string) => save({ passwordOrKey, newPassword })
+  return (currentPasswordOrKey: string, newPassword: string) => save({ currentPasswordOrKey, newPassword })
 }
 
-/** Returns the new passwords of all tries that were sent with the same current password or access key as the last one. */
-function getPossiblePasswords(tries: PasswordTry[]) {
-  const { passwordOrKey } = tries.at(-1)!
-  // a try with a wrong password or key must fail, even if an earlier try has changed the password
-  return tries.filter(earlierTry => earlierTry.passwordOrKey === passwordOrKey).map(({ newPassword }) => newPassword)
+/** Returns the new passwords from the `tries`: one of them may be the customer's password now, although its answer got lost. */
+function getPasswordsThatMayBeSaved(tries: PasswordTry[]) {
+  const { currentPasswordOrKey } = tries.at(-1)!
+  // Only earlier tries with the same password or key as the last one count. So a last try with a wrong one fails, even if an
+  // earlier try has already set the same new password.
+  return tries
+    .filter(earlierTry => earlierTry.currentPasswordOrKey === currentPasswordOrKey)
+    .map(({ newPassword }) => newPassword)
 }
 
 async function findCurrentPassword(code: number, passwords: string[]) {
   let areAllWrong = true
   for (const password of passwords) {
+    // true, false, or undefined if the service gives no clear answer
     const isCorrect = await isPasswordCorrect(code, password)
     if (isCorrect) return password
     const isUnclear = isCorrect === undefined

@@ -3,12 +3,12 @@ import { Tab } from '#/routes/NavigatorStateKVO'
 import { stack } from '#/routes/stack'
 
 /**
- * Signs the customer out. Opens the account tab if `page`, where they tapped the button for it, is still on top. Pass the page if
- * you have waited for something since the tap.
+ * Signs the customer out. Also opens the account tab, but only if they are still on the page where they tapped "sign out". Pass
+ * that page as `pageOfTap` if you have waited for something since the tap.
  */
-export async function signOutAndOpenAccount(page = stack.top?.id) {
+export async function signOutAndOpenAccount(pageOfTap = stack.top?.id) {
   // check this first: the sign-out replaces the open pages
-  const isOnPage = stack.top?.id === page
+  const isOnPage = stack.top?.id === pageOfTap
   const signingOut = scope.userController.signOut()
   if (isOnPage) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })
   await signingOut

@@ -59,7 +59,7 @@ export class CardController extends ChangeNotifier {
   }
 
   #showRefusal(message: string) {
-    this.firstCard.setRefusal(message) // this page has only one card, in spite of the name
+    this.firstCard.showRefusalAtField(message) // this page has only one card, in spite of the name
     showError(message)
   }
 }

@@ -3,7 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { openDialog } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
-import { chooseLists } from '#/user/controllers/favorites/chooseLists'
+import { chooseAndSaveLists } from '#/user/controllers/favorites/chooseAndSaveLists'
 import { showWarning } from '#/user/controllers/favorites/createListInDialog'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { openFavorites } from '#/user/controllers/favorites/openFavorites'
@@ -36,7 +36,7 @@ export class FavoriteCartController extends ChangeNotifier {
         await showWarning(text)
         return false
       }
-      // `chooseLists` only needs to know that the products were saved. Keep the text, because it is shown after that dialog.
+      // `chooseAndSaveLists` only needs to know that the products were saved. Keep the text, because it is shown after that dialog.
       successText = text
       return true
     }
@@ -44,7 +44,7 @@ export class FavoriteCartController extends ChangeNotifier {
     // notice shows `failure`.
     const count = getFavoritesController().getFavoriteListCart() // loads the lists, and resolves to their number
     const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
-    const isSaved = await chooseLists('Lista de Desejos', saveOrShowWarning, { count, failure })
+    const isSaved = await chooseAndSaveLists('Lista de Desejos', saveOrShowWarning, { count, failure })
     if (!isSaved) return
     return showSavedDialog(successText, closeDialog => {
       closeDialog()

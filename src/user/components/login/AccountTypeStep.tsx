@@ -11,13 +11,13 @@ export function AccountTypeStep({ controller }: StepProps) {
             Icon: User,
             label: 'Pessoa física',
             detail: 'Compras com o seu CPF',
-            onClick: () => controller.chooseAccountType('F'),
+            onClick: () => controller.chooseAccountTypeAndOpenForm('F'),
           },
           {
             Icon: Building2,
             label: 'Pessoa jurídica',
             detail: 'Compras com o CNPJ da empresa',
-            onClick: () => controller.chooseAccountType('J'),
+            onClick: () => controller.chooseAccountTypeAndOpenForm('J'),
           },
         ]}
       />

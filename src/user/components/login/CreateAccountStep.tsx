@@ -26,7 +26,7 @@ export function CreateAccountStep({ controller }: StepProps) {
 
   function checkEmailIsFree() {
     const emailError = validateEmailField(email)
-    if (!emailError) void controller.checkNewEmailIsFree()
+    if (!emailError) void controller.warnIfNewEmailIsTaken()
   }
 
   return (

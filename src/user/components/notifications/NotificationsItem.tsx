@@ -5,7 +5,7 @@ import { SlideItem } from '#/core/components/SlideItem'
 import { launchUrl } from '#/platform/launchUrl'
 import { buildPageAddress } from '#/routes/address'
 import { push } from '#/routes/stack'
-import { formatMessageDate, type MessagePart, splitMessage } from '#/user/controllers/notifications/messageFormat'
+import { formatMessageDateAndTime, type MessagePart, splitMessageAtLink } from '#/user/controllers/notifications/messageFormat'
 import type { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import styles from './NotificationsItem.module.css'
@@ -16,7 +16,7 @@ type Props = { notification: NotificationsModel; controller: NotificationsContro
 export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const { title, readed, imgProduct, createdAt } = notification
   const [isOpen, setOpen] = useState(false)
-  const parts = splitMessage(notification)
+  const parts = splitMessageAtLink(notification)
   const openRecord = getOpenAction(notification)
   const MailIcon = isOpen || readed ? MailOpen : Mail
   const Icon = imgProduct ? QrCode : MailIcon
@@ -65,7 +65,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
             </p>
             {isOpen && imgProduct && !hasLink && <img className={styles.picture} src={imgProduct} alt="" />}
             <div className={styles.foot}>
-              <span>{formatMessageDate(createdAt)}</span>
+              <span>{formatMessageDateAndTime(createdAt)}</span>
               <button type="button" aria-expanded={isOpen} onClick={toggleTextAndMarkAsRead}>
                 {isOpen ? 'Ver menos' : 'Ver mais'}
               </button>

@@ -15,7 +15,10 @@ interface DestinationsOptions<Place> {
   failureText: string
 }
 
-/** The places where a customer's orders can go: a person's addresses, or a buyer's companies. Orders go to the main one. */
+/**
+ * The places where a customer's orders can go: a private customer's addresses, or the companies for which a business customer
+ * orders. Orders go to the main one.
+ */
 export class DestinationsController<Place extends { isMain: boolean }> extends PreloadedList<Place> {
   isChanging = false
   /** The code of the place that is being made the main one. */
@@ -26,7 +29,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
   }
 
   /** Returns true if the place is the main one now, and undefined if another change was still running: then nothing was sent. */
-  makeMain = (code: number) =>
+  makeMainPlace = (code: number) =>
     this.runWithFlag('isChanging', async () => {
       const { reload, getList, getCode, failureText } = this.options
       const isChosen = (place: Place) => getCode(place) === code
@@ -35,7 +38,8 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
       const isDone = await this.#saveMainPlace(code)
       // if somebody else has signed in meanwhile, this is their list, which doesn't contain the place
       const places = getList()
-      if (isDone && places.some(isChosen)) {
+      const isListed = places.some(isChosen)
+      if (isDone && isListed) {
         // show the change even if `reload` fails
         for (const place of places) place.isMain = isChosen(place)
         await reload()

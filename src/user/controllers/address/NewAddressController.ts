@@ -56,13 +56,17 @@ export class NewAddressController extends PlaceFormController<{
         if (!isDeleted) this.failure = failure
         return
       }
-      // the page may have been opened by another customer: never show their address to this one
+      // the page may come from a customer who was signed in before: never show their address to the one who is signed in now
       const isOwnAddress = address.idClient === this.customer
-      this.failure = isOwnAddress ? undefined : { reason: 'refused' }
-      if (isOwnAddress) this.#fillIn(address)
+      if (!isOwnAddress) {
+        this.failure = { reason: 'refused' }
+        return
+      }
+      this.failure = undefined
+      this.#fillInAddress(address)
     })
 
-  #fillIn(address: AddressModel) {
+  #fillInAddress(address: AddressModel) {
     const { addressType, recipient, additionalInfo } = address
     this.extraFields = { addressType, recipient, additionalInfo }
     this.setSavedPlace(address)

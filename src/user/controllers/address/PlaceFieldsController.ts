@@ -6,7 +6,7 @@ import { getZipcode } from '#/user/repository/zipCode'
 
 const zipCodeLength = masks.zipCode.length
 
-/** The fields of a form that tell where something is. The postal code fills in most of them. */
+/** The address fields of a form. The postal code fills in most of them. */
 export class PlaceFieldsController extends ChangeNotifier {
   typed = {
     zipCode: '',
@@ -44,7 +44,10 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.typed = { ...this.typed, ...changes }
     this.clearRefusal(changes)
     const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
-    if (!isNewZipCode) return this.notifyListeners()
+    if (!isNewZipCode) {
+      this.notifyListeners()
+      return
+    }
     // the typed house number belongs to the earlier street
     this.hasNoNumber = false
     this.typed.number = ''
@@ -78,17 +81,18 @@ export class PlaceFieldsController extends ChangeNotifier {
       this.#search = 'found'
       this.#setFoundPlace(place)
     } else {
-      // the service may also refuse a postal code that it doesn't know
-      const isUnknown = !failure || failure.reason === 'refused'
-      this.#search = isUnknown ? 'unknownZipCode' : 'failed'
+      // for an unknown postal code, the service either answers without an address or refuses the request
+      const isZipCodeUnknown = !failure || failure.reason === 'refused'
+      this.#search = isZipCodeUnknown ? 'unknownZipCode' : 'failed'
       // so that typing the same postal code again starts a new search
       this.#searchedZipCode = ''
     }
     this.notifyListeners()
   }
 
-  /** Fills in the fields that the postal code determines. Without a `place`, empties and locks them. */
+  /** Fills in the fields that the postal code determines. */
   #setFoundPlace(place: ZipCodeModel | undefined) {
+    // without a `place`, these texts are empty and the fields are locked
     const { logradouro: street = '', bairro: neighborhood = '', localidade: city = '', uf: state = '' } = place ?? {}
     this.typed = { ...this.typed, street, neighborhood, city, state }
     this.isStreetEditable = !!place && !street
@@ -106,11 +110,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.#searchedZipCode = zipCode
     this.isStreetEditable = !street
     this.isNeighborhoodEditable = !neighborhood
-    void this.#unlockFieldsMissingInZipCode(zipCode)
+    void this.#unlockFieldsUnknownForZipCode(zipCode)
   }
 
   /** Lets the customer edit the street or the neighborhood if the postal code doesn't determine it. */
-  async #unlockFieldsMissingInZipCode(zipCode: string) {
+  async #unlockFieldsUnknownForZipCode(zipCode: string) {
     const isNewest = this.#startRequest()
     const { value: place } = await getZipcode(zipCode)
     if (!place || !isNewest()) return

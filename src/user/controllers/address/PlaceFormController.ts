@@ -12,10 +12,11 @@ export interface FormOrigin {
   /** The customer opened the form to choose where an order goes. */
   isDeliveryFlow?: boolean
   /**
-   * The form was opened instead of the delivery step, because the customer had no place to choose from. That step opens after it.
+   * The customer had no address or company yet. On the way to an order, the form was therefore opened in place of the delivery
+   * step, which follows it.
    */
   isFirst?: boolean
-  /** The form was opened from a list of places to choose from. That list closes together with it. */
+  /** The form was opened from a list of addresses or companies to choose from. That list closes together with the form. */
   isFromList?: boolean
 }
 
@@ -30,7 +31,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     readonly page: string | undefined,
     readonly customer: number,
     readonly origin: FormOrigin,
-    /** The fields that only the address form has, such as the recipient, or only the company form, such as the tax id. */
+    /** The fields that the forms don't share: an address has for example a recipient, and a company a tax id. */
     public extraFields: Own,
   ) {
     super()
@@ -59,7 +60,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     }
   }
 
-  /** For `AsyncContent`: undefined until the saved address or company has loaded. */
+  /** `AsyncContent` shows the form only if this is defined. It is undefined until the saved address or company has loaded. */
   get value() {
     return this.isLoading || this.failure ? undefined : this.typed
   }
@@ -94,7 +95,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     showError(message)
   }
 
-  /** Closes the form, or opens the delivery step in its place: `FormOrigin` tells when. */
+  /** Opens the delivery step if the form was opened in its place. Otherwise closes the form. */
   #leaveForm() {
     const { page } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
@@ -105,6 +106,7 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
       void replace('OrderSelectDeliveryPage')
       return
     }
+    // the order goes to the saved place, so the customer needn't choose from the list below the form any more: close it too
     const position = stack.entries.findIndex(({ id }) => id === page)
     const listBelow = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
     closePage(page)

@@ -5,7 +5,10 @@ import { getAffiliate as reloadConsents } from '#/user/controllers/customerLoade
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
-/** Loads whether the customer is an affiliate, unless the sign-in has already found that they are. */
+/**
+ * Lets the customer join or leave the affiliate program. First loads whether they are an affiliate, unless the sign-in has
+ * already found that they are.
+ */
 export class AffiliateProgramController extends Loader<unknown> {
   isChanging = false
 
@@ -23,9 +26,10 @@ export class AffiliateProgramController extends Loader<unknown> {
       if (!isSignedIn()) return
       const isDone = await this.#joinOrLeave(isJoining)
       await userController.updateUser(this.customer)
-      // `updateUser` doesn't wait for the consents, on which `isAffiliate` depends
-      const areConsentsOutdated = userController.user?.isAffiliate !== isJoining
-      if (isSignedIn() && areConsentsOutdated) await reloadConsents()
+      if (!isSignedIn()) return
+      // `isAffiliate` depends on the consents, for which `updateUser` doesn't wait
+      const mayConsentsBeOutdated = userController.user?.isAffiliate !== isJoining
+      if (mayConsentsBeOutdated) await reloadConsents()
       if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
     })
 
@@ -34,8 +38,9 @@ export class AffiliateProgramController extends Loader<unknown> {
     // If leaving has failed, the customer is still a partner. Keep their terms: without them, the page would offer to join.
     if (!isPartnerSaved) return false
     const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
-    // a customer who is no longer an active partner has left the program, even if the terms couldn't be cancelled
-    return isJoining ? areTermsSaved : true
+    if (isJoining) return areTermsSaved
+    // leaving counts as done even if the terms couldn't be cancelled, because the customer is no longer an active partner
+    return true
   }
 
   async #saveIsActivePartner(isActive: boolean) {

@@ -11,7 +11,10 @@ interface Order {
   orderDate: string
 }
 
-/** Helps a customer with one order, from the first question to the ticket. All pages on this way share one controller. */
+/**
+ * Leads a customer who needs help with an order through the options, and creates the ticket at the end. All pages on this way
+ * share one controller.
+ */
 export class AutoServiceController extends ChangeNotifier {
   /** The signed-in customer's code. */
   readonly customer: number
@@ -32,7 +35,7 @@ export class AutoServiceController extends ChangeNotifier {
     this.orderDate = orderDate
   }
 
-  /** Opens what follows the option that the customer has tapped. */
+  /** Runs when the customer taps an option. Opens its first step or, if it has none, a page with further options. */
   onTapValidations = (option: ServiceNode, delivery?: string) =>
     openNextStepOrOptions(this, buildServiceRequest(option, delivery))
 

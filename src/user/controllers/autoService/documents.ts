@@ -6,7 +6,7 @@ import { getNF } from '#/user/repository/orders'
 import { getXML } from '#/user/repository/selfService'
 import type { AutoServiceController } from './AutoServiceController'
 
-/** Returns the link to the invoice if another shop delivers the products, otherwise an empty text. */
+/** Another shop's invoice is a link to a web page. The store's own invoices are files, which `getNF` and `getXML` load. */
 const getMarketplaceInvoiceLink = ({ isMarketplace, invoiceLink }: OrderDeliveryModel) => (isMarketplace ? invoiceLink : '')
 
 export const hasInvoice = (delivery: OrderDeliveryModel) =>

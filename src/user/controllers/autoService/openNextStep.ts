@@ -10,30 +10,34 @@ const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
 const newProductAction = 'substituir por novo produto'
 const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcional']
 
-/** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
+/** Opens an option's first step or, if it has none, a page with the options below it. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // Options may have further options below them, to any depth. Each time, the next of three pages shows them: 1, 2, 3, 1, …
+  // Options may have further options below them, to any depth. Three pages with the same layout take turns to show them:
+  // `SelfServiceSortPage`, `SelfServiceRatingChildPage`, `PackagingConditionPage`, and again `SelfServiceSortPage`.
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
   else void push('SelfServiceSortPage', { controller, request })
 }
 
-/** Opens the page for the next action. If no action is left, the request becomes a ticket. */
+/** Opens the page for the next action. */
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
+  // `InformativePage` sets `isInformativeScreen` when the customer continues from there
   const { node, followUps, isInformativeScreen: hasReadInformation } = request
   const [action, ...otherActions] = followUps
+  // no action is left: the request becomes a ticket
   if (!action) return validateTicket(controller, request)
-  if (otherActions.length) return openStepWithSeveralActions(controller, request)
-  if (node.information && !hasReadInformation) return openInformation(controller, request)
+  if (otherActions.length) return openPageForSeveralActions(controller, request)
+  if (node.information && !hasReadInformation) return openInformativePage(controller, request)
   return openActionStep(controller, request, action)
 }
 
-function openInformation(controller: AutoServiceController, request: ServiceRequest) {
+function openInformativePage(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
-  // the help continues only if the instructions begin with this text; otherwise the page has no button
+  // if the service sends this text as the first instruction, the customer can continue after reading the information
   const canContinue = specialInstructions[0] === 'painel de inconsistencia'
+  // without `followUps`, the page has no button to continue
   void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
 
@@ -78,28 +82,29 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
   }
 }
 
-/** Opens one page for several actions together. */
-function openStepWithSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
+/** Opens the page on which the customer does several actions at once, for example describes the problem and adds photos. */
+function openPageForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
   const hasAnyAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
-  if (isReturn && hasAnyAction(refundAction, newProductAction)) openRefundOrExchange(controller, request)
+  if (isReturn && hasAnyAction(refundAction, newProductAction)) openRefundOrExchangeChoice(controller, request)
   else if (isReturn && hasAnyAction(...optionalActions)) openOptionalDescriptionAndUpload(controller, request)
   else showOptionUnavailable()
 }
 
-/** The customer chooses a refund or a new product. A refund leads to `followUps`, a new product to `exchangeFollowUps`. */
-function openRefundOrExchange(controller: AutoServiceController, request: ServiceRequest) {
+/** Opens the page on which the customer chooses between a refund and a new product. */
+function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
   const getActionsAfter = (name: string) =>
     request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
   const refundFollowUps = getActionsAfter(refundAction)
   const exchangeFollowUps = getActionsAfter(newProductAction)
+  // after a refund the page continues with the request's `followUps`, after a new product with `exchangeFollowUps`
   void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // this page is enough for all actions of the step: continue with what follows the first of them
+  // the page has fields for all actions of this step, so continue with what follows the first of them
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
@@ -116,6 +121,7 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
   if (!deliveries) return
   const onlyDelivery = deliveries.length === 1 ? deliveries[0] : undefined
   if (!onlyDelivery) {
+    // the customer chooses one of several deliveries, or reads that there is none
     void push('SelectDeliveryPage', { controller, request, deliveries })
     return
   }
@@ -132,18 +138,19 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
     delivery = deliveries.find(({ id }) => id === deliveryId)
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
-  const isSoldByShop = !!delivery && !delivery.isMarketplace
+  // another shop's invoice is only a link, so there is no XML file
+  const isSoldByStore = !!delivery && !delivery.isMarketplace
   // the page itself has buttons for the downloads
   const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
   void push('ReceiptPage', {
     controller,
     request: { ...request, dataNF: delivery, followUps: otherActions },
     hasInvoice: hasAction('download nf'),
-    hasXml: hasAction('download xml') && isSoldByShop,
+    hasXml: hasAction('download xml') && isSoldByStore,
   })
 }
 
-/** Returns undefined if the request fails, after showing an error, or if the customer has left the page meanwhile. */
+/** Returns undefined if the request fails, and then shows an error. Also returns undefined if the customer has left the page. */
 async function fetchDeliveriesOrShowError({ orderId }: AutoServiceController) {
   const page = stack.top?.id
   const { value: deliveries } = await fetchDeliveries(orderId)

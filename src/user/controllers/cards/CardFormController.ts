@@ -32,11 +32,14 @@ interface Brand {
   paymentId: string | null
 }
 
+/** For a card that the customer is still typing: its brand can't be looked up yet. */
+const unknownBrand: Brand = { code: '', paymentId: null }
+
 /** The form for a card. The phone never stores what is typed: only this form and the current payment contain it. */
 export class CardFormController extends ChangeNotifier {
   typed = emptyFields
   saveAfterPayment = false
-  /** The refused field, and the message about it. Removed when the customer changes the field. */
+  /** The field whose text the service has refused, and the message about it. Removed when the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #lookedUpNumber = ''
@@ -62,11 +65,12 @@ export class CardFormController extends ChangeNotifier {
     }
   }
 
-  /** Most people pay with their own card, so fill in their CPF and phone. A second card is often somebody else's. */
   #prefillCustomerData() {
     const { user } = scope.userController
+    // most people pay with their own card, but a second card is often somebody else's: leave its fields empty
     const isSecondCard = this.position === 'segundo'
     if (!user?.isPerson || isSecondCard) return
+    // the CPF with its dots and hyphen, as the field shows it
     this.setFields({ document: user.documentPersonalized })
     this.prefillPhone()
   }
@@ -96,14 +100,14 @@ export class CardFormController extends ChangeNotifier {
     return errors.every(error => !error)
   }
 
-  /** Shows the service's message at the field that it is about, if there is such a field. */
-  setRefusal(message: string) {
+  /** Shows the message at the field that it is about. If there is no such field, only removes the earlier message. */
+  showRefusalAtField(message: string) {
     const field = findRefusedField(message)
     this.refusal = field ? { field, message } : undefined
     this.notifyListeners()
   }
 
-  /** Looks up the brand of the typed number, unless it was just looked up. Returns undefined if the service didn't answer. */
+  /** Looks up the card's brand by the typed card number, unless it was just looked up. Undefined if the service didn't answer. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
@@ -122,22 +126,24 @@ export class CardFormController extends ChangeNotifier {
       return
     }
     const isAccepted = !!code && !refusedBrand.test(code)
+    // an empty code tells the callers that the store doesn't accept the brand
     return { code: isAccepted ? code : '', paymentId }
   }
 
-  /** Runs when the customer leaves the field for the number, so that they hear at once if the store doesn't accept the card. */
+  /** Runs when the customer leaves the card number field, so that they learn at once if the store doesn't accept the card. */
   validateCard = async () => {
     const { number } = this.typed
     const numberError = validateCardNumber(number)
     if (numberError) return // the field itself shows this error
     const brand = await this.findBrand()
     const isBrandRefused = brand?.code === ''
-    const hasNumberChanged = number !== this.typed.number
-    if (!isBrandRefused || hasNumberChanged || this.isDisposed) return
+    if (!isBrandRefused) return
+    const isAnswerOutdated = number !== this.typed.number || this.isDisposed
+    if (isAnswerOutdated) return
     // keep an earlier message: it disappears when the customer changes the field that it is about
     if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
-    this.setRefusal(message)
+    this.showRefusalAtField(message)
     showError(message)
   }
 
@@ -147,6 +153,7 @@ export class CardFormController extends ChangeNotifier {
     const { document, phone } = this.typed
     const isOwnCard = !!user?.document && document.replace(/\D/g, '') === user.document
     if (phone || !isOwnCard) return
+    // without a landline number, `cellPhone` is used
     const mainPhone = user.ddd && user.phone ? user.ddd + user.phone : ''
     const cellPhone = user.dddCellPhone ? user.dddCellPhone + user.cellPhone : ''
     this.setFields({ phone: applyMask(mainPhone || cellPhone, masks.phone) })
@@ -156,9 +163,9 @@ export class CardFormController extends ChangeNotifier {
    * Returns a card with the texts typed so far. Some are empty if the customer decides to pay with two cards before the form is
    * complete.
    */
-  toCard({ code: brandCode, paymentId }: Brand = { code: '', paymentId: null }) {
+  toCard(brand = unknownBrand) {
     const { number, holder, validity, code: securityCode, document, phone } = this.typed
-    const { flagCard, flagClass, slugCard } = findBrandByCode(brandCode)
+    const { flagCard, flagClass, slugCard } = findBrandByCode(brand.code)
     const [monthCard = '', year = ''] = validity.split('/')
     const century = Math.trunc(new Date().getFullYear() / 100)
     return CreditCartModel.create({
@@ -170,7 +177,7 @@ export class CardFormController extends ChangeNotifier {
       monthCard,
       yearCard: year && `${century}${year}`,
       cvvCard: securityCode.trim(),
-      paymentId,
+      paymentId: brand.paymentId,
       cardDocument: document.replace(/\D/g, ''),
       phoneCard: phone.replace(/\D/g, ''),
       saveAfterPayment: this.saveAfterPayment,

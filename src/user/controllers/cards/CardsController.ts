@@ -15,34 +15,33 @@ import { noConnectionText } from './CardFormController'
 const undoTime = 4000
 
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
-const cardsBeingRemoved = new Set<number>()
+const hiddenCards = new Set<number>()
 
 /** `CardsPage` also listens to `userController`. So this redraws it even if it was opened again, with a new `CardsController`. */
 const redrawCardsPage = () => scope.userController.notifyListeners()
 
 function hideCard(id: number) {
-  cardsBeingRemoved.add(id)
+  hiddenCards.add(id)
   redrawCardsPage()
 }
 
 function stopHidingCard(id: number) {
-  cardsBeingRemoved.delete(id)
+  hiddenCards.delete(id)
   redrawCardsPage()
 }
 
-/** The customer's saved payment cards. */
 export class CardsController extends PreloadedList<CreditCartModel> {
   constructor(readonly customer: number) {
     super(reloadCards, scope.userController.user?.cards)
   }
 
-  get #userIfSignedIn() {
+  get #userIfSameCustomer() {
     const { user } = scope.userController
     return user?.idClient === this.customer ? user : undefined
   }
 
   get cards() {
-    return this.#userIfSignedIn?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
+    return this.#userIfSameCustomer?.cards.filter(({ idCard }) => !hiddenCards.has(idCard)) ?? []
   }
 
   /** Asks for confirmation, then hides the card. The request is sent only when the removal can't be undone any more. */
@@ -65,8 +64,9 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   #removeUnlessUndone(card: CreditCartModel) {
     hideCard(card.idCard)
     const notice = prepareCustomerNotice()
+    // sends the request when `undoTime` is over, unless `undo` is called before
     const undo = runUnlessUndone(undoTime, async () => {
-      const { isDone, message } = await this.#sendRemoval(card)
+      const { isDone, message } = await this.#removeCardAndReload(card)
       stopHidingCard(card.idCard)
       if (!isDone) notice.showError(message)
     })
@@ -78,21 +78,23 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undoAndShowCard } })
   }
 
-  async #sendRemoval({ idCard, cardNumber }: CreditCartModel) {
-    const isOther = (card: CreditCartModel) => card.idCard !== idCard
+  async #removeCardAndReload({ idCard, cardNumber }: CreditCartModel) {
+    const isOtherCard = (card: CreditCartModel) => card.idCard !== idCard
     const outcome = await sendAndVerify({
       queue: `cards ${this.customer}`,
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       isApplied: async () => {
         const { value: cards } = await reloadCards()
-        return cards?.every(isOther)
+        // the card is removed if only others are left
+        return cards?.every(isOtherCard)
       },
       failureText: 'Falha ao remover cartão',
     })
     if (outcome.isDone) {
       // remove the card from the page even if the cards can't be loaded again
-      const user = this.#userIfSignedIn
-      if (user) user.cards = user.cards.filter(isOther)
+      const user = this.#userIfSameCustomer
+      if (user) user.cards = user.cards.filter(isOtherCard)
+      // `isApplied` has loaded the cards only if the service didn't confirm the removal
       void reloadCards()
     }
     return outcome

@@ -23,7 +23,6 @@ export function validateCardHolder(text: string): FieldError {
 export function validateCardExpiry(text: string): FieldError {
   if (!text.trim()) return requiredFieldText
   if (text.length !== masks.validity.length) return 'Ex: 01/20'
-  // "05/27" becomes 5 and 27
   const [month = 0, year = 0] = text.split('/').map(Number)
   const now = getShopDateParts()
   const thisYear = now.year % 100

@@ -28,7 +28,8 @@ export class CompanyController extends DestinationsController<CompanyModel> {
         send: () => ClientRepository.activeInactiveCompany(code),
         isApplied: async () => {
           const { value: company } = await ClientRepository.getCompanyById(code)
-          return company ? company.isInactive === isInactive : undefined
+          if (!company) return undefined // the service didn't answer, so nobody knows
+          return company.isInactive === isInactive
         },
       })
       if (!isDone) return false

@@ -64,27 +64,28 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     this.runWithFlag('isLoading', async () => {
       const { value: company, failure } = await this.#fetchCompanyIfOwn()
       this.failure = failure
-      if (company) this.#fillIn(company)
+      if (company) this.#fillInCompany(company)
     })
 
-  #fillIn(company: CompanyModel) {
+  #fillInCompany(company: CompanyModel) {
     const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
     this.savedName = corporateName
     this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
     this.setSavedPlace(company.address)
     // the fields of a group belong together: if one has changed, all are sent
     const fieldGroups = [placeFieldNames, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration']] as const
+    // `formData` contains the saved values now: what differs from them later is what the customer has changed
     this.#getTouchedFields = trackTouchedFields(this.formData, ...fieldGroups)
   }
 
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
-      // the app's list may be outdated
+      // the app's list may be outdated: this loads it again, and `isOwn` then reads the new one
       const { failure } = await loadCompanies()
       if (failure) return { failure }
     }
-    // the page may have been opened by another customer: never show their company to this one
+    // the page may come from a customer who was signed in before: never show their company to the one who is signed in now
     if (!isOwn()) return { failure: { reason: 'refused' } }
     return ClientRepository.getCompanyById(this.companyId!)
   }

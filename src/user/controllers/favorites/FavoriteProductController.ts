@@ -1,7 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
-import type { UserModel } from '#/core/models/UserModel'
 import { analytics } from '#/platform/analytics'
 import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
@@ -11,7 +10,7 @@ import { changeAndReloadPhoneFavorites } from '#/user/controllers/UserSqliteCont
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
-import { chooseLists, createAndTickList, type ExpectedLists } from './chooseLists'
+import { chooseAndSaveLists, createAndTickList, type ExpectedLists } from './chooseAndSaveLists'
 import { showWarning } from './createListInDialog'
 import { openFavorites } from './openFavorites'
 
@@ -63,8 +62,9 @@ export class FavoriteProductController extends ChangeNotifier {
   #updateHeartFromPhone = () => {
     if (this.isSaving) return
     if (this.#isSavedOnPhone) return this.#setHeart(true)
+    // a customer's favourite may be in their account instead of on the phone, so clear only a guest's heart
     const isGuest = !scope.userController.user
-    // if nobody knows yet whether the product is a favourite, `getCheckFavorite` finds out
+    // as long as the heart isn't known, leave it to `getCheckFavorite`
     const isHeartKnown = this.isFavorite !== undefined
     if (isGuest && isHeartKnown) this.#setHeart(false)
   }
@@ -74,23 +74,27 @@ export class FavoriteProductController extends ChangeNotifier {
     super.dispose()
   }
 
-  /** Finds out whether the product is a favourite, and updates the heart. Also loads the customer's lists for the first tap. */
+  /**
+   * Finds out whether the product is a favourite, and updates the heart. Also loads the customer's lists, so that they are ready
+   * when the customer taps the heart.
+   */
   getCheckFavorite = async () => {
     const isNewest = this.#startRequest()
     const user = await scope.userController.waitForCustomer()
     if (user) void getFavoritesController().preloadLists()
-    const isFavorite = await this.#checkIsFavorite(user)
+    const isFavorite = await this.#checkIsFavorite({ isCustomerLoaded: !!user })
     const isOutdated = !isNewest() || this.isSaving
     if (isOutdated) return
-    // without an answer, the heart stays as it is, or is empty at first
+    // without an answer, the heart stays as it is. If it was never set, it becomes empty.
     this.#setHeart(isFavorite ?? this.isFavorite ?? false)
   }
 
-  /** Undefined if the service doesn't answer, or without a `user`: that may be a customer whose record couldn't be loaded. */
-  async #checkIsFavorite(user: UserModel | undefined) {
+  /** Returns undefined if the app can't find out whether the product is a favourite. */
+  async #checkIsFavorite({ isCustomerLoaded }: { isCustomerLoaded: boolean }) {
     // even a customer's favourite may be only on the phone, if the service hasn't received it yet
     if (this.#isSavedOnPhone) return true
-    if (!user) return
+    // this is a guest, or a customer whose record couldn't be loaded and who may have the product in their account
+    if (!isCustomerLoaded) return
     const { productId } = this.product
     const result = await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId))
     return result?.value
@@ -98,9 +102,10 @@ export class FavoriteProductController extends ChangeNotifier {
 
   toggleFavorite = () =>
     this.runWithFlag('isSaving', async () => {
+      // if the customer has left this page when the change is saved, no dialog confirms it
       this.#pageOfTap = stack.top?.id
-      if (await scope.userController.waitForCustomer()) await this.#toggleInLists()
-      else await this.#toggleOnPhone()
+      if (await scope.userController.waitForCustomer()) await this.#changeFavoriteLists()
+      else await this.#toggleFavoriteOnPhone()
     })
 
   get #isSavedOnPhone() {
@@ -114,7 +119,7 @@ export class FavoriteProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  async #toggleOnPhone() {
+  async #toggleFavoriteOnPhone() {
     const wasFavorite = this.isFavorite
     const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
     // show the change before it is saved
@@ -138,19 +143,20 @@ export class FavoriteProductController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
   }
 
-  #toggleInLists() {
+  #changeFavoriteLists() {
     const favorites = getFavoritesController()
-    // the number that is known before the lists are loaded again decides what the customer sees at once
+    // use the number of lists from before they are loaded again, so that the tap has an effect at once
     const hasSeveralLists = favorites.listsCount > 1
+    // this loads the lists again and returns their new number
     const countRequest = favorites.getFavoritesListProduct(this.product.productId)
     if (hasSeveralLists) return this.#chooseAndSaveLists({ count: countRequest, failure: listsFailure })
-    return this.#toggleInOnlyList(countRequest)
+    return this.#toggleFavoriteOrChooseLists(countRequest)
   }
 
-  /** With one list there is nothing to choose, so the heart shows the change before the service answers. */
-  async #toggleInOnlyList(countRequest: Promise<number>) {
+  async #toggleFavoriteOrChooseLists(countRequest: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
+    // the customer probably has only one list, so there is nothing to choose: show the change before the service answers
     this.#setHeart(!wasFavorite)
     const listsCount = await countRequest
     const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
@@ -176,7 +182,7 @@ export class FavoriteProductController extends ChangeNotifier {
     }
     if (!wasFavorite) this.#logAddToWishlist()
     const change = wasFavorite ? 'removido com sucesso da' : 'adicionado com sucesso à'
-    this.#showSuccess(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
+    this.#openSuccessDialog(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
       push('FavoritesProductsPage', { list }),
     )
   }
@@ -185,12 +191,12 @@ export class FavoriteProductController extends ChangeNotifier {
     return stack.top?.id === this.#pageOfTap
   }
 
-  #chooseAndSaveLists = async (expected?: ExpectedLists) => {
-    const isSaved = await chooseLists('Atualizar às Listas', this.#saveTickedLists, expected)
-    if (isSaved) this.#showSuccess('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
+  #chooseAndSaveLists = async (loadingLists?: ExpectedLists) => {
+    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, loadingLists)
+    if (isSaved) this.#openSuccessDialog('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
-  #saveTickedLists = async () => {
+  #saveProductInTickedLists = async () => {
     const { checkListIds: tickedLists } = getFavoritesController()
     const isDone = await this.#saveListsOfProduct(tickedLists)
     if (isDone) this.#setHeart(tickedLists.length > 0)
@@ -198,7 +204,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return isDone
   }
 
-  #showSuccess(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
+  #openSuccessDialog(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
@@ -228,6 +234,7 @@ export class FavoriteProductController extends ChangeNotifier {
         precoBoleto: cashPrice,
       }),
     )
+    // the account knows now whether the product is a favourite, so the phone needn't keep it
     if (isSaved) await getFavoritesController().removeGuestFavorite(productId)
     return !!isSaved
   }

@@ -15,7 +15,10 @@ interface ListLoading<List> {
   getTickedIds: (lists: List[]) => number[]
 }
 
-/** The customer's lists of favourites, and the ticks in the dialog for them. Also changes a guest's favourites on this phone. */
+/**
+ * The customer's lists of favourites, and which of them are ticked in the dialog where a product is put into lists. Also changes
+ * a guest's favourites on this phone.
+ */
 export class FavoritesController extends ChangeNotifier {
   /** The customer's lists, the default one first. */
   productLists: FavoritesListModel[] = []
@@ -54,13 +57,13 @@ export class FavoritesController extends ChangeNotifier {
     const areLoaded = () => this.listsCount > 0
     if (areLoaded()) return
     const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // if the customer has tapped a heart meanwhile, the lists are already loaded, with their ticks
+    // a tap on a heart may have loaded the lists meanwhile, and ticked those with the product: don't replace them
     if (result?.value && !areLoaded()) this.#setLists(result.value, [])
   }
 
   /** Loads the lists to which the cart's products can be added. Ticks the default one. Returns their number, 0 if that fails. */
   getFavoriteListCart() {
-    return this.#loadLists({
+    return this.#loadAndCountLists({
       fetchLists: (repository, customer) => repository.fetchFavoritesListClient(customer),
       getTickedIds: getDefaultListIds,
     })
@@ -71,7 +74,7 @@ export class FavoritesController extends ChangeNotifier {
    * that fails.
    */
   getFavoritesListProduct(product: number) {
-    return this.#loadLists({
+    return this.#loadAndCountLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
       getTickedIds: lists => {
         const listsWithProduct = lists.filter(list => list.holdsProduct).map(list => list.idList)
@@ -80,11 +83,12 @@ export class FavoritesController extends ChangeNotifier {
     })
   }
 
-  /** Adds a new list and ticks it. */
+  /** Shows a list that the customer has just created, already ticked. */
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // While there was only one list, products went into it without a tick. Now the ticks count, so tick both lists.
+    // A customer with one list never ticks it, because products go into it anyway. With two lists, only ticked ones are used, so
+    // tick both.
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -99,7 +103,7 @@ export class FavoritesController extends ChangeNotifier {
       sendAndVerify({
         queue: `lists ${customer}`,
         send: () => repository.addProductsCartFavorites(customer, tickedLists, entries),
-        isApplied: () => areProductsInLists(products, tickedLists),
+        isApplied: () => areAllProductsInEachList(products, tickedLists),
         failureText,
       }),
     )
@@ -126,12 +130,12 @@ export class FavoritesController extends ChangeNotifier {
     return scope.userController.user?.idClient
   }
 
-  async #loadLists<List extends FavoritesListModel>({ fetchLists, getTickedIds }: ListLoading<List>) {
+  async #loadAndCountLists<List extends FavoritesListModel>({ fetchLists, getTickedIds }: ListLoading<List>) {
     const isNewest = this.#startRequest()
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
-    // after a newer request, which decides the ticks, use this answer only if no lists are known yet
+    // a newer request decides the ticks, so use this older answer only if no lists are known yet, and without ticks
     if (isNewest()) this.#setLists(lists, getTickedIds(lists))
     else if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
@@ -144,14 +148,18 @@ export class FavoritesController extends ChangeNotifier {
   }
 }
 
-/** Leaves out products without a code. */
 const toFavoriteEntries = (products: CartFavorite[]) =>
-  products.flatMap(({ idSku, listPrice, sellingPrice, value: cashPrice }) =>
-    idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: cashPrice }] : [],
-  )
+  products
+    // the service needs the product's code
+    .filter(({ idSku }) => idSku)
+    .map(({ idSku, listPrice, sellingPrice, value: cashPrice }) => ({
+      codProduto: idSku!,
+      precoTabela: listPrice,
+      precoVenda: sellingPrice,
+      precoBoleto: cashPrice,
+    }))
 
-/** Returns true if each of the lists contains all products. */
-async function areProductsInLists(products: { productId: number }[], lists: number[]) {
+async function areAllProductsInEachList(products: { productId: number }[], lists: number[]) {
   if (!lists.length) return false
   // one page that is long enough for a whole list
   const page = 1

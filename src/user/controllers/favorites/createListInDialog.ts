@@ -45,7 +45,10 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
   return newList
 }
 
-/** Returns a function that creates a list only once, however often the customer tries. It returns undefined if that fails. */
+/**
+ * Returns a function that creates a list only once, however often the customer tries. The returned function gives undefined if
+ * the list can't be created.
+ */
 function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
   const save = createEntryOnce<FavoritesListModel, { nameList: string; isPublic: boolean }>({
     queue: `lists ${customer}`,
@@ -61,7 +64,7 @@ function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
   })
   return async (nameList: string, isPublic: boolean): Promise<FavoritesListModel | undefined> => {
     const { isDone, existing: list } = await save({ nameList, isPublic })
-    // a list that an earlier try has created may have had another name
+    // an earlier try may have created the list with another name: return the name that it has now
     return isDone && list ? { ...list, nameList, public: isPublic, defaultList: false } : undefined
   }
 }

@@ -24,7 +24,8 @@ export async function sendGuestFavorites(code: number) {
     const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return
   }
-  // clear the flag before looking for favourites that were added meanwhile, because adding another one sets it again
+  // Favourites may have been added meanwhile. Clear the flag before the phone is searched for them: if another one is added
+  // during the search, that sets the flag again, and it must stay set.
   setFlag('hasUnsentFavorites', false)
   await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)

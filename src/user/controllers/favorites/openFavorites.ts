@@ -3,9 +3,10 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
 
-/** Opens the favourites in their tab, or as a page if the menu shows the outlet or the prize draw instead. */
+/** Opens the favourites in their tab or, if they have none, as a page. */
 export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
+  // with one of these switches, the menu has a tab for the outlet or for the prize draw in place of the favourites
   const isTabTaken = habilitaOutlet || habilitaSorteio
   if (isTabTaken) void push('FavoritesPage', { isMenuTab: false })
   else void scope.navigatorState.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true }, { force: true })

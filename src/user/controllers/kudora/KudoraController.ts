@@ -22,7 +22,6 @@ export const kudoraFilters = Object.keys(filters) as KudoraFilter[]
 /** Shows which loyalty points a customer or a company has earned, used or lost. A filter selects the movements. */
 export class KudoraController extends Loader<MyKudoraDataModel> {
   currentFilter: KudoraFilter = 'Todos os Kudora'
-  /** The movement whose details are shown. */
   openedMovement?: PointsMovement
 
   constructor(code: number) {

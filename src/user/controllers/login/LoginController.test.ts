@@ -219,7 +219,7 @@ test('a new customer creates an account with the data of their social login, and
   token = issueToken('Google', 'helena@torvale.sandbox')
   await login.signInWithSocial('Google')
   expect(login.step).toBe('accountType')
-  login.chooseAccountType('F')
+  login.chooseAccountTypeAndOpenForm('F')
   expect(login.newAccount).toMatchObject({ name: 'Helena Castro Reis', email: 'helena@torvale.sandbox' })
   const consent = { email: true, sms: false, push: true, whatsapp: false }
   login.setNewAccountFields({
@@ -254,14 +254,14 @@ test.each([
   'if the answer to a new account got lost, the next try signs in and saves the corrected %s',
   async (_, document, corrected) => {
     const { close, login } = openLogin('accountType')
-    login.chooseAccountType('F')
+    login.chooseAccountTypeAndOpenForm('F')
     const email = `vera.${document.slice(0, 3)}@torvale.sandbox`
     login.setNewAccountFields({ name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
     sandbox.lose('POST https://client.sandbox/cliente/v2')
     sandbox.drop('/cliente/documento')
     await login.createAccountAndSignIn()
     sandbox.heal()
-    await login.checkNewEmailIsFree()
+    await login.warnIfNewEmailIsTaken()
     expect([getSignedInCode(), login.takenEmail]).toEqual([undefined, ''])
 
     login.setNewAccountFields(corrected)
@@ -279,7 +279,7 @@ test.each([
 
 test('the consents of a new customer are saved although the service has no record of them yet', async () => {
   const { login } = openLogin('accountType')
-  login.chooseAccountType('F')
+  login.chooseAccountTypeAndOpenForm('F')
   const email = 'vera.aceite@torvale.sandbox'
   const consent = { email: true, sms: false, push: false, whatsapp: true }
   login.setNewAccountFields({
@@ -297,7 +297,7 @@ test('the consents of a new customer are saved although the service has no recor
 
 test('creating an account with the data of an existing one does not sign in to it or change it', async () => {
   const { login } = openLogin('accountType')
-  login.chooseAccountType('F')
+  login.chooseAccountTypeAndOpenForm('F')
   const ana = { document: '529.982.247-25', email: 'ana@torvale.sandbox', password }
   login.setNewAccountFields({ ...ana, name: 'Vera Prado Lima', phone: '(11) 987650001' })
   await login.createAccountAndSignIn()
@@ -307,7 +307,7 @@ test('creating an account with the data of an existing one does not sign in to i
 
 test('a customer who goes back while their account is being created hears that it exists', async () => {
   const { login } = openLogin('accountType')
-  login.chooseAccountType('F')
+  login.chooseAccountTypeAndOpenForm('F')
   const email = 'vera.volta@torvale.sandbox'
   login.setNewAccountFields({ name: 'Vera Prado Lima', document: '863.288.437-04', email, phone: '(11) 987650001', password })
   const release = sandbox.hold('POST https://client.sandbox/cliente/v2')

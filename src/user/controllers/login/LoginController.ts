@@ -64,7 +64,7 @@ export class LoginController extends ChangeNotifier {
   #sendNewAccount = prepareAccountCreation()
   /** True after a try whose answer got lost: the account may have been created all the same. */
   #mayAccountExist = false
-  /** Changes the password. Only after a sign-in with a password or an access key. */
+  /** Undefined until the customer has signed in with a password or an access key. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
   #startRequest = createNewestRequestTracker()
   #ignoreRunningRequest = () => void this.#startRequest()
@@ -133,7 +133,7 @@ export class LoginController extends ChangeNotifier {
 
   /** Looks for accounts by e-mail address, CPF or CNPJ. */
   findAccountsAndOpenStep = (login: string) =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
       const text = login.trim()
       const isEmail = text.includes('@')
       this.login = text
@@ -144,11 +144,12 @@ export class LoginController extends ChangeNotifier {
       const hasFailed = !accounts
       if (hasFailed) return this.#showError()
       this.accounts = accounts
-      const [account, ...otherAccounts] = accounts
-      if (otherAccounts.length) return this.#pushStep('accounts')
-      if (account) return this.chooseAccount(account)
+      const hasSeveralAccounts = accounts.length > 1
+      if (hasSeveralAccounts) return this.#pushStep('accounts')
+      const [onlyAccount] = accounts
+      if (onlyAccount) return this.chooseAccount(onlyAccount)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
-      // the customer may now create an account with this address
+      // fill the address into the form for a new account, in case the customer creates one now
       if (isEmail) this.newAccount = { ...this.newAccount, email: text }
     })
 
@@ -162,7 +163,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   signInWithSocial = (provider: SocialProvider) =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
       const token = await requestSocialToken(provider)
       if (!token || !isCustomerWaiting()) return
       const outcome = await ClientRepository.signInSocial(provider, token)
@@ -170,8 +171,8 @@ export class LoginController extends ChangeNotifier {
       if (!outcome) return this.#showError()
       const { isAccepted, message, value } = outcome
       const code = value.integer('codCliente', null)
-      if (isAccepted && code) return this.#finishSignIn(code)
-      // if the person has no account yet, the service sends their data for a new one
+      if (isAccepted && code) return this.#signInAndContinue(code)
+      // if the person has no account yet, the answer contains what the provider knows about them, for the form of a new account
       const email = value.text('email')
       if (!email) return this.#showError(message)
       this.newAccount = { ...this.newAccount, email, name: value.text('nome') }
@@ -179,7 +180,7 @@ export class LoginController extends ChangeNotifier {
     })
 
   signInWithPassword = (typedPassword: string) =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
       const password = typedPassword.trim()
@@ -196,12 +197,13 @@ export class LoginController extends ChangeNotifier {
       passwordLock.reset()
       // the next step asks for a new password if this one is weak
       this.#keepForPasswordChange(password, preparePasswordChange(code))
-      await this.#finishSignIn(code, typePerson, 'weakPassword')
+      await this.#signInAndContinue(code, typePerson, 'weakPassword')
     })
 
   /** Opens the step for the access key. Sends a key first, unless the latest key is less than a minute old. */
   sendAccessKeyAndOpenStep = () =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
+      // otherwise the customer can still use the key that they have just got
       const canRequestKey = Date.now() >= this.nextKeyTime
       if (canRequestKey) {
         const account = this.account!
@@ -216,7 +218,7 @@ export class LoginController extends ChangeNotifier {
     })
 
   signInWithAccessKey = (key: string) =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signInWithKey(code, key)
       if (!isCustomerWaiting()) return
@@ -228,7 +230,7 @@ export class LoginController extends ChangeNotifier {
       // the next step offers to change the password
       this.#keepForPasswordChange(key, preparePasswordChange(code, ClientRepository.changePasswordWithKey))
       sentAccessKey.clear()
-      await this.#finishSignIn(code, typePerson, 'changePasswordOption')
+      await this.#signInAndContinue(code, typePerson, 'changePasswordOption')
     })
 
   /** Keeps what the customer has signed in with, so that they needn't type it again to change their password. */
@@ -237,7 +239,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** Loads the customer's record, then opens `nextStep` or closes the page. Returns false if the record can't be loaded. */
-  async #finishSignIn(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
+  async #signInAndContinue(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
     const stepsBefore = this.steps
     // from now on "back" closes the page: the customer is signed in, or will be in a moment
     this.steps = [this.step]
@@ -247,15 +249,15 @@ export class LoginController extends ChangeNotifier {
       this.#showError()
       return false
     }
-    // the step 'weakPassword' is only for customers with a weak password
-    const isStepNeeded = nextStep !== 'weakPassword' || !!scope.userController.user?.weakPasswordBit
-    if (nextStep && isStepNeeded) this.steps = [nextStep]
+    const canSkipStep = nextStep === 'weakPassword' && !scope.userController.user?.weakPasswordBit
+    if (nextStep && !canSkipStep) this.steps = [nextStep]
     else this.close()
     return true
   }
 
   changePasswordAndClose = (password: string) =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
+      // both were set when the customer signed in, before the step for a new password
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
@@ -270,7 +272,7 @@ export class LoginController extends ChangeNotifier {
       void scope.userController.updateUser(code)
     })
 
-  chooseAccountType(typePerson: 'F' | 'J') {
+  chooseAccountTypeAndOpenForm(typePerson: 'F' | 'J') {
     this.setNewAccountFields({ typePerson })
     this.openStep('createAccount')
   }
@@ -281,8 +283,8 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
-  async checkNewEmailIsFree() {
-    const takenEmail = await this.#findTakenEmail()
+  async warnIfNewEmailIsTaken() {
+    const takenEmail = await this.#getTypedEmailIfTaken()
     // the address may belong to the account that this form is creating, or has created although the answer got lost
     const isCreatingAccount = this.isBusy
     const mayBeOwnAccount = isCreatingAccount || this.#mayAccountExist
@@ -292,7 +294,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** Returns the typed e-mail address if another account than `ownCode` has it, otherwise an empty text. */
-  async #findTakenEmail(ownCode?: number | null) {
+  async #getTypedEmailIfTaken(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
     const isTaken = accounts?.some(({ code }) => code !== ownCode)
@@ -300,25 +302,25 @@ export class LoginController extends ChangeNotifier {
   }
 
   createAccountAndSignIn = () =>
-    this.#runRequest(async isCustomerWaiting => {
+    this.#runUnlessBusy(async isCustomerWaiting => {
       const notice = prepareCustomerNotice()
       const { typePerson, name, email, consent } = this.newAccount
       const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
       if (isDone) this.#mayAccountExist = false
       if (isUnclear) {
         this.#mayAccountExist = true
-        // `#runRequest` shows why there was no answer
+        // `#runUnlessBusy` shows why there was no answer
         throw new NoAnswer()
       }
       if (!isDone || !code) {
         // the service may have refused the account because of its e-mail address
-        this.takenEmail = await this.#findTakenEmail(code)
+        this.takenEmail = await this.#getTypedEmailIfTaken(code)
         if (isCustomerWaiting()) this.#showError(message)
         return
       }
       const isNewAccount = true
       void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, isNewAccount)
-      const isSignedIn = isCustomerWaiting() && (await this.#finishSignIn(code, typePerson))
+      const isSignedIn = isCustomerWaiting() && (await this.#signInAndContinue(code, typePerson))
       if (isSignedIn) return
       // show this even if the customer has gone back meanwhile
       notice.showError('Sua conta foi criada. Entre com a sua senha.')
@@ -331,8 +333,11 @@ export class LoginController extends ChangeNotifier {
     this.steps = ['entry', 'password']
   }
 
-  /** Runs one request at a time. `isCustomerWaiting` returns false after the customer has gone back or closed the page. */
-  async #runRequest(work: (isCustomerWaiting: () => boolean) => Promise<unknown>) {
+  /**
+   * Runs a request, or does nothing if another one is still running. `isCustomerWaiting` returns false after the customer has
+   * gone back or closed the page.
+   */
+  async #runUnlessBusy(work: (isCustomerWaiting: () => boolean) => Promise<unknown>) {
     if (this.isBusy) return
     const isCustomerWaiting = this.#startRequest()
     this.isBusy = true
@@ -344,6 +349,7 @@ export class LoginController extends ChangeNotifier {
       const failure = await diagnoseError(error)
       if (isCustomerWaiting()) this.#showError(describeFailure(failure, defaultFailureText))
     } finally {
+      // if the customer has gone back, `goBack` has already reset `isBusy`, and another request may have set it since
       if (isCustomerWaiting()) {
         this.isBusy = false
         this.notifyListeners()

@@ -24,6 +24,7 @@ export const passwordLock = {
     return secondsLeft ? `Tente novamente em ${secondsLeft} segundos` : ''
   },
 
+  /** Counts a wrong password. After the last try, also locks the password. */
   countWrongPassword() {
     const wrongTries = readNumber('wrongPasswords') + 1
     const mustLock = wrongTries >= maxTries

@@ -18,15 +18,15 @@ interface AccountForm {
 
 type Account = ReturnType<typeof toAccount>
 
-/** An account that one of the tries has created, and the password of that try. */
+/** The account that an earlier try to register has created although its answer got lost, and the password of that try. */
 interface CreatedAccount {
   record: UserModel
   password: string
 }
 
 /**
- * Returns a function that creates only one account, even if the customer corrects the form and sends it again. The function
- * returns the account's `code` if the account exists.
+ * Returns a function that creates only one account, even if the customer corrects the form and sends it again. That function
+ * returns the `code` of the created account, or null if it doesn't know of one.
  */
 export function prepareAccountCreation() {
   /** The new account's code, from the answer to `create`. */
@@ -36,7 +36,7 @@ export function prepareAccountCreation() {
     isSecret: true,
     findExisting: findCreatedAccount,
     isSame: ({ record, password }, account) => {
-      const isRecordOutdated = getAccountChangeRequests(record, account).length > 0
+      const isRecordOutdated = prepareAccountChanges(record, account).length > 0
       return password === account.password && !isRecordOutdated
     },
     create: async account => {
@@ -70,11 +70,12 @@ function sendNewAccount({ typePerson, corporateName, name, document, email, ddd,
 
 /** Changes an account that an earlier try has created, so that it matches the form. Stops at the first failure. */
 async function updateCreatedAccount({ record, password }: CreatedAccount, account: Account) {
-  for (const sendChange of getAccountChangeRequests(record, account)) {
+  for (const sendChange of prepareAccountChanges(record, account)) {
     const outcome = await sendChange()
     if (!outcome?.isAccepted) return outcome
   }
-  // the password last: if another change fails, the next try can still find the account by its old password
+  // Change the password last. If another change fails, the account still has a password from an earlier try, by which the next
+  // try recognises it.
   return ClientRepository.changePassword(record.idClient, password, account.password)
 }
 
@@ -93,8 +94,8 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
 }
 
 /**
- * Looks for the account that one of the `tries` has created: it has the CPF or CNPJ from the form, and the password of one of the
- * tries opens it. If none does, it is an older account, which doesn't count.
+ * Looks for the account that one of the `tries` has created. That account has the CPF or CNPJ from the form, and its password is
+ * that of one of the tries.
  */
 async function findCreatedAccount(tries: Account[]) {
   const { document, typePerson } = tries.at(-1)!
@@ -102,17 +103,19 @@ async function findCreatedAccount(tries: Account[]) {
   if (!accounts) return unclearAnswer
   const account = accounts.find(other => other.typePerson === typePerson)
   if (!account) return nothingFound
+  // if none of these passwords opens the account, it is an older one, which none of the tries has created
   const passwords = new Set(tries.map(({ password }) => password))
-  return findRightPassword(passwords, account.code)
+  return findPasswordAndRecord(passwords, account.code)
 }
 
 /** Tries to sign in with one password after another. Returns the right one with the account's record. */
-async function findRightPassword(passwords: Set<string>, code: number) {
+async function findPasswordAndRecord(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer
     const isWrong = !outcome.isAccepted
     if (isWrong) continue
+    // this throws if the service doesn't answer, and returns nothing only if the account is gone
     const record = await ClientRepository.getCustomer(code)
     if (record) return { record, password }
   }
@@ -120,7 +123,7 @@ async function findRightPassword(passwords: Set<string>, code: number) {
 }
 
 /** Returns the requests that make the saved account match the form, except for the password. */
-function getAccountChangeRequests(saved: UserModel, { name, ddd, phone, email }: Account) {
+function prepareAccountChanges(saved: UserModel, { name, ddd, phone, email }: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = saved.newName !== name || saved.ddd !== ddd || saved.phone !== phone
   if (hasNewContactData) {

@@ -7,7 +7,7 @@ interface SentKey {
   sentAt: number
 }
 
-/** Milliseconds for which the service accepts an access key after it was sent. */
+/** An access key is a code from an e-mail with which a customer can sign in. It is valid for this many milliseconds. */
 const keyLifetime = 10 * 60_000
 
 /**
@@ -16,8 +16,10 @@ const keyLifetime = 10 * 60_000
  */
 export const sentAccessKey = {
   get() {
+    const savedText = durableStorage.get('accessKey')
+    if (!savedText) return undefined
     try {
-      const sentKey: SentKey = JSON.parse(decrypted(durableStorage.get('accessKey') ?? ''))
+      const sentKey: SentKey = JSON.parse(decrypted(savedText))
       const isValid = !!sentKey.account.code && Date.now() < sentKey.sentAt + keyLifetime
       return isValid ? sentKey : undefined
     } catch {

@@ -32,7 +32,7 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
         await wait(listUpdateDelay)
         await this.load()
       }
-      // if the list can't be loaded, trust the answer to the sign-out
+      // if the list can't be loaded, but the service has confirmed that the device is signed out, remove it from the old list
       if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })

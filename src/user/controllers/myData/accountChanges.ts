@@ -8,16 +8,19 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-// Changes of the customer's own data. `isDone` tells whether the change is saved, and `message` is a text for the customer.
+// The functions in this file change the customer's own data. In what they return, `isDone` tells whether the change is saved, and
+// `message` is a text for the customer.
 
 const ignoreError = () => undefined
 
 export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
   const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
-  const currentName = user.newName
-  // Remove accents only from a new name. A customer who changes only their phone number keeps the name as it was saved.
-  if (name !== undefined) changes.newName = name === currentName ? name : stripAccents(name)
+  if (name !== undefined) {
+    // remove accents only from a new name: a customer who changes only their phone number keeps the name as it was saved
+    const isNewName = name !== user.newName
+    changes.newName = isNewName ? stripAccents(name) : name
+  }
   if (phone !== undefined) {
     const { ddd, telefone } = PhoneModel.fromText(phone)
     changes.ddd = ddd
@@ -30,8 +33,9 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 }
 
 /**
- * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has it, or if it is unchanged.
- * `shownEmail` is the address on the page. It is outdated after a change whose answer got lost.
+ * Changes the customer's e-mail address. Sends nothing and returns undefined if another account already has the typed address, or
+ * if it is the customer's present one. `shownEmail` is the address on the page. It is outdated after a change whose answer got
+ * lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
@@ -40,10 +44,11 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
     // without an answer the address counts as free, because the service itself also refuses one that is taken
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
+    if (isTaken) return
     const isAlreadyOwn = accounts?.some(({ code }) => code === idClient)
     // Compare the texts too: the search may ignore capital letters, but "Ana@…" instead of "ana@…" is a change.
     const isUnchanged = isAlreadyOwn && email === shownEmail
-    if (isTaken || isUnchanged) return
+    if (isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
     return outcome
@@ -57,7 +62,8 @@ export function prepareOwnPasswordChange({ idClient }: UserModel) {
     if (isLocked) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
     const isRefused = !outcome.isDone && !outcome.isUnclear
-    // the service may have refused the new password or the current one: count a wrong try only if the current one is wrong
+    // The service may have refused the new password or the current one. This checks the current one, and counts a wrong try only
+    // if it is wrong.
     if (isRefused) await checkOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)

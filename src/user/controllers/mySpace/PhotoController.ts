@@ -22,7 +22,9 @@ export class PhotoController extends ChangeNotifier {
     if (!photo || !code) return
     return this.runWithFlag('isSending', async () => {
       const croppedPhoto = await this.crop(photo)
-      if (!croppedPhoto || userController.user?.idClient !== code) return
+      const isSameCustomer = userController.user?.idClient === code
+      // without a cropped photo, the customer has given up: there is nothing to tell them
+      if (!croppedPhoto || !isSameCustomer) return
       try {
         const isSaved = await updateProfileImage(croppedPhoto, code)
         return isSaved ? 'saved' : { errorText: failureText }

@@ -55,7 +55,8 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // if the list can't be loaded, trust the answer to the deletion
+      // `this.notifications` is `this.value`, or an empty list without one. If the new list can't be loaded, it is still the old
+      // one: remove the messages from it if the service has confirmed their deletion.
       if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
       if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
     })

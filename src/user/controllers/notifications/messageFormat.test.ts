@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
-import { formatMessageDate, splitMessage } from './messageFormat'
+import { formatMessageDateAndTime, splitMessageAtLink } from './messageFormat'
 
 const createOrderLink = (text: string, order: string) => ({ text, isHighlighted: true, order })
 
@@ -17,7 +17,7 @@ test.each([
   ['Avalie o pedido 55, clique aqui', 'Conte o que achou', []],
   ['Avalie o pedido 55', 'Clique aqui e conte', []],
 ])('the links in the message %j, %j, and no text is lost', (title, message, links) => {
-  const parts = splitMessage(NotificationsModel.fromJson({ _id: '1', title, message }))
+  const parts = splitMessageAtLink(NotificationsModel.fromJson({ _id: '1', title, message }))
   expect(parts.filter(({ isHighlighted }) => isHighlighted)).toEqual(links)
   expect(parts.map(({ text }) => text).join('')).toBe(message)
 })
@@ -30,5 +30,5 @@ test.each([
   ['2025-12-31T08:00:00', '2026-01-01T09:00:00', '31 de dez. de 2025 às 08:00'],
   ['ontem', '2026-05-10T08:00:00', ''],
 ])('the time %s, seen at %s, is shown as %j', (createdAt, now, text) => {
-  expect(formatMessageDate(createdAt, new Date(`${now}-03:00`))).toBe(text)
+  expect(formatMessageDateAndTime(createdAt, new Date(`${now}-03:00`))).toBe(text)
 })

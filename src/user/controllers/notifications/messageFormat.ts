@@ -18,7 +18,7 @@ export interface MessagePart {
 }
 
 /** Splits a message of the inbox into plain parts and links. Together the parts contain the whole text. */
-export function splitMessage({ title, message }: NotificationsModel): MessagePart[] {
+export function splitMessageAtLink({ title, message }: NotificationsModel): MessagePart[] {
   const address = findWebAddress(message)
   const messageOrder = findOrderCode(message)
   const titleOrder = findOrderCode(title)
@@ -46,13 +46,13 @@ function getLinkTarget(address: string, order: string): LinkTarget {
 function splitAtLink(message: string, link: string, target: LinkTarget = {}) {
   const linkPart: MessagePart = { text: link, isHighlighted: true, ...target }
   const plainParts = message.split(link).map((text): MessagePart => ({ text, isHighlighted: false }))
-  // put the link before each part but the first
+  // `split` has removed the link: put it back between the parts
   const parts = plainParts.flatMap((plainPart, index) => (index ? [linkPart, plainPart] : [plainPart]))
   return parts.filter(({ text }) => text)
 }
 
 /** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
-export function formatMessageDate(createdAt: string, now = new Date(shopNow())) {
+export function formatMessageDateAndTime(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerDateTime(createdAt)
   return date ? `${formatDay(date, now)} às ${formatTime(date)}` : ''
 }
@@ -61,6 +61,7 @@ export function formatMessageDate(createdAt: string, now = new Date(shopNow())) 
 function formatDay(date: Date, now: Date) {
   const created = getShopDateParts(date)
   const today = getShopDateParts(now)
+  // `day` is only the day of the month, so the time that has passed must be checked too
   const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
   const isToday = fullDays === 0 && created.day === today.day
   if (isToday) return 'Hoje'

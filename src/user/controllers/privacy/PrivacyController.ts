@@ -21,15 +21,18 @@ export class PrivacyController extends Loader<PrivacyModel> {
     this.runWithFlag('isSaving', async () => {
       const notice = prepareCustomerNotice()
       const { isDone, record: consents } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
-      // without the new record, nobody knows which consents are saved
-      if (consents) this.value = consents
-      else void this.load()
-      if (isDone && consents) this.#reportConsents(consents)
+      if (consents) {
+        this.value = consents
+        if (isDone) this.#sendConsentsToInsider(consents)
+      } else {
+        // without the new record, nobody knows which consents are saved
+        void this.load()
+      }
       if (!isDone) notice.showError('Falha ao realizar ação')
       return isDone
     })
 
-  #reportConsents({ email, push, sms }: PrivacyModel) {
+  #sendConsentsToInsider({ email, push, sms }: PrivacyModel) {
     const isSameCustomer = scope.userController.code === this.customer
     if (isSameCustomer) InsiderEvents.setOptIn(email, push, sms)
   }

@@ -21,7 +21,6 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
     super(() => getMySchedule(user.idClient))
   }
 
-  /** Cancels one appointment. */
   deleteMySchedule = (schedule: ScheduleModel) =>
     this.runWithFlag('isRemoving', async () => {
       const notice = prepareCustomerNotice()
@@ -31,6 +30,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
         send: () => deleteSchedule(schedule.idMeet),
         isApplied: async () => {
           const { value: schedules } = await getMySchedule(this.user.idClient)
+          // the appointment is cancelled if only others are left
           return schedules?.every(isOther)
         },
       })

@@ -39,7 +39,7 @@ export class NewScheduleController extends ChangeNotifier {
       getCode: ({ idMeet }) => idMeet,
       fetchEntries: async () => (await getMySchedule(schedulesController.user.idClient)).value,
       isSame: isSameTime,
-      create: (time: Time) => this.#sendNewSchedule(time),
+      create: (time: Time) => this.#bookAppointment(time),
       change: async (schedule, time) => toOutcome(await this.#sendScheduleChange(schedule, time)),
     })
   }
@@ -66,7 +66,10 @@ export class NewScheduleController extends ChangeNotifier {
     return new Loader(() => getAvailableSchedules(day))
   }
 
-  /** Books or moves the appointment. Returns true if that is done, after a pause in which the customer can read the notice. */
+  /**
+   * Books or moves the appointment and shows a notice about the result. If that worked, waits until the customer can have read
+   * the notice, then returns true.
+   */
   getSaveSchedule = async () => {
     if (!this.selectedHour) {
       showError('Selecione um dos horários disponíveis')
@@ -83,7 +86,7 @@ export class NewScheduleController extends ChangeNotifier {
         return true
       }
       // after a refusal, load the hours again: somebody else may have booked the chosen one
-      if (!isUnclear) await this.#reloadHours()
+      if (!isUnclear) await this.#reloadHoursAndCheckSelection()
       notice.showError(texts.failure)
       return false
     })
@@ -109,17 +112,17 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    // only a change needs to be put into this queue, because `#createSchedule` does so itself
+    // `#createSchedule` waits in this queue by itself, but `#sendScheduleChange` doesn't
     return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#sendScheduleChange(schedule, time))
   }
 
-  async #reloadHours() {
+  async #reloadHoursAndCheckSelection() {
     await this.hours.load()
     const isHourFree = this.hours.value?.includes(this.selectedHour)
     if (!isHourFree) this.selectedHour = ''
   }
 
-  async #sendNewSchedule({ day, start }: Time) {
+  async #bookAppointment({ day, start }: Time) {
     const { user, idProduct } = this.schedulesController
     return newSchedule({
       idCustomer: String(user.idClient),

@@ -23,8 +23,8 @@ export interface ConfirmedAddress {
   additionalInformation: string
 }
 
-/** Keeps what the customer has confirmed or changed until the ticket is created. */
-export function setConfirmedContact(help: AutoServiceController, part: ConfirmedContact) {
+/** Adds a part of the contact data that the customer has just confirmed or changed. It is kept until the ticket is created. */
+export function addToConfirmedContact(help: AutoServiceController, part: ConfirmedContact) {
   help.contact = { ...help.contact, ...part }
   help.notifyListeners()
 }

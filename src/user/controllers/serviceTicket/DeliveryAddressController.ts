@@ -11,12 +11,12 @@ export class DeliveryAddressController extends PlaceFieldsController {
     super()
     this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
-    // the customer must complete an address that lacks one of these fields
+    // "correct" is a verb here: the customer must correct the address if one of these fields is empty
     this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
 
-  /** Lets the customer correct the address. */
   setIsCorrectForm = () => {
+    // "correct" is a verb here: the page now lets the customer correct the address
     this.isCorrectForm = true
     this.notifyListeners()
   }

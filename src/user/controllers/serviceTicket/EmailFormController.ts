@@ -47,10 +47,12 @@ export class EmailFormController extends ChangeNotifier {
     if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
   }
 
-  /** Asks the store and the service desk whether somebody else has the new address. Without an answer, it counts as free. */
+  /** Returns false if somebody else has the new address, or if the form isn't valid. */
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
+    // The store and the service desk each have their own list of addresses. If one of them doesn't answer, the address counts as
+    // free there, so that the customer can go on.
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
     const isTaken = isTakenInStore || !!(await findEmailOracle(email))

@@ -3,7 +3,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar, showError } from '#/core/OurSnackbar'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
-import { sendFiles } from '#/user/controllers/tickets/sendFiles'
+import { sendFilesToTicket } from '#/user/controllers/tickets/sendFilesToTicket'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getProductsList as fetchDeliveries, getMyOrdersDetail, saveTicketByOrder } from '#/user/repository/orders'
 import { updateProductTicket } from '#/user/repository/serviceDesk'
@@ -12,18 +12,19 @@ import type { FoundTicket } from './findTicket'
 import { buildIncident } from './incident'
 import { updateContact } from './updateContact'
 
-/** Seconds for which a notice about the ticket is shown, because its text may be long. */
+/** Seconds for which a notice about the ticket is shown. This is longer than usual, because the text may be long. */
 const noticeDuration = 8
 
-/** Creates the ticket, sends everything that belongs to it, and shows the result. */
+/** Creates the ticket, then sends the customer's contact data, the files and the products, and shows the result. */
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
   controller.runWithFlag('isLoadingTicket', async () => {
     const page = stack.top?.id
-    const ticket = await buildAndSendIncident(controller, request, Number(user.oracleContactId))
+    const ticket = await findOrCreateTicketForRequest(controller, request, Number(user.oracleContactId))
+    // without a ticket, this shows that it couldn't be created
     if (!ticket) return showTicketResult({ controller, page })
     const [contactFaults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
-      sendFiles(ticket.id, request.uploads),
+      sendFilesToTicket(ticket.id, request.uploads),
       // the customer isn't told if these two fail
       sendTicketProducts(ticket.id, controller.orderId, request),
       saveTicketByOrder(controller.orderId),
@@ -43,15 +44,15 @@ interface TicketResult {
 }
 
 /**
- * Shows whether the ticket was created. The service desk may take a minute to answer. If the customer has left the `page` by
- * then, they only get a notice. If they have signed out, nothing is shown.
+ * Shows whether the ticket was created. The service desk may take a minute to answer. If the customer is still on the `page`
+ * then, the page with the result opens. If they have left it, they get a notice. If they have signed out, nothing is shown.
  */
 export function showTicketResult(result: TicketResult) {
   const { controller, page, ticket } = result
   const hasCustomerChanged = scope.userController.code !== controller.customer
   if (hasCustomerChanged) return
-  const hasLeftPage = stack.top?.id !== page
-  if (!hasLeftPage) return openResultPage(result)
+  const isStillOnPage = stack.top?.id === page
+  if (isStillOnPage) return openResultPage(result)
   showResultAsNotice(result)
   // without a ticket, the pages of the help stay open, so that the customer can try again
   if (ticket) closeHelpPages(controller)
@@ -73,12 +74,12 @@ const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
 function closeHelpPages(controller: AutoServiceController) {
-  // all pages of this help have its controller among their parameters
-  const helpPages = stack.entries.filter(({ memoryOnly = {} }) => Object.values(memoryOnly).includes(controller))
+  // all pages that led to this ticket have the same `controller` among their parameters
+  const helpPages = stack.entries.filter(({ memoryOnly: parameters = {} }) => Object.values(parameters).includes(controller))
   for (const { id } of helpPages) closePage(id)
 }
 
-async function buildAndSendIncident(
+async function findOrCreateTicketForRequest(
   { clientId, orderId, orderDate }: AutoServiceController,
   request: ServiceRequest,
   contact: number,
@@ -91,12 +92,19 @@ async function buildAndSendIncident(
   return findOrCreateTicket(contact, incident)
 }
 
-/** Tells the service desk which products the ticket is about: the chosen ones, or all of the delivery if none are chosen. */
+/** Returns the products that the customer has chosen. If they haven't chosen any, returns all products of the delivery. */
+function getProductsOfRequest({ dataNF: delivery, productsReturn, productsTechnicalAssistance }: ServiceRequest) {
+  if (productsReturn.length) return productsReturn
+  if (productsTechnicalAssistance.length) return productsTechnicalAssistance
+  return delivery?.items ?? []
+}
+
+/** Tells the service desk which products the ticket is about. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
-  const { dataNF: delivery, delivery: deliveryId, productsReturn, productsTechnicalAssistance } = request
-  const chosenProducts = productsReturn.length ? productsReturn : productsTechnicalAssistance
-  const products = chosenProducts.length ? chosenProducts : (delivery?.items ?? [])
+  const products = getProductsOfRequest(request)
   if (!products.length) return
+  // `dataNF` is the whole delivery. If it isn't known, the request may still contain the delivery's id.
+  const { dataNF: delivery, delivery: deliveryId } = request
   const { id, carrier } = delivery ?? (await fetchChosenOrFirstDelivery(order, deliveryId))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })

@@ -34,27 +34,26 @@ export async function findOrCreateTicket(contact: number, incident: Incident): P
     },
     change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildTextWithRefund(incident))] }),
   })
-  const { isDone, existing } = await sendOnce(incident)
-  return isDone && existing ? existing : undefined
+  const { isDone, existing: ticket } = await sendOnce(incident)
+  return isDone && ticket ? ticket : undefined
 }
 
 async function findExistingTicket(contact: number, incident: Incident) {
   const ticket = await findTicketWithRetries(contact, incident.fields.pedido, incident.subject)
-  // `nothingFound` or `unclearAnswer`
-  if (!ticket) return ticket
-
+  if (ticket === nothingFound || ticket === unclearAnswer) return ticket
   const [detail, messages] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
   if (!detail.value || !messages.value) return unclearAnswer
   const refundCode = detail.value.refund
   const ownTexts = messages.value.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
-  return { ...ticket, isComplete: containsIncident({ refundCode, ownTexts }, incident) }
+  return { ...ticket, isComplete: isTicketComplete({ refundCode, ownTexts }, incident) }
 }
 
 /** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
-function containsIncident(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
+function isTicketComplete(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
   const [firstText, ...corrections] = ticket.ownTexts
-  // the last correction repeats everything, also the refund, which is otherwise in a field: compare only that message
+  // Each correction is a message that repeats the whole request, with the chosen refund: compare only the last one.
   if (corrections.length) return corrections.at(-1) === extractText(buildTextWithRefund(incident))
+  // without a correction, the chosen refund is in the ticket's field `opcao_cliente`, not in the text
   const refundCode = String(incident.fields.opcao_cliente?.id ?? '')
   return firstText === extractText(incident.text) && ticket.refundCode === refundCode
 }
@@ -71,8 +70,12 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
   return result
 }
 
-/** Builds the text of a correction. It names the chosen refund, because a message can't change the ticket's refund field. */
+/**
+ * Builds the message that corrects an existing ticket. It names the chosen refund, because a message can't change the ticket's
+ * field for the refund.
+ */
 function buildTextWithRefund({ text, fields }: Incident) {
-  const refund = fields.opcao_cliente && refundOptions[fields.opcao_cliente.id]
+  const refundOption = fields.opcao_cliente
+  const refund = refundOption && refundOptions[refundOption.id]
   return refund ? `${text}<p><b>Opção escolhida:</b> ${refund}.</p>` : text
 }

@@ -20,7 +20,7 @@ const packagingStates: Record<string, number> = {
 }
 
 const cancellationCodes = { product: 256, category: 731 }
-/** For options that don't have their own codes. */
+/** The service desk's codes for help options without codes of their own. */
 const defaultCodes = { product: 256, category: 284 }
 
 /** The tracking codes of deliveries that have left the store and therefore can't be cancelled any more. */
@@ -30,15 +30,15 @@ const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
-  // the delivery hasn't reached the points without a date yet
+  // a point without a date hasn't been reached yet
   const latestPoint = delivery?.tracking.findLast(({ date }) => date)
   const isShipped = shippedCodes.includes(latestPoint?.code ?? '')
   const packagingState = packagingStates[node.subject]
   const trackingFields = delivery && latestPoint && buildTrackingFields(delivery, latestPoint, order.date)
   return {
     subject: buildSubject(node),
-    text: buildTicketText(request, delivery),
-    ...getDeskCodes(node, { isShipped }),
+    text: buildTicketHtml(request, delivery),
+    ...getTicketCodes(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
@@ -48,7 +48,7 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
   }
 }
 
-function buildTicketText({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
+function buildTicketHtml({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
   const paragraphs: string[] = []
   if (delivery?.isPickup) paragraphs.push('<p><b>Retira Loja</b></p> ')
   if (node.ticketSubject) paragraphs.push(`<p><b>${node.ticketSubject} </b></p>`)
@@ -57,8 +57,7 @@ function buildTicketText({ node, description }: ServiceRequest, delivery?: Order
 }
 
 /** Returns the service desk's codes for the `product` and the `category` of a ticket. */
-function getDeskCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
-  // an option without a type is a cancellation too
+function getTicketCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
   const isCancellation = !type || type === 'Cancelamento'
   if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
@@ -93,5 +92,6 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   }
   // the id matches none of several deliveries: don't guess
   if (deliveryId && deliveries.length > 1) return undefined
+  // there is only one delivery, or the request is about the order as a whole: the first one stands for it
   return deliveries[0]
 }

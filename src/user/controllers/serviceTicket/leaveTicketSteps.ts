@@ -8,13 +8,14 @@ export function closeAllAndOpenTicket(id: string, number: string) {
   return openTicket(id, number)
 }
 
-/** Starts the help with this order again: the customer first chooses a delivery. */
+/** Starts the steps to a ticket again, for the same order. In the first step, the customer chooses one of its deliveries. */
 export function closeAllAndOpenDeliveries(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
+  // both change the open pages at once: their promises resolve only when the opened page closes
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)
 }
 
-/** For a customer who doesn't want the ticket after all. Nothing was sent yet. */
+/** Opens the customer's orders when they give up a ticket, which is possible only before anything is sent. */
 export function closeAllAndOpenOrders() {
   void replaceAll('MySpacePage')
   void push('OrdersPage')

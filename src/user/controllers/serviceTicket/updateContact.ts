@@ -3,16 +3,19 @@ import { changeEmailIfFree, changePersonalData } from '#/user/controllers/myData
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
+/** The service desk's codes for types of contacts. */
+const contactTypes = { person: 1, company: 2 }
+
 /**
  * Saves the confirmed contact data at the service desk. Saves a changed e-mail address or phone also in the customer's account.
  * Returns a text for the customer about each change of the account that has failed.
  */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
   const { isPerson, document } = user
-  // each `id` is a code of the service desk for a type of contact, address or phone
+  // each `id` is a code of the service desk: a contact may have several e-mail addresses and phones, each of another type
   const change = {
     customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
-    contactType: { id: isPerson ? 1 : 2 },
+    contactType: { id: isPerson ? contactTypes.person : contactTypes.company },
     emails: email ? { address: email, addressType: { id: 0 } } : undefined,
     phones: phone ? { number: phone, phoneType: { id: 1 } } : undefined,
     ...(address?.street && buildAddressFields(address)),
@@ -21,10 +24,10 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   const isSaved = await sendChange()
   // A second request does no harm if the first one has arrived. If it fails too, the customer isn't told.
   if (!isSaved) await sendChange()
-  return changeAccountAndGetFaults(user, { email, phone })
+  return changeAccountContactAndGetFaults(user, { email, phone })
 }
 
-async function changeAccountAndGetFaults(user: UserModel, { email, phone }: ConfirmedContact) {
+async function changeAccountContactAndGetFaults(user: UserModel, { email, phone }: ConfirmedContact) {
   const faults: string[] = []
   if (email) {
     const outcome = await changeEmailIfFree(user, email)

@@ -3,7 +3,7 @@ import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { hasUnclearTry } from '#/user/controllers/createOnce'
-import { findOrCreateDeskContact } from '#/user/controllers/tickets/findOrCreateDeskContact'
+import { findOrCreateDeskContactId } from '#/user/controllers/tickets/findOrCreateDeskContactId'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { createTicket, showTicketResult } from './createTicket'
 import { getTicketQueue } from './findOrCreateTicket'
@@ -13,7 +13,9 @@ import { buildSubject } from './incident'
 /** The last step of the help: creates the ticket after the customer has confirmed it, or says that it already exists. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
-  const preparation = await controller.runWithFlag('isLoadingTicket', () => prepareContactAndFindDuplicate(controller, request))
+  const preparation = await controller.runWithFlag('isLoadingTicket', () =>
+    prepareContactAndFindDuplicateTicket(controller, request),
+  )
   const hasLeftPage = stack.top?.id !== page
   if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
@@ -27,17 +29,20 @@ export async function validateTicket(controller: AutoServiceController, request:
   if (isConfirmed) await createTicket(controller, request, user)
 }
 
-async function prepareContactAndFindDuplicate({ orderId }: AutoServiceController, { node }: ServiceRequest) {
+async function prepareContactAndFindDuplicateTicket({ orderId }: AutoServiceController, { node }: ServiceRequest) {
   const userBefore = scope.userController.user
-  const contact = userBefore ? await findOrCreateDeskContact(userBefore) : 0
-  const duplicate = contact ? await findDuplicate(contact, Number(orderId), buildSubject(node)) : undefined
-  // not `userBefore`: if the customer's contact was created just now, only their new record has its id
+  // 0 if the customer has no contact at the service desk and none could be created
+  const contact = userBefore ? await findOrCreateDeskContactId(userBefore) : 0
+  const duplicate = contact ? await findDuplicateTicket(contact, Number(orderId), buildSubject(node)) : undefined
+  // read the user again: if the contact was created just now, `userBefore` doesn't contain its id yet
   const { user } = scope.userController
   return { user, contact, duplicate }
 }
 
-function findDuplicate(contact: number, order: number, subject: string) {
-  // if the answer to an earlier try got lost, an existing ticket probably comes from that try: `createTicket` completes it
-  if (hasUnclearTry(getTicketQueue(contact, order, subject))) return undefined
+function findDuplicateTicket(contact: number, order: number, subject: string) {
+  // If the answer to an earlier try got lost, an existing ticket is probably not a duplicate, but comes from that try. Don't look
+  // for it here: `createTicket` finds and completes it.
+  const isProbablyFromEarlierTry = hasUnclearTry(getTicketQueue(contact, order, subject))
+  if (isProbablyFromEarlierTry) return undefined
   return findTicket(contact, order, subject)
 }

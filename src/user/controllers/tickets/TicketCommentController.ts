@@ -7,7 +7,7 @@ import type { TicketDetail, TicketMessage } from '#/user/models/tickets/tickets'
 import { buildThread, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { extractText } from './extractText'
-import { sendFiles } from './sendFiles'
+import { sendFilesToTicket } from './sendFilesToTicket'
 
 /** The reasons for a message, each with the status that its ticket gets and the text that is shown if it can't be sent. */
 const purposes = {
@@ -18,7 +18,6 @@ const purposes = {
 
 type TicketPurpose = keyof typeof purposes
 
-/** A message that the customer adds to a ticket. */
 export class TicketCommentController extends Loader<TicketDetail | null> {
   message = ''
   files: File[] = []
@@ -43,7 +42,8 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // only the messages since the service desk's last answer: an earlier one with the same text belongs to another question
+      // Finds out whether the message has arrived. Looks only at the messages since the service desk's last answer, because an
+      // earlier one with the same text is about another question.
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages && getMessagesAfterLastAnswer(messages)
@@ -76,7 +76,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
         notice.showError(purposes[this.purpose].failure)
         return false
       }
-      const areFilesSent = await sendFiles(this.id, this.files)
+      const areFilesSent = await sendFilesToTicket(this.id, this.files)
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
       return true // the message has arrived, even if files are missing
     })
@@ -84,16 +84,17 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   }
 
   async #sendMessage() {
-    // only an answer is sent with the id of the customer's contact, so only an answer needs it
+    // the service desk needs the customer's contact id for an answer, but not to reopen or finalize a ticket
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // `#sendOnce` needs the earlier messages: otherwise it could take one with the same text for the one that it has just sent
+    // `#sendOnce` compares with these earlier messages, so that it doesn't mistake one with the same text for the new message
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone
   }
 
   #sendMessageWithStatus(text: string) {
+    // the service desk needs the customer's contact id only for an answer
     const contact = { id: Number(this.user.oracleContactId) }
     return updateStatusAndSendComment(this.id, {
       primaryContact: this.purpose === 'answer' ? contact : undefined,

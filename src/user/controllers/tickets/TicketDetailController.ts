@@ -52,13 +52,12 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     return this.user.newName
   }
 
-  /**
-   * Downloads an attachment as `application/octet-stream`, so that it never opens inside the app: a script in an HTML file would
-   * have the app's rights there.
-   */
+  /** Downloads a file that is attached to the ticket. */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
-      const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
+      // with this type, the file never opens inside the app, where a script in an HTML file would have the app's rights
+      const type = 'application/octet-stream'
+      const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, type))
       if (!isDownloaded) showError('Falha ao baixar anexo, tente novamente')
     })
 }

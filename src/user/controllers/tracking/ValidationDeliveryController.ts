@@ -10,7 +10,10 @@ interface Order {
   orderDate: string
 }
 
-/** Loads an order's deliveries, so that the customer can choose one. If there is only one, opens the help in place of `page`. */
+/**
+ * Loads an order's deliveries, so that the customer can choose the one that they need help with. If there is no choice, replaces
+ * this page, whose id is `page`, with `NeedHelpPage`.
+ */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {
     super(async () => {

@@ -95,7 +95,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
         <MainBadge
           type="Empresa"
           isMain={isMain}
-          onChoose={() => controller.makeMain(idClient)}
+          onChoose={() => controller.makeMainPlace(idClient)}
           disabled={isInactive || isChanging}
         />
         {/* only one company can be inactive at a time */}

@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { addToConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import { EmailFormController } from '#/user/controllers/serviceTicket/EmailFormController'
 import type { ServiceTicketPages } from './table'
 
@@ -35,7 +35,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   async function setEmailAndCloseIfFree() {
     const isFree = await form.checkEmailIsFree()
     if (!isFree) return
-    setConfirmedContact(controller, { email: typed.email.trim() })
+    addToConfirmedContact(controller, { email: typed.email.trim() })
     closePage(page)
   }
 

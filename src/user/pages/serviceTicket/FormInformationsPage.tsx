@@ -9,7 +9,7 @@ import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSk
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AddressConfirmation } from '#/user/components/serviceTicket/AddressConfirmation'
 import { ContactConfirmation } from '#/user/components/serviceTicket/ContactConfirmation'
-import { type ConfirmedAddress, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { addToConfirmedContact, type ConfirmedAddress } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import { getDeliveryAddress } from '#/user/repository/selfService'
 import styles from './FormInformationsPage.module.css'
 import type { ServiceTicketPages } from './table'
@@ -44,7 +44,7 @@ function Address({ controller, request }: Props) {
             <AddressConfirmation
               address={address}
               onConfirm={confirmedAddress => {
-                setConfirmedContact(controller, { address: confirmedAddress })
+                addToConfirmedContact(controller, { address: confirmedAddress })
                 return controller.onTapValidationsActions(request)
               }}
             />

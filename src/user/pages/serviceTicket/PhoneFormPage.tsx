@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { formatPhone, getFieldMask, masks } from '#/core/utils/masks'
 import { pop } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { getCurrentPhone, getHiddenPhone, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { addToConfirmedContact, getCurrentPhone, getHiddenPhone } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['PhoneFormPage']
@@ -37,7 +37,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   function setPhoneAndClose() {
     const digits = phone.replace(/\D/g, '')
-    setConfirmedContact(controller, { phone: formatPhone(digits) })
+    addToConfirmedContact(controller, { phone: formatPhone(digits) })
     pop()
   }
 

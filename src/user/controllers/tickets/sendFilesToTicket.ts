@@ -2,8 +2,8 @@ import { sendAndVerify } from '#/user/repository/outcome'
 import { sendUpload } from '#/user/repository/serviceDesk'
 import { getTicketFiles } from '#/user/repository/tickets'
 
-/** Attaches files to a ticket. Returns true if the ticket has all of them. Never sends a file twice. */
-export async function sendFiles(ticket: string, files: File[]) {
+/** Attaches files to a ticket. Returns true if the ticket has all of them. */
+export async function sendFilesToTicket(ticket: string, files: File[]) {
   if (!files.length) return true
   const { value: filesBefore } = await getTicketFiles(ticket)
   const { isDone } = await sendAndVerify({
@@ -11,9 +11,9 @@ export async function sendFiles(ticket: string, files: File[]) {
     send: async () => ({ isAccepted: await uploadAll(ticket, files) }),
     isApplied: async () => {
       const { value: filesNow } = await getTicketFiles(ticket)
-      const areListsLoaded = filesBefore && filesNow
+      if (!filesBefore || !filesNow) return undefined // nobody knows whether the files have arrived
       // count the files, because phones give all photos the same name
-      return areListsLoaded ? filesNow.length >= filesBefore.length + files.length : undefined
+      return filesNow.length >= filesBefore.length + files.length
     },
   })
   return isDone

@@ -10,15 +10,17 @@ export interface ExpectedLists {
 
 /**
  * Opens the dialog in which the customer ticks lists for a product and may create new ones. `save` saves the ticks, and shows an
- * error if that fails. With `expected`, the dialog opens while the lists still load. Returns true if the ticks were saved.
+ * error if that fails. Pass `loadingLists` if the lists are still loading: the dialog opens at once, and shows them later.
+ * Returns true if the ticks were saved.
  */
-export async function chooseLists(title: string, save: () => Promise<boolean>, expected?: ExpectedLists) {
-  let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected })
+export async function chooseAndSaveLists(title: string, save: () => Promise<boolean>, loadingLists?: ExpectedLists) {
+  let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected: loadingLists })
   // the customer has tapped the button for a new list
   while (answer === 'create') {
     // wait until the other lists have loaded, because the new one is added to them
-    await expected?.count
+    await loadingLists?.count
     await createAndTickList()
+    // open the dialog again, now with all lists
     answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })
   }
   return answer === 'update'
@@ -28,6 +30,7 @@ export async function chooseLists(title: string, save: () => Promise<boolean>, e
 export async function createAndTickList() {
   const favorites = getFavoritesController()
   const list = await createListInDialog(favorites.productLists, 'Salvar')
+  // this also ticks the list
   if (list) favorites.addNewListFavorite(list)
   return !!list
 }
