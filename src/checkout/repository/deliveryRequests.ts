@@ -21,7 +21,7 @@ let currentDelivery: string | symbol | undefined
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
 /** Sends a request that sets the delivery of the service's cart, and writes the outcome into `currentDelivery`. */
-export async function sendAndTrackDelivery(delivery: string, send: () => Promise<Answer>) {
+export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
   const hadDelivery = isCurrentDelivery(delivery)
   // until the answer comes, a symbol shows that the delivery is changing, unless the cart has this delivery already
   const deliveryWhileWaiting = hadDelivery ? delivery : Symbol('changing')

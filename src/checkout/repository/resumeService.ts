@@ -4,7 +4,7 @@ import { keepUnparsed, read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { sendAndTrackDelivery } from './deliveryRequests'
+import { sendDeliveryRequest } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
 /** The checkout step, or another task such as the favourite lists, for which the app requests the cart. */
@@ -42,7 +42,7 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
-  sendAndTrackDelivery(getDeliveryKey(request), () => fetchCart(request))
+  sendDeliveryRequest(getDeliveryKey(request), () => fetchCart(request))
 
 const fetchCart = (request: ResumeRequest) =>
   post(
