@@ -14,7 +14,7 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { deleteOrdersAndCartCustomer, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
+import { deleteOrdersAndCartOwner, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLines = () => import('./operations/lines')
@@ -23,7 +23,7 @@ const importSavedCart = () => import('./operations/savedCart')
 const importPartner = () => import('./operations/partner')
 const importDiscounts = () => import('./operations/discounts')
 const importPastOrder = () => import('./operations/pastOrder')
-const importSentOrderStore = () => import('./operations/storeAndRestoreSentOrder')
+const importSentOrderStore = () => import('./operations/switchToOrderOfCustomer')
 const importCartOwner = () => import('./operations/cartOwner')
 
 /** Two carts have the same key if they have the same products and quantities. */
@@ -37,30 +37,29 @@ const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
   /**
-   * The customer in the latest request for the totals. 0 for a guest, and after a change of the cart, because the service expects
-   * no customer in the request that then loads the new totals.
+   * The id of the customer in the latest request for the totals. 0 for a guest. The request after a change of the cart has 0 too,
+   * because the service expects it without a customer.
    */
   clientId = 0
   /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
-  /** The partner of an earlier visit, loaded from the service. */
+  /** The partner whose link the customer opened on an earlier visit, loaded from the service. */
   earlierPartnerLink?: CheckoutController['partnerLink']
-  /** True while a payment or a discount is being saved, and while a tap on a way to pay waits until the totals are loaded. */
+  /** True while a payment or a discount is being saved, and while the totals load after the customer has chosen how to pay. */
   loading = false
 
-  /** The service's latest answer about the cart. Any page may load it, so it may be for another delivery than the chosen one. */
+  /** The cart's rows and totals. Any page may load them, so the totals may be for another delivery than the chosen one. */
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
   deliveryChoice: DeliveryChoice | undefined
-  /** The latest totals for the delivery in `deliveryChoice`. */
   totalsForDelivery: ResumeOrderModel | undefined
 
   /** The postal code in the latest request for the totals, digits only. */
   zipCode = ''
   /** True if the totals include the freight of a real delivery, and not only of a simulation. */
   shippingCalculated = false
-  /** True if the totals include a freight that was only simulated, on the cart's page or with "Simule o Frete". */
+  /** True if the totals include a freight that was only simulated, on the cart's page or on the page "Simule o Frete". */
   shippingSimulated = false
   /** Until when the express delivery can be ordered, as loaded by the delivery step. Null if it was too late, or unknown. */
   deliveryZunoStartedCutOffDate: Date | null = null
@@ -103,7 +102,6 @@ export class CheckoutController extends ChangeNotifier {
   areLinesConfirmed = true
   /** Resolves when the service has answered all changes that were made on the cart's page. */
   pendingLineChanges: Promise<unknown> | undefined
-  /** Set while the cart from the saved-cart service is being restored. */
   savedCartMerge: Promise<void> | undefined
 
   #previousCustomerSigningIn: number | undefined
@@ -113,7 +111,7 @@ export class CheckoutController extends ChangeNotifier {
     super()
     scope.userController?.addListener(() => {
       this.#assignCartAtSignIn()
-      this.#replaceCustomerData()
+      this.#handleCustomerChange()
     })
   }
 
@@ -131,19 +129,18 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** After a sign-out or a sign-in, clears the earlier customer's data, and restores the new customer's unconfirmed order. */
-  #replaceCustomerData() {
+  #handleCustomerChange() {
     const { code: customer } = scope.userController
     if (customer === this.#previousCustomer) return
     const wasSignedIn = this.#previousCustomer !== undefined
     this.#previousCustomer = customer
     if (wasSignedIn) {
-      // The next customer must neither see nor use what this customer has chosen and ordered.
       resetForNextCustomer(this)
-      deleteOrdersAndCartCustomer(this)
+      deleteOrdersAndCartOwner(this)
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
     if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
-    this.#storeAndRestoreOrder(customer).catch(() => undefined)
+    this.#switchToOrderOf(customer).catch(() => undefined)
   }
 
   async #removeDiscountsOfCustomer() {
@@ -151,19 +148,18 @@ export class CheckoutController extends ChangeNotifier {
     await removeDiscountsOfCustomer(this)
   }
 
-  async #storeAndRestoreOrder(customer: number | undefined) {
+  async #switchToOrderOf(customer: number | undefined) {
     await durableStorage.restore()
-    if (!needsOrderStore(customer)) return
-    const { storeAndRestoreSentOrder } = await importSentOrderStore()
+    if (!mayNeedOrderSwitch(customer)) return
+    const { switchToOrderOfCustomer } = await importSentOrderStore()
     // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
-    const isOrderRestored = storeAndRestoreSentOrder(this, customer)
+    const isOrderRestored = switchToOrderOfCustomer(this, customer)
     if (!isOrderRestored) return
-    // Tell the customer what became of the restored order.
     const { resolvePendingOrder } = await importPendingOrder()
     await resolvePendingOrder(this)
   }
 
-  /** Each change is also saved on the phone. */
+  /** Assigning a new cart also saves it on the phone. */
   get cart() {
     return this.#cart
   }
@@ -175,12 +171,11 @@ export class CheckoutController extends ChangeNotifier {
     phoneCart.set(isSignedIn ? cart : { ...cart, customer: null })
   }
 
-  /** True if the partner was restored from the customer's earlier visit, and no new link was opened since. */
   get isPartnerFromEarlierVisit() {
     return this.partnerLink === this.earlierPartnerLink
   }
 
-  /** The number of the service's cart. Null until the first product is added. */
+  /** The id of the cart at the service. Null until the first product is added. */
   get checkoutId() {
     return this.#cart.checkoutId
   }
@@ -214,7 +209,7 @@ export class CheckoutController extends ChangeNotifier {
     const order = storedOrder.get()
     if (!order) return null
     const { code, isSignInResolved } = scope.userController ?? {}
-    // Until it is known who is signed in, the order may be theirs. Return it, so that they don't order the same cart twice.
+    // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
     const isCustomerUnknown = code === undefined && !isSignInResolved
     const isOrderOfCustomer = order.customer === code
     return isCustomerUnknown || isOrderOfCustomer ? order : null
@@ -269,8 +264,8 @@ export class CheckoutController extends ChangeNotifier {
   /** Undefined if the customer hasn't chosen how to pay, or has nothing to pay. */
   get #totalsToPay() {
     // With "CP", a voucher covers the whole order.
-    const hasToPay = this.payment && this.payment.type !== 'CP'
-    return hasToPay ? this.totalsForDelivery : undefined
+    const isPaidByCustomer = this.payment && this.payment.type !== 'CP'
+    return isPaidByCustomer ? this.totalsForDelivery : undefined
   }
 
   get totalValue() {
@@ -358,8 +353,7 @@ export class CheckoutController extends ChangeNotifier {
     const linesModule = await importLines().catch(() => undefined)
     // Without a connection, the module can't be loaded.
     if (!linesModule) return false
-    // To add units to those in the cart, `product` is a function: it gets the current lines, and returns the product with its new
-    // total quantity.
+    // `product` may also be a function that gets the current lines, and returns the product with its new total quantity.
     return linesModule.addOrUpdateProduct(this, product)
   }
 
@@ -400,7 +394,6 @@ export class CheckoutController extends ChangeNotifier {
       .catch(() => undefined)
   }
 
-  /** Saves or restores the partner who earns on the customer's orders. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartner()
     // If a partner's link has opened the app, this saves that partner at the service. Otherwise it restores an earlier one.
@@ -414,14 +407,14 @@ export class CheckoutController extends ChangeNotifier {
   }
 }
 
-/** Returns false if `storeAndRestoreSentOrder` certainly has nothing to do, so that its module needn't be loaded. */
-function needsOrderStore(customer: number | undefined) {
+/** Returns false if `switchToOrderOfCustomer` certainly has nothing to do, so that its module needn't be loaded. */
+function mayNeedOrderSwitch(customer: number | undefined) {
   if (ordersOfSignedOutCustomers.get()) return true
   const order = storedOrder.get()
   if (!order) return false
   const belongsToOther = order.customer !== customer
-  // If the customer has signed out and in again quickly, the sign-out is only now about to store their unconfirmed order. The
-  // order must then be restored from there.
+  // If the customer signs out and in again quickly, the sign-out may still be about to move their unconfirmed order to
+  // `ordersOfSignedOutCustomers`. The order must then be restored from there.
   const isUnconfirmed = order.orderId === ''
   return belongsToOther || isUnconfirmed
 }

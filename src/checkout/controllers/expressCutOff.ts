@@ -9,7 +9,7 @@ export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
   if (!isExpressChosen || !cutOff) return false
-  // In the last second, it is too late already.
+  // The last second before the cut-off already counts as too late.
   const isInTime = cutOff.getTime() - Date.now() >= 1000
   if (isInTime) return false
   void showCutOffDialog(goBackToDelivery)
@@ -22,14 +22,13 @@ async function showCutOffDialog(onConfirm: () => unknown) {
 }
 
 /**
- * Tells the customer at the delivery step once it is too late to order the express delivery. Runs `reload` when they confirm.
- * Returns a function that stops watching.
+ * Opens a dialog at the delivery step as soon as it is too late to order the express delivery. Runs `reload` when the customer
+ * confirms the dialog. Returns a function that stops watching.
  */
 export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
-  // Compare times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
-    const missedCutOff = findCutOffToAnnounce()
+    const missedCutOff = findPassedCutOffToAnnounce()
     if (!missedCutOff) return
     // Each answer of the service brings a new `Date` object, so the same object means that the customer was told already.
     const wasAnnounced = missedCutOff === announcedCutOff
@@ -40,14 +39,16 @@ export function watchExpressCutOff(reload: () => unknown) {
   return () => clearInterval(timer)
 }
 
-/** Returns the time until which the express delivery could be ordered, if it has passed but the delivery step still offers it. */
-function findCutOffToAnnounce() {
-  const { expressCutOff, deliveryZunoOption, isZunoDelivery: isExpressChosen } = scope.checkoutController.resumeOrderModel ?? {}
+/** Returns the cut-off time of the express delivery if it has passed, but the delivery step still offers that delivery. */
+function findPassedCutOffToAnnounce() {
+  const { resumeOrderModel: totals } = scope.checkoutController
+  const { expressCutOff, deliveryZunoOption: expressOption, isZunoDelivery: isExpressChosen } = totals ?? {}
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
-  const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
-  // If the express delivery is chosen, don't announce the cut-off here: `checkCurrentDate` does so when the customer continues.
-  const canAnnounce = isDeliveryStepOpen && isExpressOffered && !isExpressChosen
-  if (!expressCutOff || !canAnnounce) return
+  const isExpressOffered = !!expressOption && Data.genericConfig.habilitaEntregaZuno
+  if (!isDeliveryStepOpen || !isExpressOffered) return
+  // If the express delivery is chosen, `checkCurrentDate` announces the cut-off when the customer continues.
+  if (!expressCutOff || isExpressChosen) return
+  // Compare times instead of counting seconds, because timers stand still while the phone sleeps.
   const hasPassed = expressCutOff.getTime() <= Date.now()
   return hasPassed ? expressCutOff : undefined
 }

@@ -21,14 +21,13 @@ const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSum
 
 export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
-  // The dialog about the unavailable store replaces the `message`.
-  if (isStoreUnavailable) return showStoreUnavailableAndGoBack()
+  if (isStoreUnavailable) return openStoreUnavailableDialog()
   showError(message)
   if (step === 'delivery') goBackToDelivery()
   else popUntil(pageByStep[step])
 }
 
-async function showStoreUnavailableAndGoBack() {
+async function openStoreUnavailableDialog() {
   const { cartProducts } = scope.checkoutController
   const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })
   if (isConfirmed) goBackToDelivery()

@@ -20,7 +20,7 @@ import {
   signInAna,
   washer,
 } from './fixtures'
-import { assignCartToCustomer, checkAndForgetAssignment } from './operations/cartOwner'
+import { assignCartToCustomer, takeAssignmentResult } from './operations/cartOwner'
 import { isDeliveryOnServer } from './operations/deliveryChoice'
 import { removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
@@ -132,9 +132,7 @@ test.each([
 ])('the delivery step can rely on the cart’s assignment at the sign-in, but %s', async (_, customer, change, expected) => {
   assignCartToCustomer(checkout, ana.idClient)
   change?.()
-  expect([await checkAndForgetAssignment(checkout, customer), await checkAndForgetAssignment(checkout, customer)]).toEqual(
-    expected,
-  )
+  expect([await takeAssignmentResult(checkout, customer), await takeAssignmentResult(checkout, customer)]).toEqual(expected)
 })
 
 test('the cart is loaded for the signed-in customer, even if they have no address', async () => {

@@ -57,7 +57,8 @@ export class CartController extends CartLines {
     if (isBusy || !this.#isOnTop) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    if (checkout.areTotalsFresh || wasLoadTried) return
+    const hasCartChanged = !checkout.areTotalsFresh
+    if (!hasCartChanged || wasLoadTried) return
     void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
   }
 
@@ -88,7 +89,7 @@ export class CartController extends CartLines {
     return this.#hasCart ? undefined : this.#loadFailure
   }
 
-  /** The rows of the cart for `AsyncContent`. Undefined while the page has none to show. */
+  /** The rows of the cart for `AsyncContent`. Undefined while the page shows placeholders or a failure. */
   get value() {
     const canShowItems = !this.isShowingPlaceholders && !this.failure
     return canShowItems ? this.items : undefined
@@ -111,7 +112,7 @@ export class CartController extends CartLines {
       // If the cart is usable, don't `await` anything before `loadCartAndEnsureTotals`, so that its request is sent before the
       // page is drawn.
       if (!isCartUsable()) await restoreCartOrShowPlacedOrder()
-      if (isCartUsable()) await loadCartAndEnsureTotals()
+      if (isCartUsable()) await loadCartAndEnsureTotals() // ask again, because the line above may have restored the cart
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
@@ -119,7 +120,7 @@ export class CartController extends CartLines {
       // If the cart is gone or an order is pending, show no failure, because the page tells the customer itself.
       const isExpected = error instanceof CartGone || checkout.isOrderPending
       this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
-      setTimeout(() => this.#retryAutomatically(), retryDelay)
+      setTimeout(() => this.#retryFailedLoad(), retryDelay) // does nothing without a `#loadFailure`
     }
     // Makes `#reloadIfCartChanged` load the cart again as soon as it is known whether the order was placed.
     if (checkout.isOrderPending) this.#lastTriedLines = undefined
@@ -127,7 +128,7 @@ export class CartController extends CartLines {
   }
 
   /** Runs some time after a failed load. If the page doesn't show the current cart, loads it. Shows no notice if that fails. */
-  #retryAutomatically() {
+  #retryFailedLoad() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
@@ -202,6 +203,7 @@ async function restoreCartOrShowPlacedOrder() {
   const mustOpenOrder = outcome === 'placed' && stack.top?.name === 'CartPage'
   // Without the order's number, this opens the list of all orders.
   if (mustOpenOrder) return goToOrder(checkout.sentOrder?.orderId ?? '')
+  // Do this after a placed order too, because the customer may have started another cart since.
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

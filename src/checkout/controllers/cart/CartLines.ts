@@ -25,8 +25,7 @@ const noExtendedWarranty = { idGarantia: 0, periodo: 0 }
  * The rows of the cart. A change is visible at once and saved afterwards. If the service refuses it, the old value comes back.
  */
 export class CartLines extends ChangeNotifier {
-  /** The changes that aren't saved yet, by product. */
-  #pendingChanges = new Map<number, LineChange>()
+  #pendingChanges = new Map<number, LineChange>() // by the product's id
   /** Resolves once all changes are answered: to true if all of them are saved. */
   #saving: Promise<boolean> | undefined
   /** Exists while a dialog says that a quantity is above the limit. Resolves to true if the customer accepts the limit. */
@@ -50,25 +49,24 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#getProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
+    this.#queueChange(item, { quantity: this.#calculateProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
   }
 
   async setQuantity(item: Item, text: string) {
     await this.#changeQuantityWithinLimit(item, Number(text) || 1)
   }
 
-  /** Removes this row. If the product comes in other deliveries too, it stays in the cart with their units. */
+  /** Removes this row. If the product has rows in other deliveries too, those rows stay. */
   removeProduct(item: Item) {
-    const quantityOfOtherRows = this.#getProductQuantity(item, { rowQuantity: 0 })
+    const quantityOfOtherRows = this.#calculateProductQuantity(item, { rowQuantity: 0 })
     if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    // A change has the quantity of the whole product. If only this row had units, the quantity is now 0, which removes the
-    // product.
+    // The service only knows the product's total quantity. If there are no other rows, that is now 0, which removes the product.
     this.#queueChange(item, { quantity: quantityOfOtherRows })
   }
 
   /** Changes the quantity of one row. If the product would then exceed its limit, offers the largest allowed quantity. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#getProductQuantity(item, { rowQuantity })
+    const productQuantity = this.#calculateProductQuantity(item, { rowQuantity })
     if (productQuantity <= getAllowedQuantity(item)) return this.#queueChange(item, { quantity: productQuantity })
     // Keep the promise, because `waitUntilSaved` must also wait for the customer's answer.
     this.#limitDialog = this.#offerAllowedQuantity(item).finally(() => {
@@ -78,26 +76,24 @@ export class CartLines extends ChangeNotifier {
   }
 
   /** Returns how many units of the product the whole cart has if this row has `rowQuantity`. */
-  #getProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
+  #calculateProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
     const isOnlyRow = rows.length <= 1
-    // Return `rowQuantity` as it is. If `item` is older than `rows`, its quantity differs, and the subtraction below would be
-    // wrong.
+    // `item` may come from an earlier load than `rows`, with another quantity. The subtraction below would then be wrong.
     if (isOnlyRow) return rowQuantity
     const quantityOfOtherRows = sumQuantities(rows) - item.quantity
     return quantityOfOtherRows + rowQuantity
   }
 
-  /** Without `warranty`, the product has only its manufacturer's warranty. */
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
     const { idGarantia, periodo } = warranty ?? noExtendedWarranty
     scope.checkoutController.warrantyOfferAnswered = true
     this.#queueChange(item, { warrantyId: idGarantia, warrantyPeriod: periodo })
   }
 
-  /** Returns false if the customer doesn't accept the limit of a product, or if a change isn't saved. */
+  /** Returns false if the customer doesn't accept the maximum quantity of a product, or if a change isn't saved. */
   async waitUntilSaved() {
-    // Both promises are undefined if there is nothing to wait for.
+    // `#limitDialog` and `#saving` are undefined if there is nothing to wait for.
     const hasDeclinedLimit = (await this.#limitDialog) === false
     if (hasDeclinedLimit) return false
     const hasSavingFailed = (await this.#saving) === false
@@ -115,10 +111,10 @@ export class CartLines extends ChangeNotifier {
   }
 
   #queueChange(item: Item, change: LineChange) {
-    // `item` is the row as the page shows it, with the customer's unsaved changes. The quantity of a change counts all rows of
-    // the product, so compare it with their sum.
-    const productQuantity = this.#getProductQuantity(item, { rowQuantity: item.quantity })
-    const isUnchanged = isPartOf<LineChange>(change, { ...item, quantity: productQuantity })
+    // `item.quantity` counts one row, but `change.quantity` counts all rows of the product. So compare the change with their sum.
+    const productQuantity = this.#calculateProductQuantity(item, { rowQuantity: item.quantity })
+    const currentProduct = { ...item, quantity: productQuantity }
+    const isUnchanged = isPartOf<LineChange>(change, currentProduct)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -180,13 +176,11 @@ function getProductAsOneRow(productId: number) {
   return firstRow && { ...firstRow, quantity: sumQuantities(rows) }
 }
 
-/** Returns the row as the customer has changed it. */
 function applyChangeToRow(item: Item, change?: LineChange): Item {
-  const changedFields = getLatestQuantityAndWarranty(item, change)
-  // This counts the units in all rows of the product.
-  const productQuantity = changedFields.quantity
-  const rowQuantity = productQuantity === undefined ? item.quantity : getRowQuantity(item, productQuantity)
-  const latestRow = { ...item, ...changedFields, quantity: rowQuantity }
+  // The latest quantity counts the units in all rows of the product, but `item` is only one of these rows.
+  const { quantity: productQuantity, ...otherFields } = getLatestLineValues(item, change)
+  const rowQuantity = productQuantity === undefined ? item.quantity : calculateRowQuantity(item, productQuantity)
+  const latestRow = { ...item, ...otherFields, quantity: rowQuantity }
   // Without a change, return the same object, so that the row isn't drawn again.
   const isUnchanged = isPartOf(latestRow, item)
   return isUnchanged ? item : latestRow
@@ -194,15 +188,15 @@ function applyChangeToRow(item: Item, change?: LineChange): Item {
 
 /**
  * Returns the latest quantity, warranty and price code of a product: those of the cart, overwritten by the customer's unsaved
- * change. `quantity` counts the units in the whole cart.
+ * change. `quantity` counts this product's units in all rows of the cart.
  */
-function getLatestQuantityAndWarranty(item: Item, change: LineChange = {}): Partial<Item> {
+function getLatestLineValues(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   // Take the values from `cartProducts`, because the page's row (`item`) may be older: it lacks units that were added since.
   const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  // While the lines aren't confirmed, they may differ from the service's cart. Then rely on the page's row.
+  // Unconfirmed lines may differ from the service's cart. Without their values, the caller keeps those of the page's row.
   if (!cartLine || !areLinesConfirmed) return change
-  // `ppl` is the code of an exclusive price.
+  // `ppl` is the code of a price that only the customers of a certain link get.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
   return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl, ...change }
 }
@@ -213,13 +207,13 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** Returns how many of the product's units this row shows. */
-function getRowQuantity(item: Item, productQuantity: number) {
-  const rows = getRows(item.productId)
-  const rowsBefore = rows.slice(0, rows.indexOf(item))
-  const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsBefore))
+/** `productQuantity` counts the units in all rows of the product. Returns how many of them are in the row `item`. */
+function calculateRowQuantity(item: Item, productQuantity: number) {
   // Each row is a delivery, and only the service can distribute the units. Until it does, the last row takes all that are left.
   // For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
+  const rows = getRows(item.productId)
+  const unitsInRowsBefore = sumQuantities(rows.slice(0, rows.indexOf(item)))
+  const unitsLeft = Math.max(0, productQuantity - unitsInRowsBefore)
   const isLastRow = item === rows.at(-1)
   return isLastRow ? unitsLeft : Math.min(unitsLeft, item.quantity)
 }
@@ -232,20 +226,19 @@ const absentProduct: LineChange = { quantity: 0, warrantyId: 0, warrantyPeriod: 
 async function saveChangeAndGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
   const product = getProductAsOneRow(productId)
-  // The cart no longer has the product, so there is nothing to change.
   if (!product) return
   const defaultText = 'Não foi possível atualizar o carrinho'
   try {
-    const isSaved = await sendChange(checkout, product, change)
+    const isSaved = await sendLineChange(checkout, product, change)
     if (isSaved) return
   } catch {
     // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCartAndGetFailure()
     if (failure) return describeFailure(failure, defaultText)
-    const isSaved = isPartOf(change, getProductAsOneRow(productId) ?? absentProduct)
-    if (isSaved) return
+    const isSavedAnyway = isPartOf(change, getProductAsOneRow(productId) ?? absentProduct)
+    if (isSavedAnyway) return
   }
-  return checkout.refusalMessage || defaultText
+  return checkout.refusalMessage || defaultText // the change isn't saved
 }
 
 async function loadCartAndGetFailure() {
@@ -257,8 +250,8 @@ async function loadCartAndGetFailure() {
 }
 
 /** Returns false if the service refuses. */
-function sendChange(checkout: CheckoutController, product: Item, change: LineChange) {
-  const changedProduct = { ...product, ...getLatestQuantityAndWarranty(product, change) }
+function sendLineChange(checkout: CheckoutController, product: Item, change: LineChange) {
+  const changedProduct = { ...product, ...getLatestLineValues(product, change) }
   if (!changedProduct.quantity) return removeProduct(checkout, product)
   // In spite of its name, `incrementProduct` also lowers the quantity and changes the warranty.
   return incrementProduct(checkout, changedProduct)

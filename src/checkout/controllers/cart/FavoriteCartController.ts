@@ -25,35 +25,35 @@ export class FavoriteCartController extends ChangeNotifier {
     if (!isSaved) return showWarning('Falha ao adicionar aos favoritos.')
     // The dialog's button opens the favourites but leaves the dialog open. This is intended: the customer sees the dialog again
     // when they come back, and can continue shopping.
-    return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
+    return showAddedToFavoritesDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInChosenLists(products: Items) {
     let successText = ''
-    const saveOrShowWarning = async () => {
+    const addOrShowWarning = async () => {
       const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
       if (isError) {
         await showWarning(text)
         return false
       }
-      // `chooseAndSaveLists` only needs to know that the products were saved. Keep the text, because it is shown after that dialog.
+      // `chooseAndSaveLists` only needs to know whether this has worked. Keep the text for the dialog that opens after the lists.
       successText = text
       return true
     }
     // The dialog with the customer's lists opens before the lists are loaded. If the customer has none, the dialog closes, and a
     // notice shows `failure`.
-    const count = getFavoritesController().getFavoriteListCart() // loads the lists, and resolves to their number
+    const listCountRequest = getFavoritesController().getFavoriteListCart() // loads the lists, and resolves to their number
     const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
-    const isSaved = await chooseAndSaveLists('Lista de Desejos', saveOrShowWarning, { count, failure })
+    const isSaved = await chooseAndSaveLists('Lista de Desejos', addOrShowWarning, { count: listCountRequest, failure })
     if (!isSaved) return
-    return showSavedDialog(successText, closeDialog => {
+    return showAddedToFavoritesDialog(successText, closeDialog => {
       closeDialog()
       openChosenListOrOverview()
     })
   }
 }
 
-const showSavedDialog = (message: string, onSecondary: (close: () => void) => void) =>
+const showAddedToFavoritesDialog = (message: string, onSecondary: (close: () => void) => void) =>
   openDialog('ConfirmationAddToListAlertDialog', {
     title: 'Lista de desejos',
     message,

@@ -14,7 +14,7 @@ test('the page shows the freight of the newest search, whichever answer comes la
   const simulation = new SimulateShippingController()
   const search = (zipCode: string) => {
     simulation.setZipCode(zipCode)
-    return simulation.setZipCodeAndSimulateShipping()
+    return simulation.saveZipCodeAndSimulateShipping()
   }
   const shown = () =>
     simulation.hasShippingForSearchedZipCode && scope.checkoutController.resumeOrderModel?.shippingData?.endereco

@@ -15,7 +15,7 @@ export class SimulateShippingController extends ChangeNotifier {
   /** The text below the field: an example of a postal code, or that the freight couldn't be calculated. */
   isMsg = 'ex.: 12345-678'
   isSimulating = false
-  /** The postal code of the last search, digits only. */
+  /** Digits only. */
   #searchedZipCode = ''
   #startSearch = createNewestRequestTracker()
 
@@ -24,7 +24,7 @@ export class SimulateShippingController extends ChangeNotifier {
     if (this.zipCode || scope.userController.user) void this.simulateShipping()
   }
 
-  /** True if the checkout has the freight for the searched postal code. It may still have the one for an earlier search. */
+  /** The checkout may still have the freight for an earlier search. */
   get hasShippingForSearchedZipCode() {
     const { zipCode, shippingSimulated } = scope.checkoutController
     return shippingSimulated && zipCode === this.#searchedZipCode
@@ -32,11 +32,11 @@ export class SimulateShippingController extends ChangeNotifier {
 
   setZipCode = (zipCode: string) => {
     this.zipCode = zipCode
-    this.isMsg = exampleZipCode
+    this.isMsg = exampleZipCode // the text below the field
     this.notifyListeners()
   }
 
-  setZipCodeAndSimulateShipping = () => {
+  saveZipCodeAndSimulateShipping = () => {
     scope.userController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
     return this.simulateShipping()
   }
@@ -57,7 +57,6 @@ export class SimulateShippingController extends ChangeNotifier {
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 
-  /** Returns false if the service fails or refuses. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
     try {

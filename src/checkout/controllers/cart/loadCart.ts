@@ -13,7 +13,7 @@ export function loadCart() {
   return getResumeOrder(scope.checkoutController, {
     clientId: user?.idClient ?? guestId,
     screen: 'carrinho',
-    calculatesShipping: !!user || !!zipCode,
+    calculatesShipping: !!user || !!zipCode, // with false, the service removes the delivery from its cart
     zipCode,
   })
 }

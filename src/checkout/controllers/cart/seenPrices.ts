@@ -8,14 +8,13 @@ type Item = ItensProductResumeOrderModel
 /** Saves the cash price of one unit that the customer saw when they added the product. 0 if none was shown. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
-/** Shows a notice if a product of the cart costs more than the customer has seen, or if another shop sells it now. */
 export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
   const priceText = describePriceIncreases(findItemsWithHigherPrice(before, items))
   const sellerText = describeNewSellers(before, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, the prices at
-  // the last load count.
+  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, new prices are
+  // compared with those of the previous load.
   removeSeenPrices(items)
 }
 
@@ -29,8 +28,8 @@ function findItemsWithHigherPrice(earlierItems: Item[], items: Item[]) {
 }
 
 /**
- * Returns the price at the last load. Undefined if the quantity has gone down since, because the product may then cost more only
- * because a quantity discount has ended.
+ * Returns the price at the previous load. Undefined if the quantity has gone down since: the product may have lost its quantity
+ * discount, which is no price increase.
  */
 const findEarlierPrice = (before: Item[], { productId, quantity }: Item) =>
   before.find(old => old.productId === productId && old.quantity <= quantity)?.value
@@ -54,7 +53,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the seen prices of these products. The prices of products that are still being added to the cart stay. */
+/** Forgets the prices that the customer has seen for `items`. Keeps those of products that aren't in the cart yet. */
 function removeSeenPrices(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))

@@ -12,10 +12,11 @@ export function assignCartToCustomer({ checkoutId }: CheckoutController, custome
 }
 
 /** If this returns true, the delivery step needn't assign the cart to the customer again. */
-export async function checkAndForgetAssignment({ checkoutId }: CheckoutController, customer: number) {
+export async function takeAssignmentResult({ checkoutId }: CheckoutController, customer: number) {
   const assignment = lastAssignment
   // Use the assignment only once, because the store's site may later assign the cart to somebody else.
   lastAssignment = undefined
   const isSameAssignment = assignment?.checkoutId === checkoutId && assignment.customer === customer
-  return isSameAssignment && assignment.acceptanceRequest
+  if (!isSameAssignment) return false
+  return assignment.acceptanceRequest
 }

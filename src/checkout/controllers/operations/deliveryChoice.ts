@@ -28,11 +28,10 @@ export interface DeliveryChoice {
   /** Kept to notice if the address changes. The postal code isn't enough for that, because two addresses may share it. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
-  /** How the order is delivered, or the store where the customer picks it up. */
   readonly method: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
 }
 
-/** A step that the customer may have to do again. At the "review", they only have to look again. */
+/** The step to which the customer is sent back after a change. At the "review", they only have to check the order again. */
 export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
 
 /** Two carts have the same key if they have the same products, quantities and warranties. */
@@ -42,7 +41,6 @@ export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
     .sort()
     .join('; ')
 
-/** Returns null if the customer doesn't pick the order up. */
 export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
 
 export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
@@ -55,7 +53,7 @@ export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
   const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
-  // "Zuno" is the express delivery. If none of the three is true, it is the ordinary delivery.
+  // `saveOptionZuno` stands for the express delivery. If all three flags are false, the ordinary delivery is chosen.
   return (
     resume.isPickupChecked === isPickup &&
     resume.isAlternativeOption === isAlternativeOption &&
@@ -67,8 +65,8 @@ const toDeliveryKey = (choice: DeliveryChoice) =>
   getDeliveryKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
 /**
- * Returns true if the service's cart certainly has the chosen delivery. Each request for the totals also sends a delivery, which
- * replaces the one in the service's cart.
+ * Returns true if the service's cart certainly has the chosen delivery. It may have another one, because each request for the
+ * totals also sends a delivery.
  */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
@@ -78,18 +76,18 @@ export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForC
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>
   JSON.stringify(one) === JSON.stringify(other)
 
-/** Returns the step to redo if the cart, its customer or the address has changed since the choice. Undefined if none has. */
+/** Returns the step to redo if the cart, its customer or the address has changed since the delivery was chosen. */
 export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): PurchaseStep | undefined {
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'
-  const isCartUnchanged = choice.checkoutId === checkoutId && choice.linesKey === toLinesKey(cart)
-  if (!isCartUnchanged) return 'cart'
+  const hasCartChanged = choice.checkoutId !== checkoutId || choice.linesKey !== toLinesKey(cart)
+  if (hasCartChanged) return 'cart'
   const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
-  if (hasOtherBuyer || hasNeededAddressChanged(choice, user)) return 'delivery'
+  if (hasOtherBuyer || hasRequiredAddressChanged(choice, user)) return 'delivery'
 }
 
-function hasNeededAddressChanged(choice: DeliveryChoice, user: UserModel) {
+function hasRequiredAddressChanged(choice: DeliveryChoice, user: UserModel) {
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
   const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
   if (isPickupByPerson) return false

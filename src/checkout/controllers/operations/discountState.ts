@@ -8,15 +8,14 @@ export function clearDiscountCode(checkout: CheckoutController) {
   checkout.voucherCode = ''
 }
 
-/** Tells whether a coupon or a voucher lowers the total. */
 export const hasDiscountCode = (totals: ResumeOrderModel | null | undefined) =>
   !!totals && !totals.isUsesPoints && totals.valueCouponValueDeadline > 0
 
-const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || hasDiscountCode(totals)
+export const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || hasDiscountCode(totals)
 
 /** Call this before `newTotals` replace the old ones in `resumeOrderModel`, because it compares them. */
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
-  const isRemoved = wasDiscountRemovedElsewhere(checkout, newTotals)
+  const isRemoved = wasDiscountRemovedOutsideApp(checkout, newTotals)
   syncDiscountCodeWithTotals(checkout, newTotals)
   // The payment step shows its own notice after saving a payment or a discount.
   const isPaymentStepSaving = checkout.loading
@@ -24,9 +23,9 @@ export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTo
 }
 
 /** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
-function wasDiscountRemovedElsewhere(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
-  // When the app itself removes the discount, it resets both of these fields.
+  // If the app itself had removed the discount from the cart, it would have reset both of these fields.
   const isDiscountExpected = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
   return isDiscountGone && isDiscountExpected
 }
@@ -36,9 +35,9 @@ function syncDiscountCodeWithTotals(checkout: CheckoutController, newTotals: Res
     checkout.hasVoucherOrCoupon = true
     return
   }
-  // No code lowers the new total. So if a code has lowered it until now, the code is gone. Points replace any code. But a code
-  // that has never lowered the total may still be in the cart, for example if the answer about it got lost.
-  const hasCodeEnded = hasDiscountCode(checkout.resumeOrderModel)
+  // No code lowers the new total any more. If a code has lowered the old total, that code is gone. Otherwise, a code may still be
+  // in the cart, for example if the answer about it got lost.
+  const hadDiscountCode = hasDiscountCode(checkout.resumeOrderModel)
   const havePointsReplacedCode = newTotals.isUsesPoints
-  if (hasCodeEnded || havePointsReplacedCode) clearDiscountCode(checkout)
+  if (hadDiscountCode || havePointsReplacedCode) clearDiscountCode(checkout)
 }

@@ -12,7 +12,8 @@ const acceptedReply = 'Voucher adicionado com sucesso.'
 /** Applies a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
-    // Set this before the request, because the code may be in use even if the answer gets lost.
+    // Set this before the request, because the code may be in use even if the answer gets lost. `CouponController` clears it
+    // after a refusal.
     checkout.voucherCode = code
     const total = roundToCents(checkout.totalValueDeadline) // the price in instalments
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
@@ -31,11 +32,11 @@ export async function removeCoupon(checkout: CheckoutController) {
   return reply
 }
 
-/** Pays a part of the order with loyalty points, or stops doing so. `checkout.usesPoints` then tells whether points are used. */
+/** Pays a part of the order with points, or stops doing so. `checkout.usesPoints` tells whether the service has accepted this. */
 export const setPointsPayment = (checkout: CheckoutController, usesPoints: boolean) =>
   changeDiscountAndLoadTotals(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, usesPoints, delivery))
 
-/** Returns the service's reply. The totals are also loaded if the service refuses the change. */
+/** Returns the service's reply. Loads the totals even if the service refuses the change. */
 const changeDiscountAndLoadTotals = (
   checkout: CheckoutController,
   sendChange: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
@@ -60,21 +61,21 @@ function sendDiscountRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutContro
   // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
-  if (usesPoints || isKindUnknown) replies.push(removePoints(checkoutId))
+  if (usesPoints || isKindUnknown) replies.push(removePointsPayment(checkoutId))
   if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, dummyAddress))
   return Promise.all(replies)
 }
 
-function removePoints(checkoutId: number) {
+function removePointsPayment(checkoutId: number) {
   const usesPoints = false
   return CheckoutRepository.setPoints(checkoutId, usesPoints, dummyAddress)
 }
 
-/** Returns false if the cart had no discount, or if it may still have one. */
+/** Returns true only if the cart had a discount and has certainly lost it. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
-  if (checkoutId === null || !mayHaveDiscount) return false
+  if (checkoutId === null || !mayHaveDiscount) return false // nothing to remove
   // The payment was accepted for the total with the discount.
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)

@@ -33,7 +33,7 @@ export async function fetchEarlierOrderIds(clientId: number) {
     // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
     if (reason === 'offline') throw error
   }
-  // If the request has failed or takes too long, these are the ids that were saved earlier.
+  // The request has just saved these ids. If it has failed or takes too long, they are still those of the payment step.
   return getSavedOrderIds(clientId)
 }
 

@@ -13,10 +13,10 @@ import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
-import { reloadTotals } from './resume'
+import { reloadTotalsAfterCartChange } from './resume'
 import { restorePhoneCart, restorePhoneCartAndMergeSavedCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
-import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceCartIfGone } from './serverCart'
+import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceGoneCartOrRethrow } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
 /** After a start of the app, how long adding a product waits for the last cart to be restored, in milliseconds. */
@@ -24,7 +24,7 @@ const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
 
-/** In the requests after adding a favourite list or a kit, the service expects the name of this screen. */
+/** After adding a favourite list or a kit, the app loads the cart. The service expects this name of a screen in that request. */
 const screenAfterAddingList = 'favoritos'
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
@@ -33,21 +33,21 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: P
   addToCart(checkout, async checkoutId => {
     // If `productToAdd` is a function, call it only now, when all earlier changes are in the cart.
     const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
-    // Analytics also counts products that the service then refuses.
+    // Do this before saving, because analytics also counts products that the service refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
-    const isSaved = await saveLine(checkout, checkoutId, product)
-    if (isSaved) setCartLine(checkout, product)
+    const isSaved = await saveLineAtService(checkout, checkoutId, product)
+    if (isSaved) setLineOnPhone(checkout, product)
     return isSaved
   })
 
 /** Returns whether the service's cart now has the product in this quantity. */
-function saveLine(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
+function saveLineAtService(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
   const request = catchRefusal(checkout, send(checkoutId, line))
-  return verifyLinesSaved(checkout, [line], request)
+  return waitUntilLinesSaved(checkout, [line], request)
 }
 
-function setCartLine(checkout: CheckoutController, product: CartProductModel) {
+function setLineOnPhone(checkout: CheckoutController, product: CartProductModel) {
   if (hasProduct(checkout, product)) updateCartLine(checkout, product)
   else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
 }
@@ -72,18 +72,18 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
   cartProducts.some(line => line.idProduct === idProduct)
 
 /** Returns whether the service has saved the lines. If the answer gets lost, looks for the lines in the service's cart. */
-async function verifyLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+async function waitUntilLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
   try {
     return await request
   } catch (error) {
     // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
     if (error instanceof CartGone) throw error
-    return loadCartAndFindLines(checkout, lines)
+    return loadCartAndCheckLines(checkout, lines)
   }
 }
 
 /** Returns whether the service's cart has all these products in these quantities. */
-async function loadCartAndFindLines(checkout: CheckoutController, lines: CartProductModel[]) {
+async function loadCartAndCheckLines(checkout: CheckoutController, lines: CartProductModel[]) {
   const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
   // Undefined if the request fails or takes too long, or if the service's cart is empty.
   const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
@@ -103,7 +103,7 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
     const request = addListEntriesToCart(checkoutId, listCode, entries)
-    const isAdded = await verifyLinesSaved(checkout, newLines, request)
+    const isAdded = await waitUntilLinesSaved(checkout, newLines, request)
     if (!isAdded) {
       // The service may have refused the list because the cart is gone. If so, this request throws `CartGone`, and
       // `addOrRetryInNewCart` adds the list to a new cart.
@@ -121,7 +121,7 @@ function addListEntriesToCart(checkoutId: number, listCode: number | null, entri
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** If the cart already has the product, its line keeps the warranty and the price. */
+/** If the cart already has the product, returns it with the warranty and the price of the cart's line. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
@@ -131,7 +131,7 @@ function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartPr
 
 async function mergeLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
   const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
-  checkout.cartProducts = [...otherLines, ...newLines]
+  checkout.cartProducts = [...otherLines, ...newLines] // these stay if the request below fails
   // If a product was already in the cart, only the service knows how many units it has now.
   const cart = await fetchCartAndRemoveSoldOut(checkoutId, screenAfterAddingList).catch(() => undefined)
   if (cart) checkout.cart = cart
@@ -146,11 +146,12 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
   checkout.refusalMessage = ''
   // Wait for pending removals first, so that a product that is added again isn't removed.
   await checkout.pendingLineChanges
+  // After a start of the app, restore the last cart first, but don't let the customer wait for long.
   if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
   try {
-    return await changeCartAndInvalidatePayment(checkout, () => addAndClearDelivery(checkout, add))
+    return await changeCartAndInvalidatePayment(checkout, () => addProductsAndClearDelivery(checkout, add))
   } catch (error) {
-    // After any other error, the `refusalMessage` stays empty, and the caller shows a text of its own.
+    // Only a refusal has a text for the customer. After any other error, the caller shows a default text.
     if (error instanceof Refused) checkout.refusalMessage = error.message
     return false
   } finally {
@@ -158,7 +159,7 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
   }
 }
 
-async function addAndClearDelivery(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+async function addProductsAndClearDelivery(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   const isAdded = await addOrRetryInNewCart(checkout, add)
   if (!isAdded) return false
   syncSavedCart(checkout)
@@ -172,24 +173,24 @@ async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutI
   try {
     return await add(checkoutId)
   } catch (error) {
-    // If the cart isn't gone, this throws the error again.
-    await replaceCartIfGone(checkout, checkoutId, error)
+    await replaceGoneCartOrRethrow(checkout, checkoutId, error)
     const newCheckoutId = await ensureCart(checkout)
     return add(newCheckoutId)
   }
 }
 
-/** Saves the quantity and the warranty that `item` has now. Returns false if the service refuses them. */
-export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
+/** Saves the quantity and the warranty of `changedItem`. Returns false if the service refuses them. */
+export const incrementProduct = (checkout: CheckoutController, changedItem: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
-    const changedLine = { idProduct: item.productId, quantity: item.quantity, idWarranty: item.warrantyId, ppl: item.hashPpl }
+    const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = changedItem
+    const changedLine = { idProduct, quantity, idWarranty, ppl }
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
     // Do this after a refusal too, so that the page shows what the service's cart has now.
-    await reloadTotals(checkout)
+    await reloadTotalsAfterCartChange(checkout)
     eventCart(checkout, 'update_cart')
     return isSaved
   })
@@ -202,7 +203,7 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
       await removeDiscountsAndShowNotice(checkout)
-      await reloadTotals(checkout)
+      await reloadTotalsAfterCartChange(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }
     if (!checkout.cartProducts.length) InsiderEvents.clearCart()
@@ -216,7 +217,7 @@ async function ensureCart(checkout: CheckoutController) {
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // Save the new cart before adding to it. If the answer about the first product gets lost, the product may still be in the cart.
+  // Save the new cart's id before adding to it. If the answer about the first product gets lost, the app needs the id to find it.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId

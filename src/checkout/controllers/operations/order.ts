@@ -34,7 +34,7 @@ type ReplyOrOutcome = OrderReply | 'absent' | 'unconfirmed'
 
 const stepAfterSignOut = 'cart'
 
-/** How long the customer waits while the app searches for an order without a reply, in milliseconds. */
+/** If an order gets no reply, how long the customer waits at most while the app looks for the order, in milliseconds. */
 const maxConfirmationWait = 30_000
 /** If an order's request ends without a reply, how long the order may still arrive at the service, in milliseconds. */
 const maxLateArrival = maxOrderDuration - orderReplyTimeout
@@ -49,7 +49,7 @@ export async function finishOrder(
   if (!deliveryChoice) return ['delivery']
   // A second tap gets the result of the first tap.
   if (!checkout.orderInProgress) {
-    const placeOrder = () => stopWaitingAtSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
+    const placeOrder = () => waitForOrderOrSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
     checkout.orderInProgress = checkout.withCartLock(placeOrder).finally(() => {
       checkout.orderInProgress = undefined
     })
@@ -58,7 +58,7 @@ export async function finishOrder(
 }
 
 /** Stops waiting for the order if the customer signs out. Otherwise the cart would stay locked for the next customer. */
-function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
+function waitForOrderOrSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
   const { code: customer } = userController
   const signOut = new Promise<FinishOrderResult>(resolve => {
@@ -80,8 +80,10 @@ async function findOrSendOrder(
 ): Promise<FinishOrderResult> {
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
-  const earlierOutcome = wasSentBefore ? await findSentOrderAsReply(checkout) : 'absent'
-  if (earlierOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, earlierOutcome)
+  if (wasSentBefore) {
+    const replyOrOutcome = await findOrderWithLostReply(checkout)
+    if (replyOrOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, replyOrOutcome)
+  }
   return checkAndSendOrder(checkout, user, choice, shown)
 }
 
@@ -92,12 +94,12 @@ async function checkAndSendOrder(
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
   const { checkoutId, buyer: clientId } = choice
-  const findChangedStep = () => {
+  const getStepToRedo = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
     return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
   }
 
-  let step = findChangedStep()
+  let step = getStepToRedo()
   if (step) return [step]
   // Without a network, don't save the order as sent, because the customer would wait for its confirmation in vain.
   if (navigator.onLine === false) throw new NoAnswer()
@@ -107,12 +109,12 @@ async function checkAndSendOrder(
     refreshTotalsAndCustomer(checkout, choice, user),
   ])
   await restoreDeliveryOnServer(checkout, choice)
-  step = findChangedStep()
+  step = getStepToRedo()
   if (step) return [step]
   const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
   // If the phone closes the app after this, the next start still knows about the order.
   await durableStorage.waitUntilWritten()
-  step = findChangedStep()
+  step = getStepToRedo()
   if (step) {
     discardOrderUnlessSignedOut(checkout, order)
     return [step]
@@ -128,7 +130,7 @@ function toFinishOrderResult(
   replyOrOutcome: ReplyOrOutcome,
 ): FinishOrderResult {
   const reply = typeof replyOrOutcome === 'object' ? replyOrOutcome : undefined
-  const placedOrder = reply?.response ? reply : undefined
+  const placedOrder = reply?.response ? reply : undefined // without `response`, the reply is a refusal
   const texts = getResultTexts(checkout, replyOrOutcome)
   // 0 means that the service hasn't replied.
   return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, texts, placedOrder)]
@@ -147,17 +149,11 @@ function saveOrderBeforeSending(
   checkout: CheckoutController,
   ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
 ) {
-  const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
-  // The order list may show any of these as the order's total.
-  const totals = [paymentTotalValue, totalValue, totalValueDeadline]
-  const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
-  // Without a card, there are no instalments, and so no fourth total.
-  if (totalOfInstallments) totals.push(totalOfInstallments)
   const sentAt = Date.now()
   const order: SentOrder = {
     ...ids,
     lines: checkout.cartProducts,
-    totals,
+    totals: getPossibleTotals(checkout),
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration,
     orderId: '',
@@ -167,9 +163,17 @@ function saveOrderBeforeSending(
   return order
 }
 
+/** Returns the prices that the order list may show as the order's total. */
+function getPossibleTotals({ paymentTotalValue, totalValue, totalValueDeadline, paymentCards }: CheckoutController) {
+  const totals = [paymentTotalValue, totalValue, totalValueDeadline]
+  const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
+  // Without a card, there are no instalments, so leave this total out.
+  return totalOfInstallments ? [...totals, totalOfInstallments] : totals
+}
+
 function discardOrderUnlessSignedOut(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // A sign-out replaces the cart and `checkout.sentOrder`. The saved order must then stay, because the customer's next sign-in
-  // restores the products from it.
+  // After a sign-out, `checkout.sentOrder` isn't this order any more. Keep the saved order then, because the customer's next
+  // sign-in restores the products from it.
   const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillCurrent) setSentOrder(checkout, null)
 }
@@ -197,26 +201,26 @@ async function sendAndVerifyOrder(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // Save how long the order may still arrive. Skip this if the order was found already: after a sign-out and a new sign-in, the
-  // app looks for it while this request is still running.
+  // Save how long the order may still arrive. Skip this if the order was found during this request, which can happen if the
+  // customer signs out and in again.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findSentOrderAsReply(checkout)
+  return findOrderWithLostReply(checkout)
 }
 
 /** Looks for a sent order whose reply got lost. If the order was placed, returns the reply that the service would have given. */
-async function findSentOrderAsReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+async function findOrderWithLostReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
   const { sentOrder } = checkout
   if (!sentOrder) return 'absent'
   const deadline = performance.now() + maxConfirmationWait
   const outcome = await waitForOrderOutcome(checkout, sentOrder, deadline)
   if (outcome === 'absent') return 'absent'
   if (outcome !== 'placed') return 'unconfirmed'
-  // `waitForOrderOutcome` has saved the order again, now with its number.
+  // `waitForOrderOutcome` has saved the order with its number. Build the reply that got lost.
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
 
-/** Returns the partner who earns on this order. Undefined for the customer's own link, and if the click was too long ago. */
+/** Returns the partner who earns on this order. Undefined if the customer is that partner, or if the click was too long ago. */
 async function findPartnerToCredit(
   { partnerLink: [code, clickedAt] }: CheckoutController,
   user: UserModel,
@@ -225,11 +229,15 @@ async function findPartnerToCredit(
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await waitForOptional(CheckoutRepository.getCookieTimePartner(code))
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
+  return isClickRecent(clickedAt, maxMinutes) ? [code, clickedAt] : undefined
+}
+
+function isClickRecent(clickedAt: string, maxMinutes: number) {
   // The `maxMinutes` count from the start of the day of the click. `parseServerDate` returns that, because it ignores the time.
   const clickDay = parseServerDate(clickedAt)
-  if (!clickDay) return
+  if (!clickDay) return false
   const minutesSinceClickDay = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
-  return minutesSinceClickDay <= maxMinutes ? [code, clickedAt] : undefined
+  return minutesSinceClickDay <= maxMinutes
 }
 
 type ResultTexts = Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>

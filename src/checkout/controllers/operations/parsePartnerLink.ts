@@ -1,4 +1,4 @@
-/** For each kind of link, the index of the partner's code among the parts of the link. */
+/** For each kind of link, the index of the partner's code in `linkParts`. The kind itself is at index 0. */
 const partnerCodePositions: Record<string, number> = {
   Parceiro: 1,
   Prod_Parceiro: 2,
@@ -10,7 +10,6 @@ const partnerCodePositions: Record<string, number> = {
   Sector_Parceiro_Afiliado: 5,
 }
 
-/** Returns undefined if the link has no partner. */
 export function parsePartnerLink(linkParts: string[]): [code: string, clickedAt: string] | undefined {
   // For example, `linkParts` is ['Prod_Parceiro', '1001', 'OFICINAJA', '2026-05-10 15:30:00']. For this kind of link, the
   // partner's code is at index 2, and the time of the click follows it.

@@ -5,7 +5,7 @@ import type { CheckoutController } from '../CheckoutController'
 
 export async function saveOrRestorePartner(checkout: CheckoutController, customer: UserModel | undefined) {
   if (!customer || checkout.isPartnerFromEarlierVisit) return
-  const [newCode] = checkout.partnerLink
+  const [newCode] = checkout.partnerLink // undefined if the customer hasn't opened a partner's link
   if (newCode) await CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
   else await restoreEarlierPartner(checkout, customer)
 }
@@ -14,6 +14,7 @@ async function restoreEarlierPartner(checkout: CheckoutController, { idClient }:
   const [partner] = await CheckoutRepository.getAffiliates(idClient).catch(() => [])
   const clickedAt = toDateAndTimeText(partner?.updatedAt ?? '')
   if (!partner?.code || !clickedAt) return
+  // During the request, the customer may have opened a new partner's link or signed out.
   const hasNewPartner = checkout.partnerLink.length > 0
   const hasSignedOut = scope.userController.code !== idClient
   if (hasNewPartner || hasSignedOut) return

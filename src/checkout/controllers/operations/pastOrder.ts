@@ -14,7 +14,7 @@ import { fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 /** Returns false if anything fails. The old cart then stays. */
 export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code: customerAtStart } = scope.userController
-  preloadPage('CartPage').catch(() => undefined)
+  preloadPage('CartPage').catch(() => undefined) // the customer sees this page next
   return checkout
     .withCartLock(async () => {
       // This throws while an order of the current cart isn't confirmed. The cart must then stay.
@@ -46,7 +46,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
     await Promise.all(items.map(item => adjustPriceOrQuantity(checkoutId, item).catch(() => undefined)))
-    // Until now, only exclusive prices that have ended were replaced. This accepts all other new prices too.
+    // The requests above replace only exclusive prices that have ended. This one accepts all other new prices too.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
@@ -56,10 +56,10 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
 
 function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
+  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
+  const hasExclusivePrice = flag('precoPorLink')
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
-  const hasExclusivePrice = flag('precoPorLink')
-  // An exclusive price (PPL) has its own stock, and ends when that has sold out.
   const stockField = hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda'
   // If the service sends no stock, assume that the quantity in the cart is available.
   const stock = integer(stockField, quantity)

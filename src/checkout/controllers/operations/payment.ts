@@ -32,18 +32,18 @@ export async function setPayment(
   }
 }
 
-/** Returns undefined if the service didn't save the payment and gave no reason. */
+/** Returns the service's reply, which may be a refusal. Undefined if the payment wasn't saved and no reason is known. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
   const isPaidByCard = type === 'C'
   if (isPaidByCard && !cards.length) return
-  await Promise.all(cards.map(loadCardBrand))
+  await Promise.all(cards.map(loadBrandAndPaymentId))
   // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now in the background,
   // because the service may be too slow when the order is sent.
   if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
-  if (reply?.response) await saveMarkedCards(cards).catch(() => undefined)
+  if (reply?.response) await saveCardsForNextPurchase(cards).catch(() => undefined)
   return reply
 }
 
@@ -88,12 +88,12 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
   })
 }
 
-/** The service's ids for the payment methods. Each card brand has its own id, which `loadCardBrand` loads. */
+/** The service's ids for a billet, for PIX, and for a voucher that covers the whole order. Each card brand has an id too. */
 const paymentIds = { B: 12, PX: 33, CP: 13 }
 const unknownBrandPaymentId = '4'
 
 /** Sets the card's `flagCard` and `paymentId`, unless they are known. */
-export async function loadCardBrand(card: CreditCartModel) {
+export async function loadBrandAndPaymentId(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
   // Without a `paymentId`, the card pays with the `unknownBrandPaymentId`.
@@ -155,7 +155,7 @@ function toCardParams(card: CreditCartModel) {
   }
 }
 
-async function saveMarkedCards(cards: CreditCartModel[]) {
+async function saveCardsForNextPurchase(cards: CreditCartModel[]) {
   // The service saves a card only with its brand.
   const cardsToSave = cards.filter(({ saveAfterPayment, flagCard: brand }) => saveAfterPayment && brand)
   const { user } = scope.userController

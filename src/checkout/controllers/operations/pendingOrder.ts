@@ -10,7 +10,7 @@ import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serv
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // The lock waits for an order that is still being sent, because its reply is more reliable than the order list.
+  // The lock waits for an order that is still being sent. Its reply is more reliable than a search in the customer's order list.
   const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
   // "absent" means that the customer can order the cart again. After a start of the app, the cart is only in the phone's storage,
   // so load it.
@@ -34,11 +34,11 @@ export async function findAndShowOrderOutcome(checkout: CheckoutController) {
     showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
     return 'placed'
   }
-  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
-  // With "absent", `waitForOrderOutcome` has already cleared the sent order.
-  else showOrderNotPlaced()
+  // After "absent", `waitForOrderOutcome` has already cleared the sent order.
+  if (outcome === 'absent') showOrderNotPlaced()
+  else clearSentOrderAndShowWarning(checkout) // "unclear"
   await restoreOrderedProducts(checkout, order)
-  // For the callers, "unclear" is the same as "absent", because the customer can order the cart again.
+  // Return "absent" after "unclear" too, because the customer can order the cart again in both cases.
   return 'absent'
 }
 
@@ -53,7 +53,7 @@ function isResultPageOpen({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    // If the customer reloads the page in the browser, `memoryOnly` is gone, and the page doesn't show its order any more.
+    // The page has its order in `memoryOnly`. If the customer reloads the page in the browser, it can't show the order any more.
     return isPageOfOrder && !!memoryOnly
   })
 }
@@ -79,7 +79,7 @@ function showOrderPlaced(orderId: string, { isToBePaid = false }) {
 /** Puts the order's products back if a sign-out has removed them. If the customer has started another cart, adds them to that. */
 async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
   // An earlier version of the app may have saved the order without its cart's number.
-  if (!checkoutId) return addToCurrentCart(checkout, lines)
+  if (!checkoutId) return addLinesInBackground(checkout, lines)
   const cartOnPhone = phoneCart.get()
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
@@ -89,10 +89,10 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' } // the saved order doesn't tell whether the cart has a discount
     : await fetchCartAndRemoveSoldOut(checkoutId)
-  if (orderedCart) await restoreOrderedCartOrAddLines(checkout, orderedCart, cartOnPhone)
+  if (orderedCart) await restoreOrMergeOrderedCart(checkout, orderedCart, cartOnPhone)
 }
 
-async function restoreOrderedCartOrAddLines(
+async function restoreOrMergeOrderedCart(
   checkout: CheckoutController,
   orderedCart: PhoneCart,
   cartOnPhone: PhoneCart | undefined,
@@ -104,7 +104,7 @@ async function restoreOrderedCartOrAddLines(
   await addMissingLines(checkout, orderedCart)
 }
 
-function addToCurrentCart(checkout: CheckoutController, lines: CartProductModel[]) {
+function addLinesInBackground(checkout: CheckoutController, lines: CartProductModel[]) {
   // Don't wait for this. It would never end, because the caller still holds the cart's lock.
   for (const line of lines) void checkout.addProductToCart(line)
 }

@@ -4,7 +4,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read } from '#/core/models/read'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 
-/** Returns the cart's lines without products that have sold out. Removes those from the service's cart too. */
+/** Also removes the sold-out products from the service's cart. */
 export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseLineAndStock))
   throwIfAllProductsUnreadable(deliveries, items)

@@ -2,16 +2,14 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { runInQueue } from '#/core/functions/runInQueue'
 import type { CheckoutController } from '../CheckoutController'
 
-/**
- * Returns false if the service's cart may still have the payment. If the customer pays again during the removal, the new payment
- * waits for its end, because both use the same queue.
- */
+/** Returns false if the service's cart may still have the payment. */
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const { checkoutId } = checkout
+  // If the customer pays again now, the new payment waits in the same queue until the removal has ended.
   return runInQueue('payment', async () => {
     const hasCart = checkoutId !== null
-    const isRemoved = hasCart ? await CheckoutRepository.deletePaymentFromCheckout(checkoutId) : true
+    const isRemoved = !hasCart || (await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
     const isSameCart = checkout.checkoutId === checkoutId
     if (isRemoved && isSameCart) checkout.paymentAtService = 'none'
     return isRemoved

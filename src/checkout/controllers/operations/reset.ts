@@ -14,18 +14,18 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
-  // This deletes the customer's partner at the service. Otherwise the next start of the app would restore the partner.
+  // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. With 0, the app won't restore
-  // that cart any more.
+  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. Set 0, so that the app doesn't
+  // ask any more, and adds no earlier products to this cart.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (!hasAskedForSavedCart) savedCartId.set(0)
-  clearTotalsAndPayment(checkout)
+  clearTotalsDiscountAndPayment(checkout)
   checkout.notifyListeners()
   // Load this module only now, so that the app starts sooner.
   void import('./syncSavedCart').then(
@@ -34,7 +34,7 @@ export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   )
 }
 
-function clearTotalsAndPayment(checkout: CheckoutController) {
+function clearTotalsDiscountAndPayment(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalsForDelivery = undefined
   clearShippingAndPickup(checkout)
@@ -50,23 +50,23 @@ function clearTotalsAndPayment(checkout: CheckoutController) {
 
 /** Clears what the customer has chosen and what was loaded for them. The products stay in the cart. */
 export function resetForNextCustomer(checkout: CheckoutController) {
-  clearTotalsAndPayment(checkout)
+  clearTotalsDiscountAndPayment(checkout)
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // With "possible", the next customer's requests for the totals first remove this customer's payment from the service's cart.
+  // The service's cart may still have this customer's payment. With "possible", the next request for the totals removes it.
   checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  // A partner from this customer's earlier visit must not earn on the next customer's orders. But a partner whose link was opened
-  // during this visit stays.
+  // A partner from this customer's earlier visit must get no commission on the next customer's orders. A partner whose link was
+  // opened during this visit stays.
   if (checkout.isPartnerFromEarlierVisit) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 
-/** Deletes from the phone what it knows about a customer's orders, and whose cart it has. */
-export function deleteOrdersAndCartCustomer(checkout: CheckoutController) {
+/** Deletes a customer's orders from the phone, and the note that the cart belongs to this customer. */
+export function deleteOrdersAndCartOwner(checkout: CheckoutController) {
   forgetConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)
 }
@@ -76,7 +76,7 @@ function forgetConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
   const lastOrder = storedOrder.get()
   const wasCartOrdered = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
   if (wasCartOrdered) replaceCart(checkout, emptyCart)
-  // Don't clear an unconfirmed order: `storeAndRestoreSentOrder` keeps it until its customer signs in again.
+  // Don't clear an unconfirmed order: `switchToOrderOfCustomer` keeps it until its customer signs in again.
   const isOrderConfirmed = !!lastOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
   // Clear these two, because they contain the order numbers of the customer who has signed out.
@@ -86,7 +86,7 @@ function forgetConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
 
 function removeCustomerFromCart(checkout: CheckoutController) {
   const cartOnPhone = phoneCart.get()
-  // Right after a start, only the phone's storage has the cart. Changing the checkout's empty cart would overwrite it.
+  // Right after a start, only the phone's storage has the cart. The checkout's empty `cart` must not replace it.
   const isCartOnlyInStorage = checkout.checkoutId === null && !!cartOnPhone
   if (isCartOnlyInStorage) phoneCart.set({ ...cartOnPhone, customer: null })
   else checkout.cart = { ...checkout.cart, customer: null }

@@ -9,10 +9,10 @@ import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { showPriceIncreasesAndNewSellers } from '../cart/seenPrices'
 import { type DeliveryChoice, getPickupStore, toDeliveryParams } from './deliveryChoice'
-import { updateDiscountAndShowRemoval } from './discountState'
+import { hasAnyDiscount, updateDiscountAndShowRemoval } from './discountState'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { removePayment } from './removePayment'
-import { replaceCartIfGone } from './serverCart'
+import { replaceGoneCartOrRethrow } from './serverCart'
 
 export type ResumeParams = Omit<ResumeRequest, 'checkoutId'> &
   Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
@@ -36,7 +36,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   const { isOrderPending } = checkout
   if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // During the removal, a newer request may have set the delivery that the customer now orders. Don't replace that delivery.
+    // During the removal, the customer may have chosen another delivery. A newer request has sent that delivery, so keep it.
     if (!isNewest()) return
   }
 
@@ -50,7 +50,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
     saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }
   const totals = await CheckoutRepository.getResumeOrder(request).catch(async error => {
-    if (!isOrderPending) await replaceCartIfGone(checkout, checkoutId, error)
+    if (!isOrderPending) await replaceGoneCartOrRethrow(checkout, checkoutId, error)
     throw error
   })
   const isSameCart = checkout.checkoutId === checkoutId
@@ -75,7 +75,8 @@ function applyTotalsAndShowChanges(
   // Do this first, because it compares the new totals with the old ones.
   updateDiscountAndShowRemoval(checkout, totals)
   setTotalsAndDelivery(checkout, totals, { isPickup, isShippingSimulated: screensWithSimulatedShipping.includes(screen) })
-  if (screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
+  const isDeliveryStep = screen === 'opcoes-entrega'
+  if (isDeliveryStep) checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
 
   if (!totals.isCartIncluded) return
   // If the customer has changed the cart during the request, the lines of this answer are outdated.
@@ -88,7 +89,7 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
     ...checkout.cart,
     customer: totals.customerId,
     lines: mergeLinesByProduct(totals.items.map(toCartLine)),
-    hasDiscount: totals.isUsesPoints || totals.valueCouponValueDeadline > 0,
+    hasDiscount: hasAnyDiscount(totals),
   }
   checkout.areLinesConfirmed = true
 }
@@ -96,17 +97,17 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 /** Returns true if the service may have a payment, and the customer has gone back to the payment step or an earlier step. */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
-  if (!mayHavePayment || !stepsBeforePayment.includes(screen)) return false
+  const isBeforePayment = stepsBeforePayment.includes(screen)
+  if (!mayHavePayment || !isBeforePayment) return false
   // If the customer has opened the cart from a step after the payment, they go back there, and still need the payment.
   const wasCartOpenedFromLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
   return !wasCartOpenedFromLaterStep
 }
 
-/** Loads the totals again after a change of the cart. */
-export async function reloadTotals(checkout: CheckoutController) {
+export async function reloadTotalsAfterCartChange(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
-  // If the page shows the freight, calculate it again. Otherwise, it would disappear whenever the customer changes the cart.
+  // Calculate a shown freight again, because it would otherwise disappear whenever the customer changes the cart.
   const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0, // the service expects this after a change of the cart, even if a customer is signed in
@@ -116,7 +117,6 @@ export async function reloadTotals(checkout: CheckoutController) {
   })
 }
 
-/** Loads the cart's totals with the chosen delivery. Returns undefined in the same cases as `getResumeOrder`. */
 export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
@@ -129,7 +129,7 @@ export async function loadTotalsForDelivery(
   // There are none if a newer request has started, or if the cart was replaced or is being ordered.
   if (!totals) return
   checkout.totalsForDelivery = totals
-  // Set the pickup store again, because a change of the cart or the totals of another delivery may have cleared it.
+  // Set the pickup store again. It may have been cleared by a change of the cart, or when another delivery's totals were loaded.
   if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return totals
@@ -149,7 +149,7 @@ export const loadTotalsForReview = (checkout: CheckoutController) =>
 export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
   const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
   if (!isPaymentStepOpen) return
-  // Ignore pending answers, because they would replace the totals that are restored below.
+  // Ignore pending answers, because they would replace the totals of the payment step.
   checkout.supersedeResumeRequests()
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
@@ -163,12 +163,12 @@ export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
 function setTotalsAndDelivery(
   checkout: CheckoutController,
   totals: ResumeOrderModel,
-  { isPickup, isShippingSimulated }: { isPickup?: boolean; isShippingSimulated: boolean },
+  { isPickup: isPickupRequested, isShippingSimulated }: { isPickup?: boolean; isShippingSimulated: boolean },
 ) {
   checkout.resumeOrderModel = totals
-  const isPickupSelected = totals.isPickupChecked
-  checkout.pickupUnavailable = !!isPickup && !isPickupSelected
-  if (!isPickupSelected) checkout.establishmentPickup = null
+  const isPickupAccepted = totals.isPickupChecked
+  checkout.pickupUnavailable = !!isPickupRequested && !isPickupAccepted
+  if (!isPickupAccepted) checkout.establishmentPickup = null
 
   // If nobody delivers to the postal code, the freight is negative.
   const hasShipping = totals.customerShippingValue >= 0 && totals.isShippingCalculated

@@ -12,11 +12,11 @@ import {
   addMissingLines,
   fetchCartAndRemoveSoldOut,
   refreshLinesInBackground,
-  replaceCartIfGone,
+  replaceGoneCartOrRethrow,
   switchToCart,
 } from './serverCart'
 
-/** Restores the phone's cart. The first time, also merges the cart of the saved-cart service. Throws if either fails. */
+/** Restores the phone's cart. Also merges the cart of the saved-cart service, if that isn't done yet. Throws if either fails. */
 export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
   // The id is undefined until the app has asked the saved-cart service. It is null if that has no cart.
@@ -33,7 +33,8 @@ export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutContro
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
-  await showLatestOrderOrThrowIfPending(checkout)
+  // First find out whether the phone's cart was ordered, because it must not come back after an order.
+  await showOrderOutcomeOrThrowIfPending(checkout)
   const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   // After an order, the app may have been closed before it emptied the cart.
@@ -46,10 +47,8 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   refreshLinesInBackground(checkout)
 }
 
-/** Tells the customer what became of their latest order, and updates the cart. Throws if the outcome isn't known yet. */
-async function showLatestOrderOrThrowIfPending(checkout: CheckoutController) {
-  // This also restores the customer's own order, so that the next line finds it.
-  await putAwayOrderOfOtherCustomer(checkout)
+async function showOrderOutcomeOrThrowIfPending(checkout: CheckoutController) {
+  await storeOtherAndRestoreOwnOrder(checkout)
   const outcome = await findAndShowOrderOutcome(checkout)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
 }
@@ -58,16 +57,16 @@ async function showLatestOrderOrThrowIfPending(checkout: CheckoutController) {
  * Stores another customer's order until they sign in again. Usually this happens at their sign-out, but the app may have been
  * closed before it was done.
  */
-async function putAwayOrderOfOtherCustomer(checkout: CheckoutController) {
+async function storeOtherAndRestoreOwnOrder(checkout: CheckoutController) {
   // `checkout.sentOrder` is null if the phone's latest order doesn't seem to belong to the current customer.
   const seemsToBeOfOther = !!storedOrder.get() && !checkout.sentOrder
   if (!seemsToBeOfOther) return
   const { code, isSignedOut } = scope.userController
-  // Until it is known who is signed in, the order may still be theirs. So don't put it away yet.
+  // Until the app knows who is signed in, the order may belong to this customer. So leave it where it is.
   const isCustomerKnown = code !== undefined || isSignedOut
   if (!isCustomerKnown) return
-  const { storeAndRestoreSentOrder } = await import('./storeAndRestoreSentOrder')
-  storeAndRestoreSentOrder(checkout, code)
+  const { switchToOrderOfCustomer } = await import('./switchToOrderOfCustomer')
+  switchToOrderOfCustomer(checkout, code)
 }
 
 /** Restores the cart from the saved-cart service. If the customer has started a new cart, adds the saved products to it. */
@@ -75,17 +74,15 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchSavedCartToMerge(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
-    // `savedCartId` was undefined before the requests above. If the customer has given up their cart during these requests,
-    // `replaceCart` has set the id, and the saved cart isn't needed any more.
-    const wasCartGivenUp = savedCartId.get() !== undefined
-    if (wasCartGivenUp) return
-    if (savedCart) {
-      const hasNewCart = checkout.checkoutId !== null
-      if (hasNewCart) await addMissingLines(checkout, savedCart)
-      else {
-        switchToCart(checkout, savedCart)
-        void removeDiscountsAndShowNotice(checkout)
-      }
+    // `savedCartId` was undefined before the requests above. If it is set now, the customer has emptied or replaced the cart
+    // during these requests, so don't restore the saved one.
+    const wasCartReplaced = savedCartId.get() !== undefined
+    if (wasCartReplaced) return
+    const hasNewCart = checkout.checkoutId !== null
+    if (savedCart && hasNewCart) await addMissingLines(checkout, savedCart)
+    if (savedCart && !hasNewCart) {
+      switchToCart(checkout, savedCart)
+      void removeDiscountsAndShowNotice(checkout) // the customer accepted the discount for an older total
     }
     // Set this only now: if adding the products fails, the id stays undefined, and the app tries again later.
     savedCartId.set(savedId)
@@ -96,14 +93,14 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchSavedCartToMerge(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, `cart` is undefined. `replaceCartIfGone` then creates a new cart if the checkout has none.
-  const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceCartIfGone(checkout, null, error))
+  // If the saved cart is gone, `cart` is undefined, and the checkout keeps its cart, or gets a new one if it has none.
+  const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceGoneCartOrRethrow(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
-  if (!cart || wasOrdered || mustNotTakeOverCart(cart, customer)) return
+  if (!cart || wasOrdered || belongsToOtherCustomer(cart, customer)) return
   return cart
 }
 
-function mustNotTakeOverCart({ customer: owner }: PhoneCart, customer: UserModel | undefined) {
+function belongsToOtherCustomer({ customer: owner }: PhoneCart, customer: UserModel | undefined) {
   // A guest continues with any cart, and the buyers of a company share their carts.
   if (!customer?.isPerson) return false
   return owner !== null && owner !== customer.idClient

@@ -37,7 +37,7 @@ function setSendingDeadline({ sentAt, mayComeUntil }: SentOrder) {
   return deadline
 }
 
-function canOrderStillArrive(order: SentOrder) {
+function canOrderStillReachService(order: SentOrder) {
   // After a restart of the app, the deadline isn't set yet.
   const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
   return performance.now() < deadline
@@ -73,13 +73,13 @@ export function markOrderAsAnnounced(checkout: CheckoutController, orderId: stri
 }
 
 /**
- * Searches the customer's order list until the order is found or can't arrive any more. Returns "pending" if the search lasts
- * until `deadline`, a time of `performance.now()`.
+ * Searches the customer's order list until the order is found or can't reach the service any more. Returns "pending" if the
+ * search lasts until `deadline`, a time of `performance.now()`.
  */
 export async function waitForOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
   const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // Pages such as the cart show that the order is being confirmed. So notify them before and after the polling.
+  // Pages such as the cart show whether an order is being confirmed (`isConfirmingOrder`). So notify them before and after.
   checkout.notifyListeners()
   const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
@@ -98,7 +98,7 @@ async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, 
 /** Returns undefined if the order isn't in the list yet, but may still arrive. */
 async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
   // Check this before the request, because the answer may lack an order that arrives during the request.
-  const mayArriveLater = canOrderStillArrive(order)
+  const mayArriveLater = canOrderStillReachService(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const { sentOrder } = checkout
   // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
@@ -133,7 +133,7 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   // Without this list, an order that looks like the sent one may be an earlier one.
   if (!earlierOrders) return
   const matches = findNewMatches(orders, order)
-  // If `earlierOrders` is empty, the service may have left out old orders by mistake. So also compare the dates.
+  // If `earlierOrders` is empty, the service may have left out old orders by mistake, which now look new. So also compare dates.
   const mayIncludeOldOrders = earlierOrders.length === 0
   if (mayIncludeOldOrders) return matches.find(({ date }) => !isClearlyBefore(date, sentAt))?.orderId
   return matches[0]?.orderId
@@ -143,8 +143,8 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
 function decideOutcomeWithoutCertainMatch(orders: OrderList, order: SentOrder): OrderOutcome {
   const { earlierOrders, sentAt } = order
   const hadNoOrders = earlierOrders?.length === 0
-  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
-  // orders before, the app can't tell which.
+  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. Only earlier orders would
+  // prove the second, so without them, the app can't tell which.
   if (orders === null && hadNoOrders) return 'unclear'
   if (!isOrderListPlausible(orders, order)) {
     // "pending" locks the cart. After a day, "unclear" unlocks it, even if the order list still can't be read.
@@ -157,7 +157,6 @@ function decideOutcomeWithoutCertainMatch(orders: OrderList, order: SentOrder): 
   return possibleMatches.length ? 'unclear' : 'absent'
 }
 
-/** Returns false if the service hasn't answered with a list, or if the list is empty although the customer had orders. */
 function isOrderListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
   if (!orders) return false
   const hadOrders = !!earlierOrders?.length
@@ -165,15 +164,14 @@ function isOrderListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */
-const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => matchesSentOrder(listed, order)) ?? []
+const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => mayBeSentOrder(listed, order)) ?? []
 
-function matchesSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
+function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
   const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   if (isEarlierOrder) return false
   const canCompareTotals = total !== null && totals.length > 0
   if (!canCompareTotals) return true
-  // `totals` has a price for each way to pay, because the order list may show any of them. It may also round instalments
-  // differently from the app.
+  // The order list may show the price for any way to pay, and may round instalments differently from the app.
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
@@ -193,6 +191,6 @@ export async function resetCheckoutIfOrdered(checkout: CheckoutController) {
   const outcome = await waitForOrderOutcome(checkout, sentOrder)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
   if (outcome === 'placed') resetCheckout(checkout)
-  // With "unclear" and "absent", the customer continues with the same cart.
+  // After "unclear" or "absent", the customer continues with the same cart. With "absent", the sent order is cleared already.
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
 }

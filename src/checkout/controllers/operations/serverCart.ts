@@ -14,13 +14,13 @@ const retryDelay = 10_000
 
 /**
  * Gives the checkout a new, empty cart if `error` says that the service doesn't have the old one any more. Throws any other error
- * again. If the checkout has changed to another cart than `goneCartId`, that one stays. With null, only a checkout without a cart
- * gets a new one.
+ * again. If the checkout has changed to another cart than `goneCartId`, that one stays. If `goneCartId` is null, the checkout
+ * gets a new cart only if it has none.
  */
-export async function replaceCartIfGone(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
+export async function replaceGoneCartOrRethrow(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
   // Check this before and after the requests, because the customer may have another cart by then. A cart may also be gone because
-  // it was ordered, so its products stay while an order is pending.
+  // it was ordered, so don't replace it while an order is pending.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
@@ -34,20 +34,20 @@ export async function replaceCartIfGone(checkout: CheckoutController, goneCartId
 }
 
 async function throwUnlessCartGone(checkoutId: number) {
-  const request = CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
-  // Only `CartGone` proves that the cart is gone. After any other error, the service may still have the cart.
-  const isGone = await request.then(
-    () => false,
-    error => error instanceof CartGone,
-  )
-  if (!isGone) throw new Error('The cart may still exist')
+  try {
+    await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
+  } catch (error) {
+    // After any other error, the service may still have the cart.
+    if (error instanceof CartGone) return
+  }
+  throw new Error('The cart may still exist')
 }
 
-/** Returns the service's cart without sold-out products, and removes those there too. Returns undefined if the cart is empty. */
+/** Loads the service's cart, removes its sold-out products and returns the rest. Returns undefined if the cart is empty. */
 export async function fetchCartAndRemoveSoldOut(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
-  clientId = 0,
+  clientId = 0, // no customer
 ): Promise<PhoneCart | undefined> {
   const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, screen, clientId)
   const isCartEmpty = !deliveries.length
@@ -70,7 +70,7 @@ export function refreshLinesInBackground(checkout: CheckoutController) {
 async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   // `refreshCart` sets `areLinesConfirmed`. The loop also ends if another request loads the lines earlier.
   while (!checkout.areLinesConfirmed) {
-    // Wait first, because `refreshCart` would remove the delivery from a cart that is being ordered.
+    // Wait first, because loading a cart makes the service remove its delivery. A cart that is being ordered needs the delivery.
     await waitForChangesAndOrders(checkout)
     const { checkoutId } = checkout
     if (checkoutId === null) {
@@ -90,18 +90,16 @@ const waitForChangesAndOrders = (checkout: CheckoutController) => checkout.withC
 
 async function refreshCart(checkout: CheckoutController, checkoutId: number) {
   const { cartVersion } = checkout
-  const cart = await fetchCartAndRemoveSoldOut(checkoutId).catch(error => replaceCartIfGone(checkout, checkoutId, error))
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId).catch(error => replaceGoneCartOrRethrow(checkout, checkoutId, error))
   await checkout.withCartLock(async () => {
     const wasChangedMeanwhile = checkout.cartVersion !== cartVersion
     if (wasChangedMeanwhile) return
     checkout.areLinesConfirmed = true
-    // During the request, a sign-out or `replaceCartIfGone` may have replaced the cart with an empty one.
+    // During the request, a sign-out or `replaceGoneCartOrRethrow` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (isStillInUse) {
-      if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-      // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
-      else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
-    }
+    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
+    if (isStillInUse && !cart && !checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
     checkout.notifyListeners()
   })
 }

@@ -32,7 +32,7 @@ export interface ShownOrder {
   delivery: string
   totals: string
   payment: Payment | undefined
-  /** The person on the invoice. Empty for a company, because the `DeliveryChoice` has its data. */
+  /** The name and the CPF of the person on the invoice. Empty for a company. */
   invoice: string
 }
 
@@ -43,31 +43,31 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   // Include the dates, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
-  // These are texts, so that `===` can compare them with a later result. The `payment` is the same object until it changes.
+  // `===` can compare these texts with those of a later call. The `payment` may stay an object: a change replaces it.
   return {
     items: JSON.stringify(items),
     delivery: JSON.stringify(delivery),
     totals: JSON.stringify([totalValue, totalValueDeadline]),
     payment,
-    invoice: user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '',
+    invoice: user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '', // the `DeliveryChoice` has a company's data
   }
 }
 
 /**
- * Loads the totals and the customer's data again, because they may have changed on the store's site. If the totals can't be
- * loaded, throws only if the service's cart may have another delivery than the chosen one.
+ * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the totals can't
+ * be loaded and the service's cart may have the wrong delivery. Ignores other failures.
  */
 export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
   // The request for the totals also sends the chosen delivery. If the service's cart already has that delivery, the order can be
   // sent even if the request fails.
   const canOrderWithoutReply = isDeliveryOnServer(choice)
   const request = loadTotalsForReview(checkout)
-  const totals = canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
-  await Promise.all([totals, refreshCustomerData(user)])
+  const totalsRequest = canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
+  await Promise.all([totalsRequest, refreshCustomerData(user)])
 }
 
 function refreshCustomerData(user: UserModel) {
-  // These functions load the data and store them in `user`.
+  // These functions store what they load in the customer's record. If one fails or is slow, the order goes on without it.
   const requests = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
   return Promise.all(requests.map(request => waitForOptional<unknown>(request)))
 }
@@ -91,7 +91,7 @@ export function findStepToRedoBeforeOrder(
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): PurchaseStep | undefined {
-  const step = findStepToRedo(checkout, choice)
+  const step = findStepToRedo(checkout, choice) // compares the cart and the address
   if (step) return step
   const current = captureShownOrder(checkout)
   if (current.items !== shown.items) return 'cart'

@@ -24,24 +24,23 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) return deleteSavedCart(token)
-  // First restore the cart that the service has saved earlier, because `saveCartNumber` overwrites its number. If this changes
-  // the phone's cart, `syncSavedCart` is called again, so this call can go on with the old `cart`.
+  // First restore the cart that the service has saved, because `saveCartForRecovery` would overwrite its number. If that replaces
+  // the phone's cart, `syncSavedCart` runs again for the new one.
   const mayHaveEarlierCart = savedCartId.get() === undefined
   if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
-  if (!isCartSaved) await saveCartNumber(cart.checkoutId, token)
+  if (!isCartSaved) await saveCartForRecovery(cart.checkoutId, token)
   const productIds = cart.lines.map(line => line.idProduct)
   await SavedCart.updateSavedCart(productIds, token)
 }
 
 async function deleteSavedCart(token: string) {
-  // Null means that the service certainly has no cart.
   const mayHaveSavedCart = savedCartId.get() !== null
   if (mayHaveSavedCart) await SavedCart.deleteCartToRecover(token)
   savedCartId.set(null)
 }
 
-async function saveCartNumber(checkoutId: number, token: string) {
+async function saveCartForRecovery(checkoutId: number, token: string) {
   const isSaved = await SavedCart.saveCartToRecover(checkoutId, token)
   if (!isSaved) throw new Error('The cart is not on record')
   savedCartId.set(checkoutId)

@@ -1,6 +1,6 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import { loadCardBrand } from '../operations/payment'
+import { loadBrandAndPaymentId } from '../operations/payment'
 import { findPlan, toCardWithPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
@@ -11,7 +11,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   constructor(readonly card: CreditCartModel) {
     super()
     // Load the brand while the customer types, so that the payment needn't wait. If this fails, the payment loads it itself.
-    loadCardBrand(card).catch(() => undefined)
+    loadBrandAndPaymentId(card).catch(() => undefined)
   }
 
   setCvv = (cvv: string) => {

@@ -20,7 +20,7 @@ export function SimulateShippingPage() {
   function focusResultAndSimulateShipping() {
     // this closes the keyboard, and a screen reader reads out the result when it arrives
     result.current?.focus({ preventScroll: true })
-    void controller.setZipCodeAndSimulateShipping()
+    void controller.saveZipCodeAndSimulateShipping()
   }
 
   return (

@@ -4,12 +4,14 @@ import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
- * When a customer has signed out, stores their order until they sign in again. Then restores the stored order of the current
- * customer. Returns false if they have none.
+ * Stores the order of a customer who has signed out. Then restores the order that was stored earlier for the current customer, or
+ * returns false if there is none.
  */
-export function storeAndRestoreSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
+export function switchToOrderOfCustomer(checkout: CheckoutController, currentCustomer: number | undefined) {
   const orderOfPreviousCustomer = storedOrder.get()
-  if (orderOfPreviousCustomer?.customer === currentCustomer) return false
+  // Both are undefined if there is no order and nobody is signed in.
+  const isSameCustomer = orderOfPreviousCustomer?.customer === currentCustomer
+  if (isSameCustomer) return false
   const orders = readOrdersOfSignedOutCustomers()
   const ownOrder = orders.find(({ customer }) => customer === currentCustomer)
   // The phone keeps only the latest order of each customer, so `orderOfPreviousCustomer` replaces an older one.
