@@ -79,7 +79,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
 function openReview() {
   expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  void review.startReview()
+  void review.prepareReview()
   onTestFinished(() => review.dispose())
   return review
 }
@@ -125,7 +125,7 @@ describe('a visit to the cart doesn’t change the order', () => {
     const review = openReview()
     const { paymentTotalValue, shippingValue, paymentType } = getCheckout()
     await visitCart()
-    await review.reloadAndCheckOrder()
+    await review.reloadTotalsAndCheckOrder()
     expect(getCheckout()).toMatchObject({ pickupSelected: isPickup, paymentTotalValue, shippingValue, paymentType })
     await review.finishOrder()
     expect([getPage(), notices]).toEqual(['FinishOrderPage', []])
@@ -166,7 +166,7 @@ test.each([
     expect(paymentTotalValue).toBeGreaterThan(0)
     scope.userController.setZipCodeShippingSimulator('01310100')
     await visitCart()
-    await review.reloadAndCheckOrder()
+    await review.reloadTotalsAndCheckOrder()
     expect(getCheckout()).toMatchObject({ paymentType, paymentTotalValue })
     await review.finishOrder()
     expect([notices, getNewOrders()]).toMatchObject([[], [{ total: paymentTotalValue }]])
@@ -253,7 +253,7 @@ describe('loading the cart while an order is being sent doesn’t change its pic
     await loadScreen(getCheckout(), 'carrinho')
     slowDownService()
     const looking = loadScreen(getCheckout(), 'carrinho')
-    await review.reloadAndCheckOrder()
+    await review.reloadTotalsAndCheckOrder()
     await Promise.all([review.finishOrder(), looking])
     expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })

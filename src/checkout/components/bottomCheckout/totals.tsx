@@ -107,7 +107,7 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** Shows the discount, but at most `maxDiscount`. If a voucher may be worth more than the price, `maxDiscount` is the price. */
+/** Shows the discount, but at most `maxDiscount`. Pass the price as `maxDiscount` if a voucher may be worth more. */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>

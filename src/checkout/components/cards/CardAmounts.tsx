@@ -48,10 +48,10 @@ export function FirstCardAmount({ controller }: Props) {
 
 const maxDigits = 11
 
-/** Each typed digit moves the others to the left: a 0 typed after "R$ 5,00" gives "R$ 5,000", which means 50. */
 function parseTypedAmount(text: string) {
-  const digits = text.replace(/\D/g, '').slice(-maxDigits)
-  return Number(digits) / 100
+  // Each new digit moves the others to the left: a 0 typed after "R$ 5,00" gives "R$ 5,000", which means 5000 cents.
+  const cents = text.replace(/\D/g, '').slice(-maxDigits) // if there are too many digits, the first ones drop out
+  return Number(cents) / 100
 }
 
 /** The second card pays what the first card doesn't, so the customer can't change this amount. */

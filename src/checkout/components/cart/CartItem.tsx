@@ -19,7 +19,6 @@ type Props = {
   controller: CartController
   /** In how many instalments the whole cart can be paid without interest. */
   installmentCount?: number
-  /** In how many instalments the app shows the price of a warranty. */
   warrantyInstallmentCount: number
 }
 

@@ -4,7 +4,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { push } from '#/routes/stack'
 import styles from './WarningZunoCart.module.css'
 
-/** Tells why the cart can't come by express delivery: it needs several deliveries, or only some products allow it. */
+/** Tells why express delivery is off: the cart needs several deliveries, or only some of its products can come by express. */
 export function WarningZunoCart() {
   const [isExpanded, setExpanded] = useState(false)
   const { showWarningZuno, hasProductWithZuno, hasProductWithoutZuno } = useCheckout()

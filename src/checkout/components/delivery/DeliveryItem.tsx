@@ -11,7 +11,7 @@ type Props = {
   isKit?: boolean
 }
 
-/** A product of a delivery, with its quantity: "07 Furadeira". */
+/** Shows for example "07 Furadeira". */
 export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit }: Props) => (
   <div className={styles.item}>
     <p className={styles.title}>

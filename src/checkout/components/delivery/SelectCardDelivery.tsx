@@ -14,7 +14,7 @@ import styles from './SelectCardDelivery.module.css'
 
 type Props = {
   option: DeliveryOptionsResumeOrderModel
-  /** The position of the option, counted from 1. */
+  /** Counted from 1. */
   optionNumber: number
   controller: OrderSelectDeliveryController
 }

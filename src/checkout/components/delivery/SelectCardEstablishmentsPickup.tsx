@@ -12,7 +12,7 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
   const openPickupStores = () => {
-    // Draw the page again to deselect this option, which the tap has selected. It counts only once a store is chosen.
+    // The tap has selected this option on the screen. Draw the page again to undo that, until the customer has chosen a store.
     controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }

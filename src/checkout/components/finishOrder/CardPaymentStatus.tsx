@@ -15,7 +15,6 @@ type Props = {
   onToggle: () => void
 }
 
-/** Shows what the bank says about the payment with one card. */
 export function CardPaymentStatus({ payment, cards, isOpen, onToggle }: Props) {
   const { brand, brandIcon, lastFour, status, message, messageColor, cardMessageColor } = payment
   const card = lastFour && cards.find(({ cardNumber }) => cardNumber.slice(-4) === lastFour)

@@ -29,6 +29,6 @@ export function CardDiscountChecked() {
 }
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (isVoucher) return ' Vale Compra' // the space at the start is part of the store's text: "Desconto de  Vale Compra"
+  if (isVoucher) return ' Vale Compra' // the store's own text, which starts with a space. The screen doesn't show that space
   return hasVoucherOrCoupon ? 'Cupom' : 'Pontos'
 }

@@ -28,7 +28,7 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
   const isExpressPossible = resume?.isEligibleZunoDelivery
   if (isExpressPossible) return getForecastOfWholeOrder(resume)
   const { workingDays, message } = delivery
-  // the working days count from the payment, and a billet is paid later, so there is no date yet
+  // the working days count from the payment, and a billet is paid later. So show their number, if it is known, and no date
   const isPaidByBillet = paymentType === 'B'
   if (isPaidByBillet && workingDays !== null) return ['Entrega em até', `${workingDays} dias úteis`]
   return message ? [message.deliveryForecast, message.deliveryDate] : []
@@ -37,13 +37,13 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
 function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel): Forecast {
   const today = new Date(shopNow()) // the usual day of an express delivery
   const day = expressOption?.deliveries[0]?.maxDate ?? today
-  // the first and the last possible day are the same
+  // an express order arrives on a fixed day, so the first and the last possible day are the same
   const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
   return [deliveryForecast, deliveryDate]
 }
 
 function getForecastOfWholeOrder({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
-  if (exibitionDate) return [exibitionDate]
-  if (deliveryTime === null) return []
+  if (exibitionDate) return [exibitionDate] // a complete text from the service, such as "Amanhã"
+  if (deliveryTime === null) return [] // there is no forecast
   return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]
 }

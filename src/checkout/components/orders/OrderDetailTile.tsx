@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** The tracking codes of deliveries without a forecast: their payment was refused ("PNA"), or they have arrived or come back. */
+/** Deliveries with these tracking codes have no forecast. "PNA": the payment was refused. Others: arrived, or sent back. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

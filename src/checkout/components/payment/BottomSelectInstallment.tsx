@@ -6,7 +6,6 @@ import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotals, BottomTotalValue } from '../bottomCheckout/totals'
 
 type Props = {
-  /** Undefined until the customer has chosen a plan. */
   plan: InstallmentsModel | undefined
   onContinue: () => unknown
 }

@@ -12,7 +12,7 @@ import { deleteCreditCard, encryptCard, saveCard } from '#/user/repository/cards
 
 const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 
-/** The form for a new card, which the customer uses for the current payment or adds to their saved cards. */
+/** The page where the customer enters a new card, to pay with it now or to add it to their saved cards. */
 export class CardController extends ChangeNotifier {
   readonly firstCard = new CardFormController()
   loadingNewCard = false
@@ -40,12 +40,12 @@ export class CardController extends ChangeNotifier {
       const { user } = scope.userController
       const card = await this.#getCardOrShowBrandError()
       if (!card || !user) return
-      // Keep this function for the customer's next try, because it recognizes a card that an earlier try has saved.
+      // Keep the card saver for the customer's next try, because it recognizes a card that an earlier try has saved.
       this.#saveCardOnce ??= createCardSaver(user)
       const { isDone: isSaved, message } = await this.#saveCardOnce(card)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      closePage(this.page, true)
+      closePage(this.page, isSaved)
     })
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
@@ -64,30 +64,27 @@ export class CardController extends ChangeNotifier {
   }
 }
 
-/**
- * Returns a function that saves a card. If an earlier call has saved a card although its answer got lost, the next call replaces
- * that card instead of adding a second one.
- */
 const createCardSaver = ({ idClient, cards }: UserModel) =>
+  // Saves a card only once. If an earlier try has saved it although the answer got lost, the next try finds it among the
+  // customer's cards, and replaces it if the customer has corrected it since.
   createEntryOnce({
     queue: `cards ${idClient}`,
-    // Makes the app forget the card's data when the form closes.
-    isSecret: true,
+    isSecret: true, // makes the app forget the card's data when the form closes
     getKnownEntries: () => cards,
     getCode: ({ idCard }) => idCard,
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
     create: (card: CreditCartModel) => addCard(card, idClient),
-    // Runs instead of `create` if an earlier try has already saved the card, and the customer has corrected it since.
     change: (savedCard, newCard) => replaceCard(savedCard, newCard, idClient),
   })
 
 const addCard = (card: CreditCartModel, customer: number) => saveCard(encryptCard(card, customer))
 
-/** The service can't change a card, so this removes the old one and saves the new one. */
 async function replaceCard(oldCard: CreditCartModel, newCard: CreditCartModel, customer: number) {
+  // The service can't change a card, so remove the old one and save the new one.
   const removal = await deleteCreditCard(encrypted(oldCard.cardNumber), encrypted(String(customer)))
-  return removal?.isAccepted ? addCard(newCard, customer) : removal
+  if (!removal?.isAccepted) return removal
+  return addCard(newCard, customer)
 }
 
 const savedFields = ['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const

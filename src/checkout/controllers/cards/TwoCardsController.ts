@@ -73,21 +73,20 @@ export class TwoCardsController extends ChangeNotifier {
     return cards.filter(({ cardNumber }) => cardNumber !== this.savedFirstCard?.cardNumber)
   }
 
-  /** Sets whether the second card is a saved card. */
+  /** Sets whether the customer picks the second card from the saved ones, or types a new one. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
     this.updateTwoCardSelected() // clears the second card that was chosen before
   }
 
-  /** Selects a saved card as the second card. */
   setTwoCardSelected = (card: CreditCartModel) => {
-    this.savedTwoCard = card
+    this.savedTwoCard = card // `TwoCard` means the second card
     preloadCardBrand(card)
     this.notifyListeners()
   }
 
-  /** Clears the choice of the second card. */
   updateTwoCardSelected = () => {
+    // Clear the choice of the second card, which these names call `TwoCard`.
     this.savedTwoCard = undefined
     this.selectedInstallmentTwoCard = undefined
     this.cvvTwoCard = ''
@@ -104,8 +103,7 @@ export class TwoCardsController extends ChangeNotifier {
     return this.selectedInstallmentTwoCard?.valorTotal ?? 0
   }
 
-  /** The discount for paying in a single instalment. */
-  get #cashDiscount() {
+  get #singleInstalmentDiscount() {
     const [singleInstalmentPlan] = scope.checkoutController.installments
     return singleInstalmentPlan?.valorDescontoParcela ?? 0
   }
@@ -128,7 +126,7 @@ export class TwoCardsController extends ChangeNotifier {
   setFirstCardValueAndLoadPlans = (value: number) => {
     this.#setFirstCardValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
-    // In spite of its name, `validateModal` loads the instalment plans: once, when the customer has stopped typing.
+    // `validateModal` loads the card's instalment plans. Wait with that until the customer has stopped typing.
     this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
@@ -169,18 +167,18 @@ export class TwoCardsController extends ChangeNotifier {
     this.#firstCardValueWithoutInterest = value
     const plans = await this.#fetchPlans('primeiro', { value, hasCashDiscount: false })
     if (!plans) return
-    // The first plan is a single instalment. With that plan, the order costs only the cash price, so the second card pays less
-    // than with the others. Leave the plan out if nothing remains for the second card, or less than a card must pay.
-    const secondCardShare = roundToCents(total - value - this.#cashDiscount)
-    const canPayAtOnce = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
-    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
+    const otherPlans = plans.slice(1) // the first plan is a single instalment
+    // With a single instalment, the order costs less, so less is left for the second card. Offer that plan only if it is enough.
+    const secondCardShare = roundToCents(total - value - this.#singleInstalmentDiscount)
+    const isEnoughLeft = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
+    this.installmentsFirstCard = isEnoughLeft ? plans : otherPlans
     this.notifyListeners()
   }
 
   /** Selects the first card's instalment plan, and loads the plans for the second card. */
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
-    this.firstCardValue = plan.valorTotal
+    this.firstCardValue = plan.valorTotal // what the customer has typed, with the plan's interest
     this.#clearSecondCardPlansAndFailure()
     await this.#loadSecondCardPlans(plan)
   }
@@ -188,16 +186,15 @@ export class TwoCardsController extends ChangeNotifier {
   async #loadSecondCardPlans(firstPlan: InstallmentsModel) {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const secondCardShare = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
-    // The cash discount requires a single instalment on both cards.
+    // The second card can get the discount for a single instalment only if the first one is paid in a single instalment too.
     const hasCashDiscount = firstPlan.quantidadeParcelas === 1
     const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
 
-  /** Selects the second card's instalment plan. */
   setInstallmentsTwoCard = (plan: InstallmentsModel) => {
-    this.selectedInstallmentTwoCard = plan
+    this.selectedInstallmentTwoCard = plan // `TwoCard` means the second card
     this.notifyListeners()
   }
 
@@ -218,7 +215,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.isLoading = true
     this.notifyListeners()
     // In spite of its name, this function loads the plans for either card.
-    const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
+    const plans = await getInstallmentsFirstCards(this.#singleInstalmentDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
     if (plans.length) return plans // the caller stores them, and then notifies the listeners
@@ -241,7 +238,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** Saves the payment with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
-    const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard
+    const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard // wants a saved card, but has picked none
     if (isSecondCardMissing) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
@@ -249,15 +246,16 @@ export class TwoCardsController extends ChangeNotifier {
     const [first, second] = this.#bothCards
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
-    const hasLookupFailed = !firstBrand || !secondBrand
-    if (hasLookupFailed) return showError(await getBrandFailureText())
-    const areBothAccepted = !!firstBrand.code && !!secondBrand.code // a brand that the shop doesn't accept has no code
-    if (!areBothAccepted) return showError(this.#brandRefusedText)
-
-    await this.#setPaymentOrReloadPlans([
+    if (!firstBrand?.code || !secondBrand?.code) return this.#showBrandError([firstBrand, secondBrand])
+    await this.#openReviewOrReloadPlans([
       toCardWithPlan(toPaymentCard(first, firstBrand), firstPlan),
       toCardWithPlan(toPaymentCard(second, secondBrand), secondPlan),
     ])
+  }
+
+  async #showBrandError(brands: Brand[]) {
+    const hasLookupFailed = brands.includes(undefined) // a brand that was found but isn't accepted by the shop has no code
+    showError(hasLookupFailed ? await getBrandFailureText() : this.#brandRefusedText)
   }
 
   get #brandRefusedText() {
@@ -267,13 +265,14 @@ export class TwoCardsController extends ChangeNotifier {
     return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }
 
-  async #setPaymentOrReloadPlans(cards: CreditCartModel[]) {
+  async #openReviewOrReloadPlans(cards: CreditCartModel[]) {
     const { checkoutController: checkout } = scope
     const totalBefore = checkout.totalValueDeadline
-    const isSaved = await setPaymentAndOpenReview('C', cards)
+    const isReviewOpen = await setPaymentAndOpenReview('C', cards) // 'C' is a payment by card
+    if (isReviewOpen) return
+    // If the total has changed, the plans of both cards are outdated. Start again with the value that the customer has typed.
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
-    // The instalment plans of both cards were for the old total. So start again with the value that the customer has typed.
-    if (!isSaved && hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
+    if (hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
 }
 
@@ -291,7 +290,7 @@ const savedCardBrand = { code: 'saved', paymentId: null }
 /** Returns undefined if the service doesn't answer. The `code` is empty if the shop doesn't accept the brand. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
-/** Returns the card for the payment. `brand` is only for a new card, because the payment looks up the brand of a saved one. */
+/** Returns the card for the payment. `brand` is used only for a new card: for a saved one, `setPayment` looks up the brand. */
 function toPaymentCard({ savedCard, cvv, form }: EnteredCard, brand: Brand) {
   if (!savedCard) return form.toCard(brand)
   return CreditCartModel.create({ ...savedCard, cvvCard: cvv.trim(), encryptOnPayment: true })

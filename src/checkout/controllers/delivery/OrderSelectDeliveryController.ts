@@ -25,10 +25,10 @@ import {
   preloadFirstDestinationForm,
 } from './destination'
 
-type Recipient = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
+type BuyerAndDestination = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
 type MissingData = NonNullable<ReturnType<typeof findMissingDestinationData>>
 
-/** The delivery step: where the order goes, and how. */
+/** The checkout step where the customer chooses the destination and the delivery. */
 export class OrderSelectDeliveryController extends ChangeNotifier {
   isLoading = false
   isSaving = false
@@ -37,7 +37,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** True while the customer adds an address for the postal code of their last freight simulation. */
   #isAddressFormOpen = false
   /** The buyer and the destination that the delivery options were loaded for. */
-  #recipient: Recipient | undefined
+  #buyerAndDestination: BuyerAndDestination | undefined
   #ignoreEarlierLoads = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
@@ -50,7 +50,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatchingCutOff()
     this.#stopListening()
-    // A running load would still request the delivery options, and change the totals of later steps.
+    // A load that is still running must not request the delivery options any more: that would replace the totals of later steps.
     this.#ignoreEarlierLoads()
     // If the payment step is open below this page, show its totals again, because this page has loaded others.
     restoreTotalsOfPaymentStep(scope.checkoutController)
@@ -62,29 +62,28 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
   }
 
-  /** True if no options are shown, and loading them again may help. */
+  /** True if no delivery options are shown, and loading them again may help. */
   get canRetryLoading() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
     const { main, zipCodes } = getDestinations(user)
-    // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. If there are no
-    // addresses, they may have failed to load, so a retry can help.
-    const mustChooseAddress = !main && zipCodes.length > 0
-    return !mustChooseAddress
+    const hasAddresses = zipCodes.length > 0
+    // If there are no addresses, they may have failed to load, so a retry can help. If there are some but none is the main one,
+    // it can't help: the customer has to choose one.
+    return !!main || !hasAddresses
   }
 
   get isPickup() {
     return !!scope.checkoutController.establishmentPickup
   }
 
-  /** The selected delivery option. Undefined if the order is picked up. */
+  /** Undefined if the order is picked up. */
   get selectedOption() {
     const { resumeOrderModel } = scope.checkoutController
     const optionIndex = this.visibleDetail - 1 // `visibleDetail` is the number of the selected option, starting at 1
     return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[optionIndex]
   }
 
-  /** What the order costs with the selected delivery. */
   get totals() {
     const { selectedOption, isPickup } = this
     const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
@@ -98,37 +97,37 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
   load = async () => {
-    const isNewest = this.#ignoreEarlierLoads()
+    const isNewestLoad = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false // other pages set this to make this page load again, which happens now
-    this.#recipient = undefined
+    this.#buyerAndDestination = undefined
     clearShippingAndPickup(checkout)
     this.isLoading = true
     this.notifyListeners()
     try {
-      await this.#findRecipientAndLoadOptions(isNewest)
+      await this.#findDestinationAndLoadOptions(isNewestLoad)
     } catch (error) {
-      if (isNewest()) this.#showLoadFailureOrClosePage(error)
+      if (isNewestLoad()) this.#showLoadFailureOrClosePage(error)
     } finally {
-      if (isNewest()) {
+      if (isNewestLoad()) {
         this.isLoading = false
         this.notifyListeners()
       }
     }
   }
 
-  async #findRecipientAndLoadOptions(isNewest: () => boolean) {
+  async #findDestinationAndLoadOptions(isNewestLoad: () => boolean) {
     const user = await scope.userController.waitForCustomer()
-    const recipient = user && (await this.#findRecipientOrOpenForm(user))
-    if (!recipient || !isNewest()) return
-    this.#recipient = recipient
-    await this.#assignCartAndLoadOptions(recipient, isNewest)
+    const buyerAndDestination = user && (await this.#findDestinationOrOpenForm(user))
+    if (!buyerAndDestination || !isNewestLoad()) return
+    this.#buyerAndDestination = buyerAndDestination
+    await this.#assignCartAndLoadOptions(buyerAndDestination, isNewestLoad)
   }
 
   #showLoadFailureOrClosePage(error: unknown) {
     const { checkoutController: checkout } = scope
-    // The service also sends delivery options if the cart isn't assigned to the buyer. Remove them, because the customer couldn't
-    // pay for such a cart.
+    // The cart may not be assigned to the buyer, who then can't pay for it. The service sends delivery options all the same, so
+    // remove them.
     clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) {
@@ -142,14 +141,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** True if the customer now has another destination than the one that the options were loaded for. */
   get #hasDestinationChanged() {
     const { user } = scope.userController
-    if (!user || !this.#recipient) return false
+    if (!user || !this.#buyerAndDestination) return false
     const { main: currentDestination } = getDestinations(user)
-    return !isSameDestination(this.#recipient.destination, currentDestination)
+    return !isSameDestination(this.#buyerAndDestination.destination, currentDestination)
   }
 
   /**
-   * Does nothing while another page covers this one, or while the choice is being saved. `reloadIfOutdated` and
-   * `continueToPayment` check again afterwards.
+   * Does nothing while another page covers this one, or while the choice is being saved: `reloadIfOutdated` checks again when the
+   * customer comes back to this page, and `continueToPayment` once the choice is saved.
    */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
@@ -159,7 +158,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
    * Returns undefined if the customer first has to enter a destination, or to choose one of several. If they have to enter one,
    * opens the form for it.
    */
-  async #findRecipientOrOpenForm(user: UserModel): Promise<Recipient | undefined> {
+  async #findDestinationOrOpenForm(user: UserModel): Promise<BuyerAndDestination | undefined> {
     await loadDestinationsIfNeeded(user)
     const missing = findMissingDestinationData(user)
     if (missing) {
@@ -168,28 +167,29 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
     const { main, mainZipCode } = getDestinations(user)
     // If none of the addresses is the main one, the customer first has to choose one on this page.
-    return main && toRecipient(user, main, mainZipCode!)
+    return main && toBuyerAndDestination(user, main, mainZipCode!)
   }
 
   async #openFormForMissingData(user: UserModel, missing: MissingData) {
-    // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
-    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
-    if (!this.#isOnTop) return
-    if (missing === 'firstAddress') openFirstDestinationForm(user)
-    else if (missing === 'zipCode') openEditDestinationForm(user)
-    else {
-      // No address has the postal code of the customer's freight simulation. Afterwards, `reloadIfOutdated` checks whether they
-      // have added one.
-      this.#isAddressFormOpen = true
-      openNewDestinationForm(user)
+    if (missing === 'firstAddress') {
+      // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
+      await preloadFirstDestinationForm(user)
+      if (this.#isOnTop) openFirstDestinationForm(user)
+      return
     }
+    if (!this.#isOnTop) return
+    if (missing === 'zipCode') return openEditDestinationForm(user)
+    // No address has the postal code of the customer's freight simulation. When they come back from the address form,
+    // `reloadIfOutdated` checks whether they have added one.
+    this.#isAddressFormOpen = true
+    openNewDestinationForm(user)
   }
 
-  async #assignCartAndLoadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
+  async #assignCartAndLoadOptions({ buyer, zipCode }: BuyerAndDestination, isNewestLoad: () => boolean) {
     const { checkoutController: checkout } = scope
-    // Continue even if this fails, because only its answer may have got lost. The totals below also tell whose cart it is.
+    // Continue even if this fails: the cart may have been assigned although no answer came. The totals below tell whose it is.
     const { isOwnerCertain, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
-    if (!isNewest()) return
+    if (!isNewestLoad()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
       screen: 'opcoes-entrega',
@@ -198,7 +198,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       isAlternativeOption: false,
       saveOptionZuno: false,
     })
-    if (!isNewest()) return
+    if (!isNewestLoad()) return
     // A cart can only be paid if it is assigned to the buyer.
     const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
@@ -208,8 +208,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // Don't preselect an express delivery that costs extra: it is the first option. A free one is the last option, and may be
-    // preselected.
+    // An express delivery that costs extra is option 1, so preselect option 2. A free one is the last option. It may be
+    // preselected, so option 2 is right then too.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -224,9 +224,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Runs when the customer comes back from another page, which may have changed the destination or the delivery options. */
   reloadIfOutdated = () => {
     const mustReload = scope.userController.revalidateDelivery || this.#hasDestinationChanged
+    // The address form sets `revalidateDelivery` if the customer has saved an address.
     if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: mustReload })
-    const wereOptionsLoaded = !!this.#recipient && !this.isLoading
-    // The cart's page loads totals too. If it was opened above this one, its totals have replaced the delivery options.
+    const wereOptionsLoaded = !!this.#buyerAndDestination && !this.isLoading
+    // If the cart's page was opened above this one, it has loaded its own totals, which come without delivery options.
     const areOptionsOverwritten = wereOptionsLoaded && !this.canChooseDelivery
     if (mustReload || areOptionsOverwritten) return this.load()
   }
@@ -235,11 +236,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { userController } = scope
     this.#isAddressFormOpen = false
     if (hasNewDestination) {
-      // Forget the postal code of the freight simulation. If the new address has another one, `load` would open the form again.
+      // Forget the simulated postal code. If the new address has another postal code, `load` would ask for an address again.
       userController.setZipCodeShippingSimulator('')
     } else if (userController.zipCodeShippingSimulator) {
-      // The customer has added no address for the postal code of the simulation. Close this page too, because `load` would open
-      // the form again.
+      // The customer has closed the address form without adding an address for the simulated postal code. Close this page as
+      // well, because `load` would ask for that address again.
       return closePage(this.page)
     }
     return this.load()
@@ -252,20 +253,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
-    if (!this.canChooseDelivery || !this.#recipient || !resume || checkoutId === null) return
+    if (!this.canChooseDelivery || !this.#buyerAndDestination || !resume || checkoutId === null) return
     const { selectedOption } = this
-    // If the customer picks the order up, `method` contains the store.
-    const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
+    const method = store ?? (selectedOption && getDeliveryMethod(selectedOption)) // for a pickup, `method` is the store
     if (!method) return
-    // `findStepToRedo` later compares this key with the cart, in which each product has a single line.
+    // `resume` may list a product on several lines, the cart never does. Merge them, so that `findStepToRedo` can compare both.
     const lines = mergeLinesByProduct(resume.items.map(toCartLine))
-    return { ...this.#recipient, checkoutId, linesKey: toLinesKey({ lines }), method }
+    return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method }
   }
 
   /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
   continueToPayment = async () => {
     await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
-    // While the choice was being saved, changes of the destination were ignored.
+    // While the choice was being saved, a change of the destination was ignored. If this page is still on top, reload for it now.
     this.#reloadIfDestinationChanged()
   }
 
@@ -273,12 +273,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
-    const { order, failure } = await saveDelivery(checkout, choice)
+    const { totals, failure } = await saveDelivery(checkout, choice)
     if (!this.#isOnTop) return
-    const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
+    const isAccepted = totals && checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
     if (isAccepted) return openPaymentStep(choice)
     // If the service has answered, but without the selected delivery, the options on the page are outdated.
-    const areOptionsOutdated = !!order
+    const areOptionsOutdated = !!totals
     await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated })
   }
 
@@ -292,11 +292,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 }
 
-/** Returns the service's answer as `order`, or what was thrown as `failure`. */
 async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
   try {
-    // The service saves the delivery that a request for the totals contains.
-    return { order: await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento') }
+    // This request for the totals also saves the chosen delivery.
+    return { totals: await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento') }
   } catch (failure) {
     return { failure }
   }
@@ -314,8 +313,8 @@ function openPaymentStep(choice: DeliveryChoice) {
 async function loadDestinationsIfNeeded(user: UserModel) {
   const loadDestinations = user.isPerson ? getAddress : getCompany
   const areMissing = !getDestinations(user).zipCodes.length
-  const areOutdated = loadDestinations.isOutdated()
-  if (!areMissing && !areOutdated) return
+  const mustLoad = areMissing || loadDestinations.isOutdated()
+  if (!mustLoad) return
   const { failure } = await loadDestinations()
   if (failure) throw new Error('The customer’s addresses can’t be loaded')
 }
@@ -324,7 +323,8 @@ async function loadDestinationsIfNeeded(user: UserModel) {
 function findMissingDestinationData(user: UserModel) {
   const { main, mainZipCode, zipCodes } = getDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
-  if (!zipCodes.length) return 'firstAddress' // each address has an entry in `zipCodes`, even if it lacks a postal code
+  const hasAddress = zipCodes.length > 0 // an address without a postal code has an entry too
+  if (!hasAddress) return 'firstAddress'
   if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'
   if (main && !mainZipCode) return 'zipCode'
 }
@@ -347,8 +347,8 @@ async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   }
 }
 
-const toRecipient = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string): Recipient => ({
-  // A company orders under the customer code in its `destination`. For a person, that may be somebody else's, so use their own.
+const toBuyerAndDestination = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string) => ({
+  // A company orders under the code in its `destination`. The code in a person's address may be somebody else's, so don't use it.
   buyer: user.isPerson ? user.idClient : destination.idClient,
   // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
   destination: structuredClone(destination),
@@ -384,7 +384,8 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 function getPickupTotals(resume: ResumeOrderModel) {
-  // The service sends the totals of a pickup only if there is no alternative delivery. A pickup costs no freight.
+  // The service sends the totals of a pickup in the same fields as those of an alternative delivery. If there is an alternative,
+  // use the totals without freight for the pickup, because it costs none.
   const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
   return hasAlternative ? getTotalsWithoutFreight() : getAlternativeOrPickupTotals(resume)
 }
@@ -407,7 +408,7 @@ function getTotalsWithoutFreight() {
 
 function toShownTotals({ shipping, cashPrice, priceInInstalments, instalmentValue }: OptionTotals) {
   const plan = findInterestFreePlan(priceInInstalments, instalmentValue)
-  // If a voucher has paid for the freight too, subtracting the freight makes the totals negative. Show R$ 0,00 then.
+  // If a voucher covers the freight too, the totals without the freight are negative. Show R$ 0,00 then.
   return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
@@ -423,8 +424,8 @@ function deriveInterestFreePlan(total: number, instalmentValue = 0) {
   if (instalmentValue <= 0) return
   const exactCount = total / instalmentValue
   const count = Math.round(exactCount)
-  // If the total isn't a multiple of the instalment, the plan has interest. Instalments are rounded to cents, so allow a small
-  // difference: R$ 100,00 in instalments of R$ 33,33 make 3.0003.
+  // Without interest, the instalments add up to the total, so it is a multiple of one instalment. They are rounded to cents, so
+  // allow a small difference: R$ 100,00 in instalments of R$ 33,33 make 3.0003.
   const maxDifference = 0.01
   const isMultiple = count > 0 && Math.abs(exactCount - count) < maxDifference
   return isMultiple ? { count, value: instalmentValue } : undefined

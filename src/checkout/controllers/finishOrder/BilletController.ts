@@ -3,19 +3,19 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, isBilletOrPixDelayed } from '../orderSummary/addBilletOrPix'
+import { addBilletOrPix, isBilletOrPixFromMarketplace } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 4
 const retryDelay = 10_000
 
-/** The billet (payment slip) of an order. If other shops sell some of the products, it arrives later. */
+/** Loads the billet (payment slip) of an order. With products of other shops, it isn't ready at once, so this tries again. */
 export class BilletController extends ChangeNotifier {
   isSearching = false
   readonly isOfMarketplace: boolean
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    this.isOfMarketplace = isBilletOrPixDelayed(order)
+    this.isOfMarketplace = isBilletOrPixFromMarketplace(order)
     if (this.isOfMarketplace && !this.hasBillet) void this.runWithFlag('isSearching', this.#pollBillet)
   }
 
@@ -25,7 +25,7 @@ export class BilletController extends ChangeNotifier {
     return !!(bank || urlBillet || digitalLine)
   }
 
-  /** Looks for the billet again. If another shop sells some of the products, also opens the billet in the browser. */
+  /** Looks for the billet again. If it comes from the marketplace, also opens it in the browser. */
   reloadBillet = async () => {
     await this.#loadBillet()
     this.notifyListeners()
@@ -51,9 +51,9 @@ export class BilletController extends ChangeNotifier {
 
   async #loadBillet() {
     const { order, isOfMarketplace } = this
-    if (!isOfMarketplace) return addBilletOrPix(order)
+    if (!isOfMarketplace) return addBilletOrPix(order) // adds the billet, because this order isn't paid by PIX
     const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
-    if (billet) Object.assign(order, billet)
+    if (billet) Object.assign(order, billet) // the billet's address, its code to type and its due date
   }
 }
 

@@ -7,7 +7,7 @@ import { goToCart, goToOrder } from './openAfterPurchase'
 
 const pollInterval = 10_000
 
-/** The page for an order that the service may not have received. Looks for it until that is clear, and never sends it again. */
+/** Looks for an order until it is clear whether the service has received it. Never sends the order again. */
 export class ConfirmingOrderController extends ChangeNotifier {
   isChecking = false
   #page = stack.top?.id

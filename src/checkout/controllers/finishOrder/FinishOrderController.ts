@@ -15,8 +15,8 @@ import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
 /**
- * Milliseconds until an order counts as seen. If the phone is closing the app, this page may open although nobody sees it. The
- * app then ends before the delay does, so that the order doesn't count as seen.
+ * Milliseconds until an order counts as seen. While the phone is closing the app, this page may still open, but nobody sees it.
+ * The app then ends within this delay, so the order doesn't count as seen.
  */
 const seenDelay = 300
 
@@ -24,10 +24,10 @@ const seenDelay = 300
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
   #requestCount = 0
-  /** The status of a PIX that the order service has sent last. The bank's messages also tell the status. */
+  /** The last PIX status from the order service. `pixStatus` combines it with the bank's messages. */
   #orderStatus?: {
     requestNumber: number
-    /** The `#bankStatusCount` before the request. If the bank has sent another final status since, this one is outdated. */
+    /** The `#bankStatusCount` before the request. If the bank has sent a final status since, `status` is outdated. */
     bankStatusCount: number
     status: ReturnType<typeof getFinalPixStatus>
   }
@@ -44,19 +44,17 @@ export class FinishOrderController extends ChangeNotifier {
     if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
 
-  /**
-   * True for a billet and a PIX. Customers pay these in their bank's app, and the phone may close this app before they return. So
-   * the order counts as seen only when they leave the page: until then, the next start of the app tells them about it.
-   */
+  /** True for a billet and a PIX. */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
   }
 
-  /** Until the order counts as seen, the app tells the customer about it at the next start. */
+  /** Without this, the app tells the customer about the order when it starts the next time. */
   #markAsSeen = () => markOrderAsAnnounced(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    // An order that is paid later counts as seen only now. All others were marked soon after the page had opened.
+    // Customers pay a billet or a PIX in their bank's app, and the phone may close this app before they return. So such an order
+    // counts as seen only when this page closes: until then, the next start of the app tells them about it.
     if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
@@ -70,8 +68,7 @@ export class FinishOrderController extends ChangeNotifier {
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
     if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
-    // The bank may know of a payment before the order does. So ignore the order's status if the bank has sent a new final status
-    // since the app asked for the order's status.
+    // The order's status lags behind the bank's. Ignore it if the bank has sent a new final status since it was requested.
     const { bankStatusCount, status: orderStatus } = this.#orderStatus ?? {}
     const isOrderStatusCurrent = bankStatusCount === this.#bankStatusCount
     if (orderStatus && isOrderStatusCurrent) return orderStatus
@@ -89,7 +86,7 @@ export class FinishOrderController extends ChangeNotifier {
     return new Set(this.#finalStatusesFromBank).size
   }
 
-  /** Reads the status of a PIX from the order. The bank's messages may get lost while the phone is asleep or offline. */
+  /** Loads the order to get the status of its PIX, because the bank's messages may get lost while the phone is asleep. */
   refreshPixStatus = async () => {
     const { order } = this
     const canStatusChange = order.payment === 'PX' && !!order.orderId && this.pixStatus !== 'APROVADO'
@@ -117,13 +114,13 @@ export class FinishOrderController extends ChangeNotifier {
         if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
         return
       }
-      // The cart then tells the customer which products cost more than in this order.
+      // Save the prices of this order, so that the cart page can tell the customer which products cost more now.
       for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
       if (this.isDisposed) return // the customer has closed the page, and needs no notice about the new cart
       const isPageOnTop = stack.top?.id === page
       if (isPageOnTop) goToCart()
       else showInfo('Os produtos do pedido estão no seu carrinho')
-      if (hasDiscount) showDiscountRemoved()
+      if (hasDiscount) showDiscountRemoved() // the new cart doesn't have the discount of the order
     })
 }
 

@@ -9,8 +9,8 @@ import { getMyOrders } from '#/user/repository/orders'
  * another phone or for another company. These are left out, because they could make this order wrongly appear as refused or paid.
  */
 export class PaymentMessages extends ChangeNotifier {
-  /** How many of the bank's messages `#acceptUnlessForOtherOrder` has received. */
-  #classifiedCount = 0
+  /** How many of the bank's messages were already checked for whether they are about this order. */
+  #checkedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
   /** The numbers of the customer's other orders. Messages about them don't count, even if they were accepted before. */
   #otherOrderIds = new Set<string>()
@@ -21,13 +21,13 @@ export class PaymentMessages extends ChangeNotifier {
     readonly channel: PayloadServiceSocket,
   ) {
     super()
-    this.#stopListening = channel.messages.addListener(this.#classifyNewMessages)
-    this.#classifyNewMessages()
+    this.#stopListening = channel.messages.addListener(this.#checkNewMessages)
+    this.#checkNewMessages()
   }
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
-    // A message may turn out to be about another order after it was accepted.
+    // A message is accepted if its number isn't known as another order's. Check again, because the app may know the number now.
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
@@ -39,13 +39,12 @@ export class PaymentMessages extends ChangeNotifier {
     super.dispose()
   }
 
-  #classifyNewMessages = () => {
-    const newMessages = this.channel.messages.value.slice(this.#classifiedCount)
-    this.#classifiedCount += newMessages.length
+  #checkNewMessages = () => {
+    const newMessages = this.channel.messages.value.slice(this.#checkedCount)
+    this.#checkedCount += newMessages.length
     for (const message of newMessages) void this.#acceptUnlessForOtherOrder(message)
   }
 
-  /** Accepts a message unless it names another order of the customer. */
   async #acceptUnlessForOtherOrder(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
@@ -54,9 +53,9 @@ export class PaymentMessages extends ChangeNotifier {
     const includesCompanies = true
     const firstPage = 1
     const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
-    // The orders couldn't be loaded, so it is unclear what the message is about. Don't accept it.
-    if (!orders) return
-    // If the customer has no order with that number, the message may be about this order all the same.
+    if (!orders) return // without the list, the message may be about another order, so don't accept it
+    // If none of the customer's orders has the message's number, it isn't an order's number. Accept the message then, because it
+    // may be about the order of this page.
     const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
     else this.#acceptMessage(message)
@@ -74,7 +73,7 @@ export class PaymentMessages extends ChangeNotifier {
 }
 
 function isOrderSavedOnPhone(orderId: string) {
-  const placedIds = placedOrders.get() ?? [] // on this phone
-  const earlierIds = earlierOrders.get()?.orderIds ?? [] // on any phone, before the newest order
+  const placedIds = placedOrders.get() ?? [] // the orders that were placed on this phone
+  const earlierIds = earlierOrders.get()?.orderIds ?? [] // all orders that the customer had before the newest one
   return [...placedIds, ...earlierIds].includes(Number(orderId))
 }

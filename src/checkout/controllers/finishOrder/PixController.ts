@@ -4,13 +4,13 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, getChargeIfItHasCode, isBilletOrPixDelayed } from '../orderSummary/addBilletOrPix'
+import { addBilletOrPix, getChargeIfItHasCode, isBilletOrPixFromMarketplace } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
-/** How much of the progress bar each automatic try to load the PIX code fills. */
+/** Each automatic try to load the PIX code fills this part of the progress bar. */
 const progressOfTry = 0.03
-/** How much of the progress bar is filled while the code is loading because the customer has tapped "try again". */
+/** How full the progress bar is while the PIX code loads again after a tap on "try again". */
 const progressOfReload = 0.2
 
 /**
@@ -23,7 +23,7 @@ export class PixController extends ChangeNotifier {
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    if (isBilletOrPixDelayed(order) && !order.infoPix) void this.#pollCode()
+    if (isBilletOrPixFromMarketplace(order) && !order.infoPix) void this.#pollCode()
   }
 
   get code() {
@@ -55,9 +55,9 @@ export class PixController extends ChangeNotifier {
 
   async #loadCode() {
     const { order } = this
-    // If the code arrives later, only look for it. Otherwise, `addBilletOrPix` writes the code into the order, and creates it if
-    // it is missing.
-    if (isBilletOrPixDelayed(order)) order.infoPix = getChargeIfItHasCode(await getPix(order.orderId))
+    // If the order has products of other shops, its code arrives some time later. Only look for it, and never create one. For all
+    // other orders, `addBilletOrPix` writes the code into the order, and creates one if there is none.
+    if (isBilletOrPixFromMarketplace(order)) order.infoPix = getChargeIfItHasCode(await getPix(order.orderId))
     else await addBilletOrPix(order)
   }
 

@@ -49,6 +49,7 @@ export class ProfessionController extends ChangeNotifier {
 
   async #sendProfession(chosen: ProfessionModel) {
     const { idClient } = this.order.orderInfoClient
+    // If the customer has chosen "Outros", they have typed their profession.
     const profession = this.isOtherChosen ? { id: '', profissao: this.typedProfession.trim() } : chosen
     const request = this.#buildProfessionRequest(profession)
     const { isDone, message } = await sendAndVerify({

@@ -1,13 +1,11 @@
 import { push, replaceAll } from '#/routes/stack'
 
-// Both functions close all pages of the finished purchase. If the customer goes back from the new page, they get to the home.
-
 export function goToOrder(orderCode: string) {
-  void replaceAll('HomePage')
+  void replaceAll('HomePage') // closes all pages of the purchase, so that "back" leads from the order to the home
   void push('OrdersPage', { orderCode })
 }
 
 export function goToCart() {
-  void replaceAll('HomePage')
+  void replaceAll('HomePage') // closes all pages of the purchase, so that "back" leads from the cart to the home
   void push('CartPage')
 }

@@ -11,7 +11,7 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-type InvoiceForm = ReturnType<typeof toFormOfSavedRecipient>
+type InvoiceForm = ReturnType<typeof prefillFormWithSavedRecipient>
 
 /** The form in which a person enters to whom their invoices are made out. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
@@ -27,11 +27,11 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
-    this.formData = isRecipientSaved ? toFormOfSavedRecipient(user) : toFormOfCustomer(user, fromSummary)
-    // If no recipient is saved yet, all fields count as changed, even those that the customer leaves as they are prefilled.
+    this.formData = isRecipientSaved ? prefillFormWithSavedRecipient(user) : prefillFormWithCustomer(user, fromSummary)
+    // If no recipient is saved yet, all fields count as changed, so that the prefilled ones are saved too.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // The fields of each array below are saved together, even if only one was changed. Otherwise a new name could get the CPF of
-    // another person, whom the customer has entered on another phone.
+    // The fields of each array below are saved together, even if only one was changed. Otherwise, if the customer has entered
+    // another person on another phone, the name typed here could be saved beside that person's CPF.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -52,12 +52,13 @@ export class NfController extends ChangeNotifier {
       const notice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
       const changedFields = this.#getTouchedFields(form)
+      // `record` contains all fields as the service has saved them. It is missing only after a failure.
       const { isDone, fault, record: savedData = form } = await CheckoutRepository.cadNfe(idClient, changedFields)
       if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, savedData)
-      // The saved name or CPF may differ from the form, because only changed fields are sent. Another phone may have changed the
-      // others.
+      // Only changed fields were sent. The customer may have changed the others on another phone, so compare the saved data with
+      // the form.
       const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
       if (hasOtherRecipient) notice.showError(changedStepMessages.review)
       else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
@@ -72,7 +73,7 @@ function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
   if (userController.user?.idClient !== idClient) return
   const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
   const documentNFPersonalized = applyMask(documentNF, masks.cpf)
-  // Show the new data at once, because `updateUser` may take long or fail.
+  // The service has saved these data, so show them at once. `updateUser` then loads the whole record, which may take long.
   Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
   userController.notifyListeners()
   void userController.updateUser(idClient)
@@ -90,7 +91,7 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-const toFormOfSavedRecipient = (user: UserModel) => ({
+const prefillFormWithSavedRecipient = (user: UserModel) => ({
   name: user.nameNF,
   cpf: user.documentNF,
   phone: user.dddNF + user.phoneNF,
@@ -98,10 +99,10 @@ const toFormOfSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-function toFormOfCustomer(user: UserModel, fromSummary: boolean): InvoiceForm {
+function prefillFormWithCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // If the form opens before the order review, the customer's record has no CPF. So the customer has to enter one.
-  if (!fromSummary) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
+  // Before the order review, this form opens only if the customer's record has no CPF. So the customer has to enter one.
+  if (!isOpenedFromReview) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }
 }

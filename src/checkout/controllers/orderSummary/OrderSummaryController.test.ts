@@ -167,11 +167,11 @@ describe('changes and refusals before an order', () => {
   })
 
   test.each([
-    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.startReview()]],
+    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.prepareReview()]],
     [
       'while it is open',
       async () => {
-        review.startReview()
+        review.prepareReview()
         await loadCustomerRecord()
         changeInvoiceElsewhere('Davi Prado')
         await review.finishOrder()
@@ -192,11 +192,11 @@ describe('changes and refusals before an order', () => {
 
   test('invoice data that the customer has just changed themselves don’t stop the order', async () => {
     await open(drill)
-    review.startReview()
+    review.prepareReview()
     await loadCustomerRecord()
     changeInvoiceElsewhere('Rita Souza')
     await loadCustomerRecord()
-    await review.reloadAndCheckOrder()
+    await review.reloadTotalsAndCheckOrder()
     await review.finishOrder()
     expect([placed(), notices]).toEqual([1, []])
   })
@@ -280,7 +280,7 @@ test('the numbers of the prize draw depend on the price before discounts, and ap
   Data.genericConfig.habilitaSorteio = true
   const checkout = await open(drill)
   checkout.resumeOrderModel!.valueCouponValueDeadline = 499.999 - checkout.paymentTotalValue
-  void review.startReview()
+  void review.prepareReview()
   await vi.waitFor(() => expect(review.luckyNumber).toBe(2))
   await review.finishOrder()
   expect(shown().order.luckyNumber).toBe(2)

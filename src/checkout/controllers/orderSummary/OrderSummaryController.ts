@@ -36,11 +36,10 @@ export class OrderSummaryController extends ChangeNotifier {
   #paymentMessages: PaymentMessages | undefined
   /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
-  /** The cart that was ordered. When the bank answers, the customer may already have another one, which must not be emptied. */
   #orderedCartId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
-  /** True while the totals are loaded again. During that time, the page may show the totals of another delivery. */
+  /** True while the totals are loaded again, because another page may have loaded those of a delivery that wasn't chosen. */
   isLoading = false
 
   constructor(
@@ -51,7 +50,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Runs when the page opens. Checks whether the pickup store is still available, and the invoice data unchanged. */
-  startReview = () => {
+  prepareReview = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
@@ -60,7 +59,7 @@ export class OrderSummaryController extends ChangeNotifier {
     void this.#reloadInvoiceDataAndShowChange(checkout)
   }
 
-  /** Loads the customer's record. If they have changed their invoice data on another phone, shows a notice. */
+  /** The customer may have changed their invoice data on another phone. */
   async #reloadInvoiceDataAndShowChange(checkout: CheckoutController) {
     await loadCustomerRecord()
     const { invoice: currentInvoice } = captureShownOrder(checkout)
@@ -80,12 +79,13 @@ export class OrderSummaryController extends ChangeNotifier {
       // A tap right now must not order, because the customer can't have read the new data yet.
       ignoreTapsBriefly()
     }
-    if (this.#isOnTop) void goBackToStep(step) // for the review, which is open already, this only shows a notice
+    if (this.#isOnTop) void goBackToStep(step) // the review is open already: for 'review', this only shows a notice
   }
 
   /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
   #updateShownInvoice() {
     const { invoice } = captureShownOrder(scope.checkoutController)
+    // Keep everything else as it was, so that any other change still stops the order.
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
   }
 
@@ -100,21 +100,22 @@ export class OrderSummaryController extends ChangeNotifier {
    * Runs when the customer comes back from another page, which may have loaded the totals of another delivery. Loads the right
    * totals again, and checks whether the order is still the one that the page has shown.
    */
-  reloadAndCheckOrder = () => {
+  reloadTotalsAndCheckOrder = () => {
     this.#updateShownInvoice()
     return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
       // Ignore a failure here, because everything is checked again before the order is sent.
-      const areTotalsLoaded = !!(await loadTotalsForReview(checkout).catch(() => undefined))
-      if (!areTotalsLoaded || !deliveryChoice || !this.#shownOrder) return
+      const totals = await loadTotalsForReview(checkout).catch(() => undefined)
+      if (!totals || !deliveryChoice || !this.#shownOrder) return
       const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
       if (step) this.#returnToStep(step)
     })
   }
 
   override dispose() {
-    // If the customer taps a notification while the bank is checking the card, this page closes. Open the result anyway.
+    // If the customer taps a notification while the bank is checking the card, this page closes. Open the result of the order
+    // anyway. This does nothing if no order was placed, or if its result is already open.
     this.openResultAndResetCheckout()
     super.dispose()
   }
@@ -127,7 +128,7 @@ export class OrderSummaryController extends ChangeNotifier {
         await this.#placeOrderAndOpenResult()
       } catch (error) {
         this.#closePaymentChannel()
-        // The customer can safely try again, because the next try first looks whether this order has arrived.
+        // The customer can safely try again, because the next try first checks whether the service has received this order.
         const text = describeFailure(await diagnoseError(error), 'Não foi possível finalizar a compra. Tente novamente')
         showError(text)
       }
@@ -146,7 +147,7 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#orderedCartId = checkout.checkoutId
     const [replyOrStep, order] = await finishOrder(checkout, user, this.#shownOrder)
     const isPlaced = order?.returnOrder === 'sucesso'
-    if (isPlaced) return this.#openResultOrWaitForBank(order)
+    if (isPlaced) return this.#completeOrderAndOpenResult(order)
     this.#closePaymentChannel()
     // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
     if (!order) return this.#returnToStep(replyOrStep)
@@ -160,7 +161,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** If the order is paid by card, waits for the bank's answer before the result opens. */
-  async #openResultOrWaitForBank(order: FinishOrderModel) {
+  async #completeOrderAndOpenResult(order: FinishOrderModel) {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
     this.#placedOrder = order
@@ -168,12 +169,12 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#paymentChannel)
     this.#paymentChannel = undefined
     const isPaidByCard = order.payment === 'C'
-    // If this page was closed while the order was being sent, open the result at once.
-    if (isPaidByCard && !this.isDisposed) this.#waitForBank()
+    // Wait for the bank only while this page is open, because the page ends the wait if the bank doesn't answer in time.
+    if (isPaidByCard && !this.isDisposed) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()
   }
 
-  #waitForBank() {
+  #openResultWhenBankAnswers() {
     this.isWaitingForBank = true
     this.notifyListeners()
     this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
@@ -181,7 +182,7 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#openResultOnceAnswered()
   }
 
-  /** Shows why the order wasn't placed, or that it is still being confirmed. Without an answer, there is no `reply`. */
+  /** Shows why the order wasn't placed, or that it is still being confirmed. `reply` is undefined if no answer came. */
   async #showUnsuccessfulOrderOrSignOut(order: FinishOrderModel, reply?: OrderReply) {
     if (reply?.message === 'Cliente está inativo') return signOutAndShowReason(reply.message)
     if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProductsOrError(reply)
@@ -191,7 +192,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #showChangedProductsOrError({ message, value: changedProducts }: OrderReply) {
     if (changedProducts && this.#isOnTop) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
-    } else showError(message)
+    } else showError(message) // don't replace a page that the customer has opened since
   }
 
   /** The bank's first message ends the wait, whatever it says. */
@@ -210,6 +211,7 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#openResultPage(order, this.#paymentMessages)
     this.#paymentMessages = undefined
     const { checkoutController: checkout } = scope
+    // While the bank was checking the card, the customer may have started another cart.
     const isSameCart = checkout.checkoutId === this.#orderedCartId
     if (isSameCart) checkout.reseteAll()
   }
@@ -228,9 +230,9 @@ export class OrderSummaryController extends ChangeNotifier {
 }
 
 async function signOutAndShowReason(reason: string) {
-  const signOut = scope.userController.signOut()
+  const pendingSignOut = scope.userController.signOut()
   // Leave the page at once, without waiting for the end of the sign-out.
   void replaceAll('HomePage')
   showError(reason)
-  await signOut
+  await pendingSignOut
 }

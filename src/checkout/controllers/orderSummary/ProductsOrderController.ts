@@ -12,8 +12,8 @@ export class ProductsOrderController extends ChangeNotifier {
   /** Begins with a comma, because the page writes the customer's first name before it. */
   readonly message: string
   /**
-   * True if prices or campaigns have changed, even if stock is missing too: the customer can order at the new prices. False if
-   * only stock is missing.
+   * True if prices or campaigns have changed: the customer can then order what is in stock at the new prices. False if only stock
+   * is missing.
    */
   readonly canContinue: boolean
 
@@ -26,7 +26,7 @@ export class ProductsOrderController extends ChangeNotifier {
     this.message = this.canContinue ? getNewPricesMessage(changes) : getSoldOutMessage(changes)
   }
 
-  /** Adapts the cart to the shop's current stock and prices, and goes back to it. */
+  /** Adapts the cart to the shop's current stock and prices, and goes back to the cart's page. */
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
@@ -56,9 +56,9 @@ const getNewPricesMessage = (changes: ChangedProductsModel) =>
 
 function getSoldOutMessage({ stock, exclusiveStock }: ChangedProductsModel) {
   const count = stock.length + exclusiveStock.length
-  if (!count) return ''
+  if (!count) return '' // nothing has changed
   const products = count > 1 ? 'estes itens' : 'este item'
-  return `, infelizmente não possuimos mais ${products} em nosso estoque.`
+  return `, infelizmente não possuimos mais ${products} em nosso estoque.` // the page writes the customer's name before it
 }
 
 /** Returns for example "valores, estoque nos produtos e finalização das campanhas", or "valores no produto" for one new price. */
@@ -68,7 +68,7 @@ function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: Chan
   if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
   if (exclusivePeriod.length) changes.push('finalização das campanhas')
   if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
-  // The only change is in prices or campaigns, because `getSoldOutMessage` writes the message if only stock is missing.
+  // Only prices or only campaigns have changed. If only stock is missing, `getSoldOutMessage` writes the text instead of this.
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
 }

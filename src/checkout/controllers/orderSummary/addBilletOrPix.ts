@@ -3,8 +3,8 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
 
-/** Returns true if the billet or PIX code arrives some time after the order. The store can set this for other shops' products. */
-export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel) {
+/** The marketplace's billets and PIX codes arrive some time after the order. Two settings say whether it issues them. */
+export function isBilletOrPixFromMarketplace({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto: hasMarketplaceBillet, bitMktplacePix: hasMarketplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
   if (payment === 'B') return hasProductsOfOtherShops && hasMarketplaceBillet
@@ -12,9 +12,9 @@ export function isBilletOrPixDelayed({ payment, productsMkt }: FinishOrderModel)
   return false
 }
 
-/** Writes the billet or the PIX code into the order, and creates it if necessary. If that fails, the fields stay empty. */
+/** Writes the billet or the PIX code into the order. If there is none yet, creates one. If that fails, the fields stay empty. */
 export async function addBilletOrPix(order: FinishOrderModel) {
-  if (isBilletOrPixDelayed(order)) return
+  if (isBilletOrPixFromMarketplace(order)) return // it isn't ready yet: the result page looks for it
   if (order.payment === 'B') await addNewBillet(order)
   if (order.payment === 'PX') await loadOrCreatePix(order)
 }
@@ -27,22 +27,21 @@ async function addNewBillet(order: FinishOrderModel) {
 async function loadOrCreatePix(order: FinishOrderModel) {
   const { orderId, orderInfoClient, isNew } = order
   order.isNew = false // from now on, a charge may exist: this call may create one, even if the answer gets lost
-  const existingCharge = isNew ? null : await getPix(orderId) // null if there is no charge
-  const hasLookupFailed = existingCharge === undefined
+  const existingCharge = isNew ? null : await getPix(orderId) // null if there is no charge, undefined if the request fails
   // There may be a charge already. Don't create another one, because the customer could pay twice.
-  if (hasLookupFailed) return
-  order.infoPix = getChargeIfItHasCode(existingCharge) ?? getChargeIfItHasCode(await createPix(orderInfoClient.idClient, orderId))
+  if (existingCharge === undefined) return
+  const payableCharge = getChargeIfItHasCode(existingCharge)
+  order.infoPix = payableCharge ?? getChargeIfItHasCode(await createPix(orderInfoClient.idClient, orderId))
 }
 
-/** Returns null if the charge has no code that the customer could pay with. */
 export function getChargeIfItHasCode(charge: Record<string, unknown> | null | undefined) {
   const hasCode = !!charge && read(charge).text('qrCode') !== ''
   return hasCode ? charge : null
 }
 
 function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
-  const { code, object } = read(billet)
-  // `bank` is the bank's number. Each bank has its own names for the fields.
+  const { code, object } = read(billet) // each of them reads one field
+  // `bank` is the bank's number. Each bank has its own names for the billet's code (`digitalLine`) and its due date.
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
   if (bank === '033') {
     const value = object('value', read)

@@ -20,25 +20,24 @@ const firstPage = 1
  * if the record is there already, or if the customer buys for companies: `OrderController` then sends the request itself.
  */
 export function preloadOrders() {
-  const { user, code, isPerson } = scope.userController
+  const { user, code, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
   const isCustomerLoading = !user && !!code
   if (!isCustomerLoading || !isPerson) return
   const includesCompanies = false
   return { code, latest: getMyOrders(code, includesCompanies, firstPage, periods[0]) }
 }
 
-/** The answer to a request for orders, and the fields of the page that change together with the list. */
+/** The orders that were fetched, and the controller's fields to set together with them. */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
-/** The customer's orders, one of them with its details. A person filters them by period, a buyer for companies by company. */
+/** The list of the customer's orders. A person filters them by period, somebody who buys for companies by company. */
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
-  /** The id of the order whose details are visible. */
   openOrderId?: number
   period: Period = periods[0]
   /** The company whose orders are shown, or undefined for the orders of all companies. */
   company?: CompanyModel
-  /** False if the customer has no orders, whichever period they choose. */
+  /** In spite of the name, false only if the customer has no orders in any period. */
   hasOrdersInPeriod = true
   hasMore = false
   isLoading = false
@@ -82,7 +81,7 @@ export class OrderController extends ChangeNotifier {
     return this.#clearAndReloadOrders()
   }
 
-  toggleOrder = ({ id }: OrderModel) => {
+  toggleOrderDetails = ({ id }: OrderModel) => {
     this.openOrderId = this.openOrderId === id ? undefined : id
     this.notifyListeners()
   }
@@ -106,34 +105,37 @@ export class OrderController extends ChangeNotifier {
     Object.assign(this, otherFields) // `openOrderId`, `period` and `hasOrdersInPeriod`, if the answer has them
     this.isLoading = false
     this.failure = failure
-    if (!failure) {
-      // The service sends the orders page by page, the newest first. A new order moves the others down, so the next page may
-      // repeat one that is already shown.
-      const shownIds = new Set(this.orders.map(({ id }) => id))
-      this.orders = [...this.orders, ...orders.filter(({ id }) => !shownIds.has(id))]
-      this.hasMore = orders.length >= pageSize
-      this.#page++
-    }
+    if (!failure) this.#appendOrders(orders)
     this.notifyListeners()
   }
 
-  /** Fetches the orders to show when the page opens. Expands the order with the `orderCode`, or else the latest one. */
+  #appendOrders(orders: OrderModel[]) {
+    // The service sends the orders page by page, the newest first. A new order moves the others down, so the next page may
+    // repeat one that is already shown.
+    const shownIds = new Set(this.orders.map(({ id }) => id))
+    this.orders = [...this.orders, ...orders.filter(({ id }) => !shownIds.has(id))]
+    this.hasMore = orders.length >= pageSize
+    this.#page++
+  }
+
+  /** Fetches the orders to show first. `openOrderId` is the one with the page's `orderCode`, or else the latest one. */
   async #fetchInitialOrders(): Promise<FetchedOrders> {
+    // `periodFields` are `period` and `hasOrdersInPeriod`.
     const { value: orders, failure, ...periodFields } = await this.#fetchLatestOrders()
     if (failure) return { failure, ...periodFields }
     if (!this.orderCode) return { ...periodFields, value: orders, openOrderId: orders[0]?.id }
-    return { ...periodFields, ...(await this.#findOrFetchOrder(orders, this.orderCode)) }
+    return { ...periodFields, ...(await this.#addOrderIfMissing(orders, this.orderCode)) }
   }
 
-  /** Returns the orders and, as `openOrderId`, the one with this code. If it isn't among them, fetches it and puts it on top. */
-  async #findOrFetchOrder(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
+  /** If the order with this code isn't among the `orders`, fetches it and puts it on top. Its id becomes the `openOrderId`. */
+  async #addOrderIfMissing(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)
     if (listedOrder) return { value: orders, openOrderId: listedOrder.id }
     const longestPeriod = periods.at(-1)
     const { value: olderOrders, failure } = await this.#fetchOrders({ period: longestPeriod, orderCode })
     if (failure) return { failure }
-    const missingOrder = olderOrders.find(hasOrderCode)
+    const missingOrder = olderOrders.find(hasOrderCode) // don't rely on the service to send only this order
     if (!missingOrder) return { value: orders }
     // This order is older than the others, but comes first, so that the customer sees it at once.
     return { value: [missingOrder, ...orders], openOrderId: missingOrder.id }
@@ -142,19 +144,19 @@ export class OrderController extends ChangeNotifier {
   async #fetchLatestOrders(): Promise<FetchedOrders> {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
     this.#preloadedOrders = undefined
-    // Buyers for companies can't choose a period, so load only the orders of the shortest period for them.
+    // Somebody who buys for companies can't choose a period. The page always shows them the shortest one, even if it is empty.
     const needsLongerPeriod = this.isPerson && latest.value?.length === 0
-    return needsLongerPeriod ? this.#fetchOrdersOfLongerPeriod() : latest
+    return needsLongerPeriod ? this.#fetchFirstLongerPeriodWithOrders() : latest
   }
 
-  /** Returns the shortest period that has orders, with these orders. If no period has any, returns the longest one. */
-  async #fetchOrdersOfLongerPeriod(): Promise<FetchedOrders> {
+  async #fetchFirstLongerPeriodWithOrders(): Promise<FetchedOrders> {
     const fetchPeriod = async (period: Period) => ({ period, ...(await this.#fetchOrders({ period })) })
     const answers = await Promise.all(periods.slice(1).map(fetchPeriod))
     // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
     const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
+    if (firstWithOrdersOrFailure) return { ...firstWithOrdersOrFailure, hasOrdersInPeriod: true }
     const longestPeriod = answers.at(-1)!
-    return { ...(firstWithOrdersOrFailure ?? longestPeriod), hasOrdersInPeriod: !!firstWithOrdersOrFailure }
+    return { ...longestPeriod, hasOrdersInPeriod: false }
   }
 
   #fetchOrders({

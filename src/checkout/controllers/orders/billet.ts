@@ -3,11 +3,11 @@ import { read } from '#/core/models/read'
 import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 
-/** Opens the billet (payment slip) of an order as a PDF. Returns false if it can't be loaded. */
+/** Returns false if the billet (payment slip) can't be loaded. */
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** Looks for the billet of an order with products of other shops. The `billet` has the same field names as `FinishOrderModel`. */
+/** Returns the `billet` of an order with products of other shops. Its fields have the same names as in `FinishOrderModel`. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   const billet = answer && read(answer).object('results', parseMarketplaceBillet)
@@ -15,7 +15,7 @@ export async function findMarketplaceBillet(customer: number, order: string) {
 }
 
 function parseMarketplaceBillet(json: unknown) {
-  const { text, code } = read(json)
+  const { text, code } = read(json) // each of them reads one field
   const bank = '' // the service names the bank only for the shop's own billets
   return { bank, urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
 }

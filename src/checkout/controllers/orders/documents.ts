@@ -49,7 +49,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
-  if (!isPixPending(currentOrder)) return showOrderIsNotPayable(order)
+  if (!isPixPending(currentOrder)) return reloadOrderAndShowNotPayable(order)
   // The order may have a code already. Don't create a second one.
   if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
@@ -57,13 +57,13 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   openPixPage(newCharge)
 }
 
-function showOrderIsNotPayable(orderCode: string) {
-  void replace('OrdersPage', { orderCode })
+function reloadOrderAndShowNotPayable(orderCode: string) {
+  void replace('OrdersPage', { orderCode }) // the page loads the order again when it opens
   showInfo('Este pedido não aguarda mais pagamento.')
 }
 
-/** Returns true if the customer can still pay the order by PIX. The current step of its tracking then has a button for that. */
 function isPixPending({ deliveries, payments }: OrderDetailModel) {
+  // While the customer can still pay by PIX, the current step of the order's tracking has a button for that.
   const [payment] = payments
   const steps = deliveries.flatMap(delivery => getTrackingProgress(delivery, payment).steps)
   return steps.some(({ state, actions }) => state === 'current' && actions.includes('pix'))
@@ -71,13 +71,13 @@ function isPixPending({ deliveries, payments }: OrderDetailModel) {
 
 const billetFailureText = 'Erro ao recuperar boleto.'
 
-/** Opens the billet (payment slip) of an order. If another shop sells some of the products, the billet comes from there. */
+/** Opens the billet (payment slip) of an order. If another shop sells some of the products, it comes from the marketplace. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openTorvaleBillet
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
   return open(idClient, String(id))
 }
 
-async function openTorvaleBillet(customer: number, order: string) {
+async function openOwnBillet(customer: number, order: string) {
   const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }

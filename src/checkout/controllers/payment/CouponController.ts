@@ -50,6 +50,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
       this.errorMessage = ''
+      // If the service refuses the code, the `reply` says why.
       const reply = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
       const isAnswerMissing = reply === undefined
       // Don't send the code again: the totals show whether it is in use.
@@ -57,7 +58,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const isApplied = checkout.hasVoucherOrCoupon
       if (!isApplied) {
         checkout.voucherCode = ''
-        this.errorMessage = reply || (await getNoReplyMessage()) // the reply says why the service refuses the code
+        this.errorMessage = reply || (await getNoReplyMessage())
         return
       }
       checkout.isVoucher = !!voucher

@@ -57,21 +57,21 @@ export class OrderPaymentController extends ChangeNotifier {
     })
 
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
-  #createWaitingHandler<Args extends unknown[]>(work: (...args: Args) => unknown) {
+  #createHandlerAfterLoad<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // `load` also removes the payment by billet, so that the service offers the express delivery again. The next line waits
-      // for it, because `load` has set `isLoading`.
+      // The service offers no express delivery while a payment by billet is saved. `load` removes that payment. It also sets
+      // `isLoading`, so that `#waitForTotals` waits for it.
       if (this.#hasLostExpress) void this.load()
-      const canContinue = !this.isLoading || (await this.#canContinueAfterLoad())
+      const canContinue = !this.isLoading || (await this.#waitForTotals())
       if (canContinue) await work(...args)
     }
   }
 
   /**
    * Returns true once the totals are loaded. Returns false if they can't be loaded, if the customer leaves the page, or if an
-   * earlier tap on a button is already waiting for them.
+   * earlier tap is already waiting for the totals.
    */
-  async #canContinueAfterLoad() {
+  async #waitForTotals() {
     const { checkoutController: checkout } = scope
     const isEarlierTapRunning = checkout.loading
     if (isEarlierTapRunning) return false
@@ -83,8 +83,8 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // As long as the service has a payment by billet, it allows no express delivery. The screen 'opcoes-pagamento' makes
-    // `loadTotalsForDelivery` remove that payment first.
+    // While a payment by billet is saved for this cart, the service allows no express delivery. The screen 'opcoes-pagamento'
+    // makes `loadTotalsForDelivery` remove that payment first.
     const mustRemoveBillet = this.#hasLostExpress
     const screen = mustRemoveBillet ? 'opcoes-pagamento' : 'resumeOrder'
     try {
@@ -101,7 +101,7 @@ export class OrderPaymentController extends ChangeNotifier {
     return isCoveredByVoucher(scope.checkoutController)
   }
 
-  payByPix = this.#createWaitingHandler(() => setPaymentAndOpenReview('PX'))
+  payByPix = this.#createHandlerAfterLoad(() => setPaymentAndOpenReview('PX'))
 
   get isCardRequired() {
     const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
@@ -111,11 +111,11 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Pays by billet, a payment slip. That is too slow for the express delivery, so the customer must accept the ordinary one. */
-  payByBillet = this.#createWaitingHandler(async () => {
+  payByBillet = this.#createHandlerAfterLoad(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const ordinaryOption = resume && findOrdinaryOrAlternativeOption(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinaryOption) {
-      const isAgreed = await confirmOrdinaryDelivery(ordinaryOption)
+      const isAgreed = await askToAcceptOrdinaryDelivery(ordinaryOption)
       if (!isAgreed) return
       this.#hasLostExpress = true
     }
@@ -126,27 +126,27 @@ export class OrderPaymentController extends ChangeNotifier {
   })
 
   /** Opens the order review without another payment, because a voucher covers the whole order. */
-  continueWithVoucher = this.#createWaitingHandler(async () => {
+  continueWithVoucher = this.#createHandlerAfterLoad(async () => {
     // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (step) void goBackToStep(step)
-    else await checkout.runWithFlag('loading', () => this.#payByVoucherAndOpenReview())
+    else await checkout.runWithFlag('loading', () => this.#setVoucherPaymentAndOpenReview())
   })
 
-  /** First removes a payment that was saved before the voucher, because it would also be charged. */
-  async #payByVoucherAndOpenReview() {
+  async #setVoucherPaymentAndOpenReview() {
     const { checkoutController: checkout } = scope
     const page = stack.top?.id
+    // Remove a payment that was saved before the voucher was used, because it would also be charged.
     const isRemoved = await removePayment(checkout)
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
     // 'sent' means that this purchase has sent a payment. The service may have saved it, even without an answer.
     const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
     if (mayPaymentBeLeft) {
-      // The removal also fails if there is no payment. So stop the customer only once: 'possible' lets their next tap continue,
-      // even if the removal fails again.
+      // Removing a payment also fails if there is none, so the failure may be harmless. Stop the customer only once: 'possible'
+      // lets their next tap continue, even if the removal fails again.
       checkout.paymentAtService = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')
     }
@@ -156,17 +156,16 @@ export class OrderPaymentController extends ChangeNotifier {
     openReviewOrInvoiceForm()
   }
 
-  payByNewCard = this.#createWaitingHandler(() => void push('NewCardPage'))
+  payByNewCard = this.#createHandlerAfterLoad(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#createWaitingHandler((card: CreditCartModel) => {
+  payBySavedCard = this.#createHandlerAfterLoad((card: CreditCartModel) => {
     const cardWithoutCode = CreditCartModel.create({ ...card, cvvCard: '' })
     void push('SelectInstallmentsPage', { card: cardWithoutCode })
   })
 
   /** Opens the page of coupons and vouchers, or offers to remove the one in use. */
-  addOrRemoveCoupon = this.#createWaitingHandler(async () => {
+  addOrRemoveCoupon = this.#createHandlerAfterLoad(async () => {
     const { resumeOrderModel: resume, hasVoucherOrCoupon } = scope.checkoutController
-    // Coupons can't be combined with points.
     const canUseCoupon = !!resume && !resume.isUsesPoints
     if (!canUseCoupon) {
       await openDialog('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
@@ -187,11 +186,11 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
-  confirmAndSwitchPoints = this.#createWaitingHandler(async () => {
+  confirmAndSwitchPoints = this.#createHandlerAfterLoad(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
-    const errorMessage = getPointsError(balance, coupon)
+    const errorMessage = getPointsErrorKey(balance, coupon)
     const pointsData = {
       saldo: formatPoints(balance),
       pontosDisponiveis: formatPoints(resume.quantityTotalPointsBalanceOrder),
@@ -216,7 +215,7 @@ export class OrderPaymentController extends ChangeNotifier {
   async #changeDiscountAndShowNotice(change: DiscountChange) {
     const { successText, isNoticeRed = false } = change
     const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#sendDiscountChange(change))
-    const isOtherChangeRunning = !outcome
+    const isOtherChangeRunning = !outcome // `runWithFlag` then did nothing
     if (isOtherChangeRunning) return
     // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
     if (checkCurrentDate()) return
@@ -225,27 +224,26 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   async #sendDiscountChange({ send, isApplied }: DiscountChange) {
-    const reply = await send().catch(() => undefined)
+    const reply = await send().catch(() => undefined) // if the service refuses the change, the reply says why
     const isAnswerMissing = reply === undefined
     // Don't send the change again: the totals show whether it was made.
     if (isAnswerMissing) await this.#loadTotals()
     if (isApplied()) return { isDone: true, errorText: '' }
-    return { isDone: false, errorText: reply || (await getNoReplyMessage()) } // the reply says why the service refuses
+    return { isDone: false, errorText: reply || (await getNoReplyMessage()) }
   }
 }
 
 interface DiscountChange {
   /** Returns the service's reply. If the service refuses the change, the reply says why. */
   send: () => Promise<string>
-  /** Returns true if the totals already show that the discount was added or removed. */
+  /** Returns true if the totals already include the change that `send` asks for. */
   isApplied: () => boolean
   successText: string
-  /** True if the notice with the `successText` is red, like an error. */
+  /** True if the points were removed: that notice is red, although nothing has failed. */
   isNoticeRed?: boolean
 }
 
-/** Asks whether the order may come with the ordinary delivery instead of the express one. */
-function confirmOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
+function askToAcceptOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
   const days = deliveries[0]?.workingDays ?? 0
   return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
@@ -256,8 +254,7 @@ function findOrdinaryOrAlternativeOption(options: DeliveryOptionsResumeOrderMode
   return ordinaryOption ?? withoutExpress.at(-1) // without an ordinary option, only the alternative one is left
 }
 
-/** Says why points can't be used. Returns undefined if they can. */
-function getPointsError(balance: number, couponValue: number) {
+function getPointsErrorKey(balance: number, couponValue: number) {
   // The dialog `BottomDialogDiscount` has a text for each of these keys.
   if (balance < minimumPoints) return 'Kudora insuficientes'
   if (couponValue > 0) return 'Kudora usados' // points can't be combined with a coupon

@@ -25,9 +25,9 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     const { card, selectedInstallment: plan } = this
     if (!plan) return
     const cardWithPlan = toCardWithPlan(card, plan)
-    // The customer has typed the security code of a new card already. Saved cards don't contain theirs.
+    // The customer has already typed the security code of a new card. A saved card comes without its code.
     const isCodeMissing = !card.cvvCard
     if (isCodeMissing) void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })
-    else await setPaymentAndOpenReview('C', [cardWithPlan])
+    else await setPaymentAndOpenReview('C', [cardWithPlan]) // 'C' is a payment by card
   }
 }

@@ -19,10 +19,10 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Saves the payment and opens the order review. */
   setPayment = async () => {
     const { card, cvv } = this
-    // The amounts of the instalment plan may have changed since the customer chose it.
+    // The amounts of the instalment plan may have changed since the customer chose it. If there is no such plan any more, send
+    // the old one, and let the service decide.
     const currentPlan = findPlan(card.installmentQuantity)
     const cardWithPlan = currentPlan ? toCardWithPlan(card, currentPlan) : card
     const cardWithCode = CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })

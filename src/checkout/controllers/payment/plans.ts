@@ -6,7 +6,6 @@ import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
 
-/** Returns a copy of the card with this plan: how many instalments there are, and what they cost. */
 export const toCardWithPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
   CreditCartModel.create({
     ...card,

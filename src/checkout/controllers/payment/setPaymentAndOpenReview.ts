@@ -29,8 +29,8 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
     void goBackToStep(step)
     return false
   }
-  // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step. For a card, only the
-  // order review checks that.
+  // If it is too late for the express delivery, `checkCurrentDate` opens a dialog that leads back to the delivery step. For a
+  // card, only the order review checks that.
   if (type !== 'C' && checkCurrentDate()) return false
   if (refusal) {
     // If a voucher now covers the whole order, the customer can continue only from the payment step.
@@ -52,7 +52,7 @@ export function openReviewOrInvoiceForm() {
 }
 
 interface PaymentFailure {
-  /** The text that tells the customer why the payment isn't accepted. */
+  /** Shown to the customer. */
   refusal?: string
   /** The step that the customer has to do again. */
   step?: PurchaseStep
@@ -80,8 +80,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // To pay by billet, the customer has agreed to the ordinary delivery instead of the express one. So the delivery and the total
-  // may change. But if a voucher covers the new total, there is nothing to pay by billet, and the agreement doesn't count.
+  // A payment by billet replaces the express delivery by the ordinary one, and the customer has agreed to that. So a changed
+  // delivery or total is fine, unless a voucher leaves nothing to pay by billet.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
@@ -97,8 +97,8 @@ function getPriceChangeMessage(
   shown: ResumeOrderModel | undefined,
   { totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel,
 ) {
-  // If the customer hasn't seen any price, `shown` is undefined, and they have to check the price too.
-  const isAsShown = cashPrice === shown?.totalValue && priceInInstalments === shown.totalValueDeadline
+  // `shown` is undefined if the customer hasn't seen a price yet. They then have to check it, as after a change.
+  const isAsShown = !!shown && cashPrice === shown.totalValue && priceInInstalments === shown.totalValueDeadline
   if (isAsShown) return
   const priceText =
     cashPrice === priceInInstalments

@@ -11,7 +11,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { pop } from '#/routes/stack'
 import styles from './CartPage.module.css'
 
-/** Shows how much the delivery to a postal code would cost. The customer chooses nothing here. */
+/** Shows how much the delivery to a postal code would cost. This doesn't change the delivery of the order. */
 export function SimulateShippingPage() {
   const controller = useController(() => new SimulateShippingController())
   const { resumeOrderModel } = useCheckout()

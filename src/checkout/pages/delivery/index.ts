@@ -1,3 +1,3 @@
-// The build puts both pages of the delivery step into one file, so that the second page opens without another request.
+// Both pages are loaded through this module, so the build puts them into one file. The second page then opens without a request.
 export { OrderSelectDeliveryPage } from './OrderSelectDeliveryPage'
 export { SelectWithdrawStorPage } from './SelectWithdrawStorPage'

@@ -63,7 +63,8 @@ function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, pay
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
       return refusedHeader
-    default: // two cards with different statuses, such as "APROVADO,EM PROCESSAMENTO": if one is refused, the order fails
+    // two cards with different statuses, such as "APROVADO,EM PROCESSAMENTO": warn, because the order fails if one is refused
+    default:
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }
 }

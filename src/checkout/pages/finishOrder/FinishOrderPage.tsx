@@ -12,7 +12,7 @@ import { FinishOrderGenericPage } from './FinishOrderGenericPage'
 import { FinishOrderPixPage } from './FinishOrderPixPage'
 import type { FinishOrderPages } from './table'
 
-/** Shows the result of an order. After a reload, `order` is missing, so the order list or the cart opens instead. */
+/** Shows the result of an order. After a reload, `order` is missing: the order list or, without an `orderId`, the cart opens. */
 export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrderPages['FinishOrderPage']) =>
   order ? <Result order={order} paymentMessages={paymentMessages} /> : <RedirectToOrderOrCart orderId={orderId} />
 

@@ -39,18 +39,18 @@ function Review({ user }: { user: UserModel }) {
     isWaitingForBank,
     isLoading,
     luckyNumber,
-    startReview,
+    prepareReview,
     finishOrder,
-    reloadAndCheckOrder,
+    reloadTotalsAndCheckOrder,
     openResultAndResetCheckout,
   } = controller
   const { isPerson } = user
   useBackHandler(() => isOrdering || isWaitingForBank)
-  useOnReturnToPage(reloadAndCheckOrder)
+  useOnReturnToPage(reloadTotalsAndCheckOrder)
   useEffect(() => {
-    startReview()
+    prepareReview()
     preloadPagesWhenIdle('FinishOrderPage')
-  }, [startReview])
+  }, [prepareReview])
   // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering

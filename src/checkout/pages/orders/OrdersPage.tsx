@@ -31,7 +31,7 @@ export function OrdersPage({ orderCode }: Params) {
 
 function Orders({ user, orderCode, preloaded }: Params & { user: UserModel; preloaded: ReturnType<typeof preloadOrders> }) {
   const controller = useController(() => new OrderController(user, orderCode, preloaded))
-  const { orders, openOrderId, toggleOrder, failure, hasMore, loadMore } = controller
+  const { orders, openOrderId, toggleOrderDetails, failure, hasMore, loadMore } = controller
   return (
     <main className="cards">
       <OrdersFilter controller={controller} companies={user.companies} />
@@ -46,7 +46,7 @@ function Orders({ user, orderCode, preloaded }: Params & { user: UserModel; prel
                     order={order}
                     isOpen={order.id === openOrderId}
                     isLinkedOrder={i > 0 && String(order.id) === orderCode}
-                    onToggle={toggleOrder}
+                    onToggle={toggleOrderDetails}
                   />
                 ))}
               </ul>

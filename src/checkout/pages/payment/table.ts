@@ -45,14 +45,14 @@ export const paymentPages: PageTable<PaymentPages> = {
 }
 
 export type PaymentDialogs = {
-  /** Returns true if the customer confirms that they want to use or remove a discount. */
+  /** The dialog's result is true if the customer confirms that they want to use or remove a discount. */
   BottomDialogDiscount: {
     isPoints: boolean
     isRemove?: boolean
     errorMessage?: string
     pointsData?: { saldo: string; pontosDisponiveis: string; valorDesconto: string }
   } & Returns<true>
-  /** Returns true if the customer accepts the ordinary delivery instead of the express delivery. */
+  /** The dialog's result is true if the customer accepts the ordinary delivery instead of the express delivery. */
   WarningChangeShippingMethod: { shipping: number; days: number } & Returns<true>
 }
 
