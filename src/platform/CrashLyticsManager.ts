@@ -2,7 +2,7 @@ import { isAndroid } from '#/core/settings'
 import { queueRecord } from './telemetry'
 
 export const CrashLyticsManager = {
-  /** Reports an error to the crash service. It never throws. */
+  /** Never throws. */
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     // the crash service accepts reports only from Android phones
     if (!isAndroid) return

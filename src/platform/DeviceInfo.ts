@@ -24,7 +24,6 @@ export const DeviceInfo = {
     const { model, name, manufacturer, osVersion, androidSDKVersion } = await Device.getInfo()
     DeviceInfo.model = model
     DeviceInfo.title = name ?? manufacturer
-    // only Android has an SDK version
     DeviceInfo.systemVersion = androidSDKVersion ? `SDK: ${androidSDKVersion} - Version: ${osVersion}` : osVersion
   },
 

@@ -1,6 +1,6 @@
 import { queueRecord } from './telemetry'
 
-/** Reports what customers do in the shop, under the standard names of the commerce analytics, such as "view_item" or "search". */
+/** Reports what customers do in the shop. The events have names that are common among web shops, such as "view_item". */
 export const analytics = {
   logEvent: (name: string, parameters: Record<string, unknown> = {}) => queueRecord('commerce', { name, parameters }),
 }

@@ -52,17 +52,17 @@ let lastId = 0
 function runInWorker(request: DatabaseRequest) {
   return new Promise<Row[]>((resolve, reject) => {
     const id = ++lastId
-    const settle = (answer: WorkerAnswer) => {
+    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
+    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+    pending.set(id, { workerRequest, settle })
+    sendToWorker(workerRequest)
+
+    function settle(answer: WorkerAnswer) {
       clearTimeout(timer)
       pending.delete(id)
       if ('rows' in answer) resolve(answer.rows)
       else reject(new Error(`${request.name}: ${answer.error}`))
     }
-
-    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
   })
 }
 
@@ -73,7 +73,7 @@ function sendToWorker(workerRequest: WorkerRequest) {
 
 function startWorker() {
   const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => handleWorkerAnswer(data)
+  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => settleRequestOrRestartWorker(data)
   newWorker.onerror = ({ message }) => {
     endWorker()
     // no request can be answered any more: `settle` ends each with an error and removes it from `pending`
@@ -82,7 +82,7 @@ function startWorker() {
   return newWorker
 }
 
-function handleWorkerAnswer(answer: WorkerAnswer | FilesLost) {
+function settleRequestOrRestartWorker(answer: WorkerAnswer | FilesLost) {
   // the loading of SQLite has ended, so later requests needn't wait as long
   maxWait = 10_000
   if (answer === 'files are lost') restartWorker()

@@ -14,7 +14,7 @@ export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: st
 /** Says that this worker can't use its files any more. The page then sends all pending requests to a new worker. */
 export type FilesLost = 'files are lost'
 
-let loadingRunner: ReturnType<typeof createDatabaseRunnerOnDisk> | undefined
+let loadingRunner: ReturnType<typeof createRunnerForStoredDatabases> | undefined
 let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
@@ -28,16 +28,15 @@ async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // If an earlier request has succeeded, Safari has probably closed the files since. The page then sends this request to a new
-    // worker.
+    // The files were open for an earlier request, so Safari has probably closed them since. A new worker can open them again.
     if (hasAnsweredRequest) return 'files are lost'
-    // If no request has succeeded yet, this one may be wrong. It would fail in each new worker too, so only report the error.
+    // No request has succeeded yet, so the fault may be in this one. It would fail in a new worker too.
     return { id, error: String(error) }
   }
 }
 
 function loadRunner() {
-  loadingRunner ??= createDatabaseRunnerOnDisk().catch(error => {
+  loadingRunner ??= createRunnerForStoredDatabases().catch(error => {
     loadingRunner = undefined // the next request tries again
     throw error
   })
@@ -47,7 +46,7 @@ function loadRunner() {
 /** SQLite needs two files for each database: the data and a journal. So these are enough for four databases. */
 const fileCount = 8
 
-async function createDatabaseRunnerOnDisk() {
+async function createRunnerForStoredDatabases() {
   hideSqliteWarnings()
   const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
   preventFolderDeletion()
@@ -62,16 +61,16 @@ function hideSqliteWarnings() {
   Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
 }
 
-/** Waits until the page from before a reload has closed the files, because SQLite tries to open each file only once. */
+/** After a reload, the old page may still have the files open. SQLite doesn't wait for them, so this function does. */
 async function waitForUnlockedFiles() {
   // SQLite keeps all its files in ".databases/.opaque"
   const root = await navigator.storage.getDirectory()
   const pool = await root.getDirectoryHandle('.databases', { create: true })
   const folder = await pool.getDirectoryHandle('.opaque', { create: true })
-  // after 3 seconds, stop waiting: if a file is still locked, SQLite fails to open it, and the request fails
+  // wait at most 3 seconds: if a file is still locked then, SQLite reports the error
   const deadline = Date.now() + 3000
   for await (const file of folder.values() as AsyncIterable<LockableFile>) {
-    while (!(await isUnlocked(file)) && Date.now() < deadline) await wait(50)
+    while ((await isLocked(file)) && Date.now() < deadline) await wait(50)
   }
 }
 
@@ -80,25 +79,22 @@ interface LockableFile {
   createSyncAccessHandle: () => Promise<{ close: () => void }>
 }
 
-async function isUnlocked(file: LockableFile) {
+async function isLocked(file: LockableFile) {
   try {
     // fails while another page has the file open
     const handle = await file.createSyncAccessHandle()
     handle.close()
-    return true
-  } catch {
     return false
+  } catch {
+    return true
   }
 }
 
-/**
- * If SQLite can't open one of its files, it deletes the folder with all databases. This function makes that deletion fail, and
- * SQLite then only reports the error.
- */
 function preventFolderDeletion() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
+  // replaces the browser's method in this worker
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {
-    // SQLite sets this option only to delete a folder with all its files
+    // if SQLite can't open a file, it deletes the folder with all databases: only that deletion is `recursive`
     if (options?.recursive) throw new Error('The databases are kept')
     return removeEntry.call(this, name)
   }

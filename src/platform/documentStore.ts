@@ -34,7 +34,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
   async function pollUntilStopped() {
     while (isWatched) {
-      // `document` is the web page: it is hidden while the customer uses another app
+      // don't load anything while the customer uses another app
       if (!document.hidden) await fetchAndReportChange()
       await wait(seconds * 1000)
     }
@@ -50,25 +50,25 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
 /** Adds a document. The service chooses its id. */
 export const addDocument = (collection: string, fields: object) =>
-  hasSucceeded(post(Environment.urlDocuments, buildDocumentPath(collection), fields, withoutToken))
+  waitForSuccess(post(Environment.urlDocuments, buildDocumentPath(collection), fields, withoutToken))
 
 /** Creates the document with this id, or replaces it. */
 export const saveDocument = (collection: string, id: string | number, fields: object) =>
-  hasSucceeded(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
+  waitForSuccess(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
-  hasSucceeded(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
+  waitForSuccess(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 /** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
 export function incrementField(collection: string, id: string | number, field: string) {
   const options = { ...withoutToken, query: { increment: true } }
-  return hasSucceeded(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
+  return waitForSuccess(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
 }
 
 /** The document store isn't one of the shop's own services, so it must not get the app's token. */
 const withoutToken = { token: 'none' } as const
 
-async function hasSucceeded(request: ReturnType<typeof put>) {
+async function waitForSuccess(request: ReturnType<typeof put>) {
   try {
     const { status } = await request
     return status >= 200 && status < 300

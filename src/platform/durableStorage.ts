@@ -43,7 +43,7 @@ export const durableStorage = {
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([pendingSave, wait(maxWait)]),
 
-  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first one. */
+  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Only the first call copies. */
   restore() {
     restoring ??= copyNewerTextsToLocalStorage()
     return restoring
@@ -59,12 +59,12 @@ function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOpti
 function saveTextToDatabase(key: string) {
   // if the transaction has to be repeated, the text may have changed again meanwhile: save the newest one
   const putNewestText = (store: IDBObjectStore) => store.put(changedTexts.get(key)!)
-  return runTransactionWithRetry('readwrite', putNewestText).catch(() => undefined)
+  return runTransactionWithRetry('readwrite', putNewestText).catch(() => undefined) // local storage has the text too
 }
 
 async function copyNewerTextsToLocalStorage() {
   const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll()).catch(() => [])
-  const emptyAfterMaxWait = wait(maxWait).then(() => [])
+  const emptyAfterMaxWait = wait(maxWait).then(() => []) // the start of the app must not take longer
   const savedTexts = await Promise.race([reading, emptyAfterMaxWait])
   for (const savedText of savedTexts) {
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)

@@ -23,7 +23,7 @@ export async function downloadOrShareImage(picture: File) {
   }
 }
 
-/** The folder in the phone's cache for files that the share sheet offers. */
+/** The folder in the phone's cache for files that the app hands to the share sheet. */
 const sharedFolder = 'documents'
 
 /** Deletes all documents that were shared, such as invoices and pickup codes. Call it when the customer signs out. */

@@ -12,12 +12,12 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
   const headers = new Headers(init.headers)
   // With `fetch`, a page can't see where a redirect leads. So the app's server doesn't follow it, but describes it in its answer.
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
-  const response = await fetch(toOwnServerPath(address), { ...init, headers, redirect: 'follow' })
+  const response = await fetch(toProxyPath(address), { ...init, headers, redirect: 'follow' })
   return restoreRedirectStatus(response)
 }
 
 /** The app's own server passes requests on: "https://a.example/boleto?id=7" becomes "/services/https/a.example/boleto?id=7". */
-export function toOwnServerPath(address: string) {
+export function toProxyPath(address: string) {
   const { protocol, host, pathname, search } = new URL(address)
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
 }
@@ -35,13 +35,10 @@ function restoreRedirectStatus(response: Response) {
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/**
- * Returns the address for a WebSocket to a service. Unlike other requests, a WebSocket may connect to any host, so it mostly
- * doesn't need the app's own server.
- */
+/** A web page may open a WebSocket to any host. So the app's own server passes on other requests, but not WebSockets. */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
   // a stand-in imitates the service in tests and development, and runs on the app's own server
   const ownSocketServer = location.origin.replace(/^http/, 'ws')
-  return ownSocketServer + toOwnServerPath(address)
+  return ownSocketServer + toProxyPath(address)
 }

@@ -3,13 +3,13 @@ import { isNativeApp } from './shell'
 
 /** Asks whether the app may know the phone's location. Returns true once the customer has answered, even with no. */
 export async function requestLocationPermission() {
-  if (isNativeApp) return requestNativePermission().catch(() => false)
+  if (isNativeApp) return requestNativeLocationPermission().catch(() => false)
   if (!navigator.geolocation) return false
   await requestBrowserPermission()
   return true // the customer has answered, with yes or no
 }
 
-async function requestNativePermission() {
+async function requestNativeLocationPermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
   const isRefused = permission.location === 'denied'

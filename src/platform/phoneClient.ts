@@ -14,7 +14,7 @@ const serviceOrigins = findServiceOrigins(settings)
 export function sendNatively(address: string, init: RequestInit) {
   const isCallerReadingRedirects = init.redirect === 'manual'
   if (isCallerReadingRedirects) return sendWithoutRedirects(address, init)
-  // the app follows redirects itself, because the phone's client would send the tokens to any host
+  // the app follows redirects itself, because the phone's HTTP client would send the tokens to any host
   const request = { ...init, headers: new Headers(init.headers) }
   return fetchWithSafeRedirects(address, request, { serviceOrigins, send: sendWithoutRedirects })
 }
@@ -43,10 +43,10 @@ async function buildHttpOptions(address: string, { method = 'GET', headers, body
     connectTimeout: timeout,
     readTimeout: timeout,
   }
-  return body instanceof FormData ? addForm(options, body) : options
+  return body instanceof FormData ? addFormAsBody(options, body) : options
 }
 
-async function addForm(options: HttpOptions, form: FormData): Promise<HttpOptions> {
+async function addFormAsBody(options: HttpOptions, form: FormData): Promise<HttpOptions> {
   const encodedForm = encodeForm(form)
   return {
     ...options,
@@ -107,12 +107,12 @@ function readBody(answer: Answer) {
   // if the body is empty, the iPhone's client returns its own error message as `data`
   const isEmpty = getHeader(answer, 'content-length') === '0'
   if (isEmpty) return ''
-  // The app asks for bytes, which arrive as a base64 text. But if the body is JSON, the phone's client has already parsed it.
+  // The app asks for bytes, which arrive as a base64 text. But the phone's HTTP client has already parsed a body with JSON.
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
   // Android returns the body of an error as plain text
   if (error) return data
-  // JSON that the phone's client hasn't parsed is broken. `data` is then the body as text, or on an iPhone an error message.
+  // The phone's HTTP client couldn't parse this JSON. So `data` is the body as text or, on an iPhone, an error message.
   const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   if (isJson) return data
   // a body that isn't JSON arrives as base64

@@ -1,6 +1,6 @@
 import { showError } from '#/core/OurSnackbar'
 
-/** Milliseconds. If the phone reports a cancelled photo sooner, the customer hasn't cancelled it: the camera has never opened. */
+/** If the phone reports a cancelled photo within so many milliseconds after the tap, the camera has never opened. */
 const minCancelTime = 400
 
 /** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
@@ -15,22 +15,22 @@ export function pickFile(source: FileSource) {
   // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
-    const removeFieldAndResolve = () => {
+    const returnPickedFile = () => {
       field.remove()
       resolve(field.files?.[0])
     }
     const openedAt = performance.now()
-    field.onchange = removeFieldAndResolve
+    field.onchange = returnPickedFile
     field.oncancel = () => {
       if (opensCamera) showErrorIfCameraRefused(openedAt)
-      removeFieldAndResolve()
+      returnPickedFile()
     }
     field.click()
   })
 }
 
-/** Once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once. */
 function showErrorIfCameraRefused(openedAt: number) {
+  // once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once
   const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
   if (isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
 }

@@ -13,9 +13,8 @@ export const getPushToken = async () => getOrCreateInstallationId(key)
 /** True until the first call of `getPushToken`. Until then, no service can have saved anything for this installation. */
 export const isNewInstallation = () => !storage.get(key)
 
-/** Calls the listener when a push message is tapped. The app has no push service yet. */
 export function listenToPushTaps(listener: (data: PushData) => void) {
-  // to imitate a tap, run `postMessage({ push: { action: 'Frente' } })` in the browser's console
+  // The app has no push service yet. `postMessage({ push: { action: 'Frente' } })` in the browser's console imitates a tap.
   addEventListener('message', ({ origin, data }) => {
     const isFromThisPage = origin === location.origin
     if (isFromThisPage && data?.push) listener(data.push)

@@ -1,4 +1,3 @@
-/** Returns a random text that is unique, also among all phones. */
 export function randomId(): string {
   if (crypto.randomUUID) return crypto.randomUUID()
   // browsers have no `randomUUID` on plain http, for example when a phone loads the app from a developer's computer

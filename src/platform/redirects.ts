@@ -5,7 +5,7 @@ const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agen
  * After these statuses, the new address gets the same method and body. Browsers change a POST to a GET after a 301. But here, 301
  * means that a service has moved, and its new address needs the whole request.
  */
-const repeatingRedirects = [301, 307, 308]
+const statusesThatKeepMethod = [301, 307, 308]
 
 type Send = (address: string, init: RequestInit) => Promise<Response>
 type Init = RequestInit & { headers: Headers }
@@ -20,7 +20,6 @@ interface RedirectOptions {
 export function findServiceOrigins(settings: Record<string, string | undefined>) {
   const origins = new Set<string>()
   for (const [name, address = ''] of Object.entries(settings)) {
-    // the settings with the addresses of services are named like this
     const isService = name.startsWith('URL_') || name.endsWith('_BASE') || name === 'CHAT_WEBHOOK'
     if (isService && URL.canParse(address)) origins.add(new URL(address).origin)
   }
@@ -40,15 +39,15 @@ export async function fetchWithSafeRedirects(address: string, init: Init, option
   if (!isRedirect || maxRedirects === 0) return answer
 
   const target = new URL(location, address)
-  const canGetTokens = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
-  const headers = canGetTokens ? init.headers : keepHarmlessHeaders(init.headers)
+  const isTrusted = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
+  const headers = isTrusted ? init.headers : keepHarmlessHeaders(init.headers) // only a trusted host gets the tokens
   const nextInit = { ...init, ...getNextMethodAndBody(answer.status, init), headers }
   return fetchWithSafeRedirects(target.href, nextInit, { ...options, maxRedirects: maxRedirects - 1 })
 }
 
 function getNextMethodAndBody(status: number, { method, body }: Init) {
   // as in browsers, HEAD remains HEAD after every redirect
-  const areKept = repeatingRedirects.includes(status) || method === 'HEAD'
+  const areKept = statusesThatKeepMethod.includes(status) || method === 'HEAD'
   return areKept ? { method, body } : { method: 'GET', body: undefined }
 }
 

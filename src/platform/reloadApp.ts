@@ -5,7 +5,7 @@ import { isNativeApp } from './shell'
  * don't request a failed file again before a reload.
  */
 export async function reloadApp() {
-  // a reload can't help the installed app, because it already contains all files
+  // the installed app contains all its files, so a reload can't find any that are missing
   if (isNativeApp) return
   const isServerAvailable = await canLoadStartPage()
   // without the server, the browser would show its own error page

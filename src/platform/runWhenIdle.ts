@@ -1,4 +1,3 @@
-/** Runs the work when the browser has nothing else to do, but after a second at the latest. */
 export function runWhenIdle(work: () => unknown) {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(() => void work(), { timeout: 1000 })
   // some browsers can't tell when they are idle

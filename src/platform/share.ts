@@ -1,7 +1,6 @@
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { isNativeApp } from './shell'
 
-/** Opens the phone's share sheet with the text. If that isn't possible, copies the text to the clipboard. */
 export async function shareOrCopy(text: string) {
   const hasOpenedSheet = await tryToOpenShareSheet(text)
   if (hasOpenedSheet) return
@@ -37,7 +36,7 @@ export async function openShareSheet(content: { text: string } | { files: string
   }
 }
 
-/** Copies a text to the clipboard. Returns false if that fails. */
+/** Returns false if that fails. */
 export async function copyText(text: string) {
   try {
     if (isNativeApp) await copyNatively(text)

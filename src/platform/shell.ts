@@ -2,7 +2,7 @@
 const capacitor = (globalThis as { Capacitor?: { isNativePlatform: () => boolean } }).Capacitor
 
 /**
- * True in the installed app, which has no server of its own. But false if the app was loaded from a developer's machine (the
- * address then has a port), because it then uses that machine's server, as a browser does.
+ * True in the installed app. False in a browser, and in an app that was loaded from a developer's machine (the address then has
+ * a port): in both, requests go through the app's own server.
  */
 export const isNativeApp = !!capacitor?.isNativePlatform() && !location.port

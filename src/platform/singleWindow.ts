@@ -10,7 +10,7 @@ const replacedName = 'left'
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
-  // set by `reloadIfNewerWindowOpened`, and kept during the reload
+  // `reloadIfNewerWindowOpened` has set this window name before the reload
   const isReplaced = window.name === replacedName
   // a window that the user doesn't look at must not take over from the one that they are using
   if (document.hidden || isReplaced) await waitUntilUserReturns()
@@ -31,7 +31,7 @@ function takeLockUntilPageIsLeft() {
 }
 
 function reloadIfNewerWindowOpened({ name }: Error) {
-  // A newer window steals this window's lock, which causes an `AbortError`. After any other error, the browser blocks all locks.
+  // A newer window steals this window's lock, which causes an `AbortError`. Any other error means that the browser blocks locks.
   const hasNewerWindow = name === 'AbortError'
   if (!hasNewerWindow) return
   // after the reload, `takeOverFromOtherWindows` finds this name, and doesn't start the app until the user returns to this window
@@ -41,7 +41,8 @@ function reloadIfNewerWindowOpened({ name }: Error) {
 
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
-    // A window may stay visible beside a newer one, so a click in it counts too. `focus` doesn't, because a reload causes it too.
+    // A window may stay visible beside a newer one: a click in it then shows that the user is back. (`focus` doesn't show that,
+    // because a reload causes it too.)
     addEventListener('click', () => resolve())
     addEventListener('visibilitychange', () => {
       if (!document.hidden) resolve()

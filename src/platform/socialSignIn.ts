@@ -1,6 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { Environment, isAndroid } from '#/core/settings'
-import { isStandInAddress, toOwnServerPath } from './httpClient'
+import { isStandInAddress, toProxyPath } from './httpClient'
 import { randomId } from './randomId'
 import { isNativeApp } from './shell'
 
@@ -19,19 +19,19 @@ export function requestSocialToken(provider: SocialProvider) {
 }
 
 function signInWithWindow(address: string) {
-  // the stand-in for a provider, for tests, has its page on the app's own server
-  const providerPage = new URL(isStandInAddress(address) ? toOwnServerPath(address) : address, location.href)
+  // in tests, a stand-in imitates the sign-in provider, and its page is on the app's own server
+  const providerPage = new URL(isStandInAddress(address) ? toProxyPath(address) : address, location.href)
   const providerWindow = open(providerPage, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
-    const stopListeningAndReturn = (token?: string) => {
+    const stopListeningAndResolve = (token?: string) => {
       clearInterval(closedCheck)
       removeEventListener('message', receiveToken)
       resolve(token)
     }
     const receiveToken = ({ source, origin, data }: MessageEvent) => {
       const isFromProvider = source === providerWindow && origin === providerPage.origin
-      if (isFromProvider && typeof data?.socialToken === 'string') stopListeningAndReturn(data.socialToken)
+      if (isFromProvider && typeof data?.socialToken === 'string') stopListeningAndResolve(data.socialToken)
     }
     const finishIfWindowClosed = () => {
       // `providerWindow` is null if the browser has blocked the window
@@ -39,7 +39,7 @@ function signInWithWindow(address: string) {
       if (isOpen) return
       clearInterval(closedCheck)
       // the token may still arrive
-      setTimeout(stopListeningAndReturn, maxTokenDelay)
+      setTimeout(stopListeningAndResolve, maxTokenDelay)
     }
     const closedCheck = setInterval(finishIfWindowClosed, 500)
     addEventListener('message', receiveToken)
@@ -61,7 +61,7 @@ async function signInWithPhoneBrowser(address: string) {
   try {
     return await new Promise<string | undefined>((resolve, reject) => {
       const receiveToken = ({ url }: { url: string }) => {
-        const token = readTokenOfOwnSignIn(url, state)
+        const token = readTokenIfStateMatches(url, state)
         if (token) resolve(token)
       }
       const finishWithoutToken = () => resolve(undefined)
@@ -79,8 +79,8 @@ async function signInWithPhoneBrowser(address: string) {
 }
 
 /** Returns the token from a link that has opened the app, or undefined if the link doesn't belong to this sign-in. */
-function readTokenOfOwnSignIn(link: string, ownState: string) {
+function readTokenIfStateMatches(link: string, sentState: string) {
   const { searchParams } = new URL(link)
-  const isFromOwnSignIn = link.startsWith('torvale:') && searchParams.get('state') === ownState
+  const isFromOwnSignIn = link.startsWith('torvale:') && searchParams.get('state') === sentState
   return isFromOwnSignIn ? searchParams.get('socialToken') : undefined
 }

@@ -7,16 +7,16 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
   let leaveChannel = () => {}
-  let hasLeft = false
+  let isCallOver = false
   let isMutedByCustomer = false
   let isPaused = false
   let facingMode: 'user' | 'environment' = 'user'
 
   async function joinCall() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
-    if (hasLeft) return
+    if (isCallOver) return
     await openMicrophoneAndCamera(engine)
-    if (hasLeft) return
+    if (isCallOver) return
     showOwnPicture()
     await joinChannel(engine)
   }
@@ -24,9 +24,9 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   async function openMicrophoneAndCamera(engine: IAgoraRTC) {
     // two requests, so that a customer who has no camera, or refuses it, can still speak
     microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
-    if (hasLeft) return stopDevices()
+    if (isCallOver) return stopDevices()
     camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
-    if (hasLeft) return stopDevices()
+    if (isCallOver) return stopDevices()
     // the customer may have muted the call before the microphone was ready
     await applyMutingToDevices()
   }
@@ -38,26 +38,26 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
     const noToken = null
     await client.join(Environment.videoAppId, roomName, noToken)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
-    if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
+    if (ownTracks.length && !isCallOver) await client.publish(ownTracks)
   }
 
   function listenToOtherParticipant(client: IAgoraRTCClient) {
-    const updateOtherPicture = () => {
+    const updateOtherParticipantStream = () => {
       const [other] = client.remoteUsers // undefined if the other participant has left: the page then shows no picture
-      if (!hasLeft) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
+      if (!isCallOver) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
     }
     client.on('user-published', (user, kind) => {
-      void client.subscribe(user, kind).then(updateOtherPicture, () => undefined)
+      void client.subscribe(user, kind).then(updateOtherParticipantStream, () => undefined)
     })
-    client.on('user-unpublished', updateOtherPicture)
-    client.on('user-left', updateOtherPicture)
+    client.on('user-unpublished', updateOtherParticipantStream)
+    client.on('user-left', updateOtherParticipantStream)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave
   void joinCall().catch(() => undefined)
 
   function showOwnPicture() {
-    if (!hasLeft) onOwnPicture(toMediaStream([camera]))
+    if (!isCallOver) onOwnPicture(toMediaStream([camera]))
   }
 
   async function applyMutingToDevices() {
@@ -69,7 +69,7 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   function stopDevices() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // while the customer switches to another camera, `close` stops only the old camera, so stop the new one too
+      // while the customer switches cameras, `close` stops only the old one, but `getMediaStreamTrack` returns the new one
       track?.getMediaStreamTrack().stop()
     }
   }
@@ -86,12 +86,11 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
       await camera?.setDevice({ facingMode }).catch(() => undefined)
-      // the customer may have left the call meanwhile
-      if (hasLeft) return stopDevices()
+      if (isCallOver) return stopDevices()
       showOwnPicture()
     },
     leave() {
-      hasLeft = true
+      isCallOver = true
       stopDevices()
       leaveChannel()
     },

@@ -44,13 +44,13 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
   let ownStream: MediaStream | undefined
-  let hasLeft = false
+  let isCallOver = false
   let facingMode = 'user'
   let isMutedByCustomer = false
   let isPaused = false
 
   function send(message: Omit<SignalingMessage, 'from'>) {
-    if (!hasLeft) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
+    if (!isCallOver) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
   }
 
   /** Closes the connection to a participant who may have left, and starts a new one with the customer's own video and sound. */
@@ -69,24 +69,24 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
 
   /** Creates this tab's part of the WebRTC connection (an offer or an answer), and sends it to the other tab. */
-  function createAndSendDescription(newConnection: RTCPeerConnection, otherTab: string) {
+  function createAndSendConnectionDescription(newConnection: RTCPeerConnection, otherTab: string) {
     // the description can be sent only when the browser has added all network addresses to it
     newConnection.onicegatheringstatechange = () => {
       const isComplete = newConnection.iceGatheringState === 'complete'
       if (isComplete) send({ to: otherTab, description: newConnection.localDescription!.toJSON() })
     }
-    // creates the description and starts to add the addresses, so the handler above must be set before this line
+    // creates the description and starts to look for this tab's network addresses, so set the handler above before this line
     return newConnection.setLocalDescription()
   }
 
   async function handleSignalingMessage({ from, to, description, isLeaving }: SignalingMessage) {
     const isForOther = to && to !== ownId
-    if (hasLeft || isForOther) return
+    if (isCallOver || isForOther) return
     if (isLeaving) return onOtherPicture(undefined)
-    // a message without a description means that the other participant has just joined, in another tab
-    if (!description) return sendOffer(from)
-    if (description.type === 'offer') return acceptOffer(from, description)
-    // the other tab has accepted the offer
+    const hasJustJoined = !description // only the first message of a participant has no description
+    if (hasJustJoined) return sendOffer(from)
+    if (description.type === 'offer') return acceptConnectionOffer(from, description)
+    // the description is the other tab's answer to this tab's offer
     await connection?.setRemoteDescription(description)
   }
 
@@ -98,13 +98,13 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
       // a customer without a camera or a microphone still wants to see and hear the other participant
       if (isMissing) newConnection.addTransceiver(kind, { direction: 'recvonly' })
     }
-    await createAndSendDescription(newConnection, otherTab)
+    await createAndSendConnectionDescription(newConnection, otherTab)
   }
 
-  async function acceptOffer(otherTab: string, offer: RTCSessionDescriptionInit) {
+  async function acceptConnectionOffer(otherTab: string, offer: RTCSessionDescriptionInit) {
     const newConnection = replaceConnection()
     await newConnection.setRemoteDescription(offer)
-    await createAndSendDescription(newConnection, otherTab) // sends the answer
+    await createAndSendConnectionDescription(newConnection, otherTab) // sends the answer
   }
 
   async function openCameraOrOnlyMicrophone() {
@@ -115,18 +115,18 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
 
   async function joinCall() {
     const stream = await openCameraOrOnlyMicrophone()
-    if (hasLeft) return stopTracks(stream)
+    if (isCallOver) return stopTracks(stream)
     ownStream = stream
-    switchTracksOnOrOff()
-    const hasCamera = !!ownStream?.getVideoTracks().length
-    onOwnPicture(hasCamera ? ownStream : undefined)
+    applyMutingToTracks()
+    const hasCamera = !!stream?.getVideoTracks().length
+    onOwnPicture(hasCamera ? stream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
     // an empty message tells the other tab that this one has joined
     send({})
   }
   void joinCall()
 
-  function switchTracksOnOrOff() {
+  function applyMutingToTracks() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
@@ -134,7 +134,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
-    switchTracksOnOrOff()
+    applyMutingToTracks()
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
     onOwnPicture(stream)
@@ -144,11 +144,11 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
-      switchTracksOnOrOff()
+      applyMutingToTracks()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      switchTracksOnOrOff()
+      applyMutingToTracks()
     },
     async switchCamera() {
       const oldTrack = ownStream?.getVideoTracks()[0]
@@ -158,15 +158,15 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
       oldTrack.stop()
       const newStream = await openDevices({ video: { facingMode } })
       // the customer may have left the call while the camera opened
-      if (hasLeft) return stopTracks(newStream)
+      if (isCallOver) return stopTracks(newStream)
       const newTrack = newStream?.getVideoTracks()[0]
-      // if the new camera didn't open, the call goes on without a moving picture
+      // if the new camera didn't open, the call goes on with sound only
       if (newTrack) await replaceCamera(ownStream, oldTrack, newTrack)
     },
     leave() {
-      // before `hasLeft` is set, because `send` does nothing afterwards
+      // before `isCallOver` is set, because `send` does nothing afterwards
       send({ isLeaving: true })
-      hasLeft = true
+      isCallOver = true
       connection?.close()
       channel.close()
       stopTracks(ownStream)

@@ -9,7 +9,6 @@ type Props = ComponentProps<typeof TopBar> & {
   children: ReactNode
 }
 
-/** The frame of all pages that show categories or their products. */
 export function CatalogueLayout({ isBusy, children, ...bar }: Props) {
   return (
     <>

@@ -13,6 +13,7 @@ export const DeliveriesResumeOrderModel = {
     const { text, integer, decimal, list } = read(json)
     const minDate = parseServerDate(text('dataMinimaEntrega'))
     const maxDate = parseServerDate(text('dataMaximaEntrega'))
+    // without both dates, the customer sees neither of them
     const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
     return {
       titleDelivery: text('tituloEntrega'),

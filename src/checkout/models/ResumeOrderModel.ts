@@ -49,7 +49,7 @@ export const ResumeOrderModel = {
       deliveryTime: integer('prazoEntrega', null),
 
       maximumNumberOfInstallments,
-      interestFreePlan: findInterestFreePlan(installments, {
+      interestFreePlan: chooseInterestFreePlan(installments, {
         count: maximumNumberOfInstallments,
         value: installmentValueMaximumQuantity,
         total: totalValueDeadline,
@@ -82,7 +82,7 @@ export const ResumeOrderModel = {
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', keepUnparsed).filter(isRecord),
       /** Until when the customer can order with express delivery. Null if it is too late today, or unknown. */
       expressCutOff: getExpressCutOff(resume.object('dadosFrete', keepUnparsed)),
-      /** The freight for the page "Simule o Frete", not parsed yet. */
+      /** The service's data about deliveries and prices, which the page "Simule o Frete" parses. */
       shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
 
       get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {
@@ -93,26 +93,25 @@ export const ResumeOrderModel = {
 }
 
 /** Returns the longest instalment plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
-function findInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
+function chooseInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
   if (!plans.length) {
     const isNothingToPay = summaryPlan.count === 0
-    // if the service sends no list of plans, the plan in its summary counts as free of interest
-    return isNothingToPay ? undefined : summaryPlan
+    return isNothingToPay ? undefined : summaryPlan // the plan in the service's summary is free of interest too
   }
-  // if the service has marked no plan as free of interest, the interest rates tell which plans are
+  // if the service has marked no plan as free of interest, look for plans with an interest rate of 0
   const plan = findLongestInterestFreePlan(plans) ?? findLongestPlanWithoutRate(plans)
   return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/** Returns the last such plan, because the service sends the longest plan last. */
+/** The service sends the longest plan last. */
 const findLongestPlanWithoutRate = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.porcentagemJurosParcela <= 0)
 
-/** Removes the delivery options that the service would deliver and charge differently from what the customer sees. */
+/** Removes the options for which an order would get another delivery or price than the customer sees. */
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
-  // An order can only ask for express delivery, for the alternative option, or for neither. With neither, it gets the ordinary
-  // option, which has the same dates and prices as the cart itself.
+  // An order can ask only for the express or the alternative option. Otherwise it gets the ordinary option, which has the dates
+  // and prices of the cart itself. Any further option can't be ordered.
   const ordinary = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
@@ -126,11 +125,13 @@ function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: Deli
   return toText(some) === toText(others)
 }
 
-/** Puts the delivery options into the sequence that the store prescribes. */
 function sortDeliveryOptions(options: DeliveryOptionsResumeOrderModel[]) {
   const select = (group: { isFree: boolean; isExpress: boolean }) =>
-    options.filter(({ optionValue, optionZuno }) => (optionValue === 0) === group.isFree && optionZuno === group.isExpress)
-  // the store also wants two of these groups in the reverse of the service's order
+    options.filter(({ optionValue, optionZuno: isExpress }) => {
+      const isFree = optionValue === 0
+      return isFree === group.isFree && isExpress === group.isExpress
+    })
+  // the store prescribes this sequence, in which two groups have the reverse of the service's order
   return [
     ...select({ isFree: false, isExpress: true }).reverse(),
     ...select({ isFree: false, isExpress: false }),

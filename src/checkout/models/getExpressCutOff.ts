@@ -10,6 +10,6 @@ export function getExpressCutOff(shippingData: unknown) {
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime }) // today at 14:00
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
   if (timeLeft <= 0) return null // too late for today
-  // The result is a time on the phone's clock. Even if this clock is wrong, a countdown on the phone shows the right time left.
-  return new Date(Date.now() + timeLeft)
+  const phoneTime = Date.now()
+  return new Date(phoneTime + timeLeft) // even if the phone's clock is wrong, its countdown then shows the right time left
 }

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 
 const auxToken = { token: 'aux' } as const
 
-/** Returns the partners whose links the customer has followed, with the time of the last click. Empty after an error status. */
+/** Returns the partners whose links the customer has tapped, each with the time of the last tap. Empty after an error status. */
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, auxToken)
   if (!answer.isOk) return []

@@ -16,8 +16,8 @@ export async function createPix(codCliente: number, codPedido: string) {
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnreadable = answer?.isOk && answer.json === undefined
-  if (!answer || answer.isFailing || isUnreadable) return undefined // the order may have a charge
-  return readPixCharge(answer) ?? null // null: the order has none
+  if (!answer || answer.isFailing || isUnreadable) return undefined // unknown: the order may have a charge
+  return readPixCharge(answer) ?? null // null: the order has no charge
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -31,7 +31,7 @@ export async function generateBillet(codCliente: number, codPedido: string): Pro
   const fields = reply?.object('results', asRecord)
   if (!reply || !fields) {
     logBilletRequest({ codCliente, codPedido, addressOrJson: '', isSuccessful: false })
-    return []
+    return [] // callers take the result apart, and then find neither a bank nor fields
   }
   logBilletRequest({ codCliente, codPedido, addressOrJson: JSON.stringify(fields), isSuccessful: true })
   return [reply.code('codBanco'), fields]
@@ -59,12 +59,12 @@ async function downloadPdf(address: string) {
 }
 
 /**
- * Returns the service's answer about the billet of an order with products of other companies (marketplace). The answer has no
- * `results` if the billet doesn't exist yet. Returns undefined if the service fails.
+ * Returns the service's answer about the billet (payment slip) of an order with products of other companies (marketplace). The
+ * answer has no `results` if the billet doesn't exist yet. Returns undefined if the service fails.
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
-  const loggedAddress = `${Environment.urlBillet}/${codPedido}` // shorter than the requested one
+  const loggedAddress = `${Environment.urlBillet}/${codPedido}` // without the customer's code
   logBilletRequest({ codCliente, codPedido, addressOrJson: loggedAddress, isSuccessful: answer?.isOk === true })
   const isAnswered = answer?.isOk || answer?.status === 404 // 404: the billet doesn't exist yet
   return isAnswered ? asRecord(answer.json) : undefined
@@ -73,14 +73,13 @@ export async function getBoletoMarketplace(codCliente: number, codPedido: string
 interface BilletRequest {
   codCliente: number
   codPedido: string
-  /** The billet's address or, for a billet that the app creates, its fields as JSON. Empty if the billet couldn't be created. */
+  /** The billet's URL or, for a billet that the app creates, its fields as JSON. Empty if the billet couldn't be created. */
   addressOrJson: string
   isSuccessful: boolean
 }
 
 /** Tells the service's log whether a billet could be created or loaded. Nothing waits for this request. */
 function logBilletRequest({ codCliente, codPedido, addressOrJson, isSuccessful }: BilletRequest) {
-  // the log expects either the billet's address or its JSON in `urlBoleto`
   const body = { codCliente: String(codCliente), urlBoleto: addressOrJson, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

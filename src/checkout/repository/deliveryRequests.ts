@@ -5,7 +5,8 @@ import type { Answer } from '#/core/repository/http'
  * was closed, and an order would then get the wrong delivery. So the app tracks here which delivery the service's cart has.
  */
 
-// In this file, a delivery is a text such as `[7,"01001000",0,false,false]`. It begins with the number of the cart.
+// In this file, a delivery is a text such as `[7,"01001000",0,false,false]`: the cart, the postal code, the store where the
+// customer picks the order up (0 for none), whether the alternative option is chosen, and whether the express delivery is.
 
 /** The requests that are still running, each with the delivery that it sets. */
 const pendingRequests = new Map<Promise<unknown>, string>()
@@ -20,10 +21,10 @@ let currentDelivery: string | symbol | undefined
 
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
-/** Sends a request that sets the delivery of the service's cart, and writes the outcome into `currentDelivery`. */
+/** Sends a request that sets the delivery of the service's cart, and keeps in `currentDelivery` which delivery the cart has. */
 export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
   const hadDelivery = isCurrentDelivery(delivery)
-  // until the answer comes, a symbol shows that the delivery is changing, unless the cart has this delivery already
+  // until the answer comes, `currentDelivery` is a `Symbol`, which equals no delivery, unless the cart has this delivery already
   const deliveryWhileWaiting = hadDelivery ? delivery : Symbol('changing')
   currentDelivery = deliveryWhileWaiting
   const request = send()
@@ -38,16 +39,17 @@ export async function sendDeliveryRequest(delivery: string, send: () => Promise<
     // a cart that already had this delivery keeps it, even if the request has failed
     const hasDelivery = hadDelivery || isAccepted
     // if another request has changed `currentDelivery`, nobody knows which of the two deliveries the service has applied last
-    const hasOtherChange = currentDelivery !== deliveryWhileWaiting
-    currentDelivery = hasDelivery && !hasOtherChange ? delivery : undefined
+    const isUnchanged = currentDelivery === deliveryWhileWaiting
+    currentDelivery = isUnchanged && hasDelivery ? delivery : undefined
   }
 }
 
-/** Waits for the running requests that would replace this delivery of the cart with another one. */
+/** Waits for the running requests that set another delivery for the same cart. */
 export async function waitForConflictingRequests(delivery: string) {
-  // requests for other carts, or for the same delivery, do no harm and may never get an answer
+  // don't wait for requests that can't change the delivery of this cart, because they may never get an answer
   const isConflicting = (other: string) => other !== delivery && readCartId(other) === readCartId(delivery)
-  const conflictingRequests = [...pendingRequests].filter(([, other]) => isConflicting(other)).map(([request]) => request)
+  const requests = [...pendingRequests.keys()]
+  const conflictingRequests = requests.filter(request => isConflicting(pendingRequests.get(request)!))
   await Promise.allSettled(conflictingRequests)
 }
 

@@ -52,7 +52,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   const noBody = undefined
   const query = buildDestinationQuery(destination)
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, noBody, { query })
-  // callers recognise a failure by the word "Falha"
+  // even a refusal has a message from the service: "Falha …" means that the answer is unreadable
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 

@@ -63,12 +63,12 @@ function reportUnclearAnswer(answer: Answer | undefined, body: object) {
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', stack, { message })
 }
 
-function readReply(answer: Answer): OrderReply | undefined {
+function readReply(answer: Answer): OrderReply | typeof unclearReply {
   const reply = answer.read().object('results', parseReply)
   if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
   const isOrderNumberMissing = reply?.response && !reply.orderId // `response` is true if the order was placed
   if (!answer.isOk || isOrderNumberMissing) return unclearReply
-  return reply
+  return reply ?? unclearReply
 }
 
 /** Returns false if the order may have been placed despite the error. */
@@ -78,7 +78,7 @@ function isRefusalStatus(status: number) {
   return status >= 400 && status < 500 && !hasGatewayTimedOut && !wasCartOrderedBefore
 }
 
-function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
+function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | typeof unclearReply {
   if (reply?.response === false) return reply
   // Some refusals lack `response: false`. They have a message and no order number.
   const message = reply?.message || answer.read().code('message')
@@ -109,12 +109,12 @@ export async function fetchLatestOrders(clientId: number) {
   const filter = { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' }
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
-  if (answer.isOk) return answer.parseList('results', parseLatestOrder)
-  const hasNoOrders = answer.isEmpty
-  return hasNoOrders ? null : undefined // undefined: the service has failed
+  if (answer.isOk) return answer.parseList('results', parseListedOrder)
+  if (answer.isEmpty) return null // the customer has no orders
+  return undefined // the service has failed
 }
 
-function parseLatestOrder(json: unknown) {
+function parseListedOrder(json: unknown) {
   const { integer, text, decimal } = read(json)
   return { orderId: integer('codPedido'), date: text('dataPedido'), total: decimal('total', null) }
 }

@@ -26,10 +26,7 @@ function parseReply(json: unknown): PaymentReply {
   return { response: isAccepted, message: code('message') }
 }
 
-/**
- * Returns the instalment plans for one card if the customer pays with two cards. `valorTotal` is the amount that this card pays.
- * Empty if the service answers with an error.
- */
+/** Returns the instalment plans for either of two cards. `valorTotal` is what this card pays. Empty after an error status. */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

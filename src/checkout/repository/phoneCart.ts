@@ -22,7 +22,7 @@ export const PhoneCart = {
     const savedCart = requireRecord(json)
     const { integer, flag } = read(savedCart)
     return {
-      // null means that there is no cart. The field is missing if an earlier version of the app has saved the cart.
+      // null: the last cart was ordered or given up. The field is missing if an earlier version of the app has saved the cart.
       checkoutId: 'checkoutId' in savedCart ? integer('checkoutId', null) : getCartIdOfService(),
       customer: integer('customer', null),
       lines: readLinesIfComplete(savedCart),
@@ -31,7 +31,7 @@ export const PhoneCart = {
   },
 }
 
-/** Returns the number of this phone's cart at the saved-cart service. Null if there is none, or if it must not be restored. */
+/** Returns null if the saved-cart service has no cart for this phone, or only an old one that must not be restored (0). */
 const getCartIdOfService = () => savedCartId.get() || null
 
 /** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
@@ -42,10 +42,7 @@ export interface SentOrder {
   /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /**
-   * The price by PIX or billet, the price in instalments, and what the customer pays. The order list shows one of these, so the
-   * app compares all three to find the order there.
-   */
+  /** The amounts that the customer's order list may show as the total of this order. By these, the app finds it there. */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
@@ -75,13 +72,13 @@ export const SentOrder = {
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    // the phone keeps its cart until the order is confirmed, so an unconfirmed order probably has the number of that cart
-    const likelyCartId = isConfirmed ? null : phoneCartId
+    // the phone keeps its cart until the order is confirmed, so an unconfirmed order was probably made from that cart
+    const likelyCartId = isConfirmed ? 0 : (phoneCartId ?? 0)
     return {
-      // `clientId` is the buyer: the customer, or the company for which the customer has bought
+      // `clientId` is the buyer: the customer or their company. If one of these two ids is missing, the other one replaces it.
       customer: integer('customer', integer('clientId')),
       clientId: integer('clientId', integer('customer')),
-      checkoutId: integer('checkoutId', likelyCartId ?? 0),
+      checkoutId: integer('checkoutId', likelyCartId),
       lines: readLinesIfComplete(savedOrder),
       totals: list('totals', Number),
       sentAt,
@@ -110,7 +107,7 @@ function parseCartLine(json: unknown): CartProductModel {
     idProduct: requiredInteger('idProduct'),
     quantity: requiredInteger('quantity'),
     idWarranty: requiredInteger('idWarranty'),
-    ppl: text('ppl', null),
+    ppl: text('ppl', null), // the code of an exclusive price
     title: text('title'),
     category: text('category'),
   }
@@ -138,13 +135,13 @@ export const phoneCart = createStorageAccessor('cart', PhoneCart.fromJson, { kee
 export const sentOrder = createStorageAccessor('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
-/** Orders that were still without an answer when their customers signed out: an encrypted list of `SentOrder`. */
+/** Orders whose replies hadn't arrived when their customers signed out: an encrypted list of `SentOrder`. */
 export const ordersOfSignedOutCustomers = createStorageAccessor<string>('leftOrders')
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStorageAccessor<number[]>('placedOrders')
 /**
- * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app recognises it in
- * the customer's order list, because it isn't among these.
+ * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app looks in the
+ * customer's order list for an order that is missing here.
  */
 export const earlierOrders = createStorageAccessor<{ clientId: number; orderIds: number[]; readAt: number } | null>(
   'earlierOrders',

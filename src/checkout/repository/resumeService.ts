@@ -7,7 +7,7 @@ import { InvalidFormatException, UnknownException } from '#/core/utils/exception
 import { sendDeliveryRequest } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
-/** The checkout step, or another task such as the favourite lists, for which the app requests the cart. */
+/** Tells the service where in the app the cart is needed: in a step of the checkout, or elsewhere, as in the favourite lists. */
 export type Screen =
   | 'carrinho'
   | 'ship'
@@ -42,9 +42,9 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
-  sendDeliveryRequest(getDeliveryKey(request), () => fetchCart(request))
+  sendDeliveryRequest(getDeliveryKey(request), () => fetchCartAndSetDelivery(request))
 
-const fetchCart = (request: ResumeRequest) =>
+const fetchCartAndSetDelivery = (request: ResumeRequest) =>
   post(
     Environment.urlCheckout,
     `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`, // "channel=app&appVersion=…&device=…"
@@ -70,21 +70,21 @@ export async function getResumeOrder(request: ResumeRequest) {
   const results = answer.read().object('results', keepUnparsed)
   // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
   const hasTotals = read(results).has('resumoCheckOut')
-  if (!hasTotals) throwIfRefused(answer)
+  if (!hasTotals) throwIfRefused(answer) // without a refusal, defaults replace the missing totals
   if (!results) throw new InvalidFormatException('Resumo do pedido ilegível') // the answer has no cart, but is no refusal either
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
 /**
- * Returns the cart's deliveries, not parsed yet. Caution: the service also removes the delivery that the customer has chosen from
- * its cart, because the request doesn't contain one.
+ * Returns the cart's deliveries, not parsed yet. Caution: the request contains no chosen delivery, so the service also forgets
+ * which delivery the customer has chosen.
  */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = await fetchCartAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)
   const { has, list } = answer.read('results')
-  const hasDeliveries = answer.isOk && has('entregas')
-  // if a failing service returned an empty list, the cart would seem to be empty
-  if (!hasDeliveries) throw new UnknownException(`Status ${answer.status}`)
+  const isListReliable = answer.isOk && has('entregas')
+  // don't return an empty list if the service fails, because the cart would seem to be empty
+  if (!isListReliable) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)
 }

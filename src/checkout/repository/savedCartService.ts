@@ -20,9 +20,9 @@ export async function updateSavedCart(productIds: number[], token: string) {
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, auxToken)
   const isUnreadable = answer.isOk && !isRecord(answer.json)
-  // if the service fails, this phone may have a saved cart all the same
+  // a failure doesn't mean that there is no saved cart, so throw instead of returning null
   if (answer.isFailing || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
-  if (!answer.isOk) return null // the service has no cart for this phone
+  if (!answer.isOk) return null // a refusal: the service has no cart for this phone
   return answer.read().integer('cartId', null)
 }
 

@@ -27,10 +27,9 @@ export class FeedBackController extends ChangeNotifier {
     super()
   }
 
-  /** The name in the greeting. */
+  /** The name in the greeting, such as "Ana Souza" for a person or "Ana" for the buyer of a company. */
   get userName() {
     const { isPerson, newName } = this.user
-    // a person is greeted with two names, the buyer of a company only with the first one
     const wordCount = isPerson ? 2 : 1
     return newName.split(' ').slice(0, wordCount).join(' ')
   }
@@ -55,9 +54,9 @@ export class FeedBackController extends ChangeNotifier {
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
       const hasStoreAnswered = await saveFeedback(feedback)
-      // The staff's chat always gets a copy, but the customer waits for that only if the store's service hasn't answered.
+      // the staff's chat always gets a copy
       const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
-      const hasArrived = hasStoreAnswered || (await chatRequest)
+      const hasArrived = hasStoreAnswered || (await chatRequest) // wait for the chat only if the store's service hasn't answered
       // The service desk is slow, so the customer doesn't wait for the ticket.
       if (hasArrived) void this.#createTicketIfNeeded(feedback)
       return hasArrived
@@ -84,7 +83,7 @@ export class FeedBackController extends ChangeNotifier {
       category: this.category!,
       message: this.opinion,
       userName: name || buyerName,
-      platform: isAndroid ? 'Android' : 'IOS',
+      platform: isAndroid ? 'Android' : 'IOS', // a browser on a computer also counts as iOS
       email,
       phone: dddCellPhone + phone, // the service expects the mobile's area code before the landline's number
       versionApp: appVersion,

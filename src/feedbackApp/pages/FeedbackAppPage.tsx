@@ -23,7 +23,7 @@ export const FeedbackAppPage = () => (
 function Feedback({ user }: { user: UserModel }) {
   const controller = useController(() => new FeedBackController(user))
   const { rating, category, opinion, userName } = controller
-  const page = usePageId()
+  const pageId = usePageId()
   // the customer can't go back while the feedback is being sent, so that they learn whether it arrived
   useBackHandler(() => controller.isSending)
 
@@ -34,11 +34,11 @@ function Feedback({ user }: { user: UserModel }) {
     const notice = prepareCustomerNotice() // call this before sending, because it remembers who is signed in now
     const hasArrived = await controller.sendFeedback()
     if (!hasArrived) return notice.showError(await getFailureText())
-    const hasOpenedOtherPage = stack.top?.id !== page
+    const hasOpenedOtherPage = stack.top?.id !== pageId
     if (hasOpenedOtherPage) {
-      // don't cover that page with the thanks: show only a notice, and close this page below it
+      // don't cover that page with the thank-you page: show only a notice, and close this page below it
       notice.showInfo('Avaliação enviada com sucesso')
-      closePage(page)
+      closePage(pageId)
     } else {
       void replaceAll('GreetingsPage')
     }

@@ -5,7 +5,7 @@ import { Tab } from '#/routes/NavigatorStateKVO'
 import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './GreetingsPage.module.css'
 
-/** The lines appear letter by letter, and the button appears after them. */
+/** Each line appears letter by letter, which takes its `milliseconds`. The button appears after the last line. */
 const lines = [
   { text: 'Muito', milliseconds: 600 },
   { text: 'obrigado', milliseconds: 600 },

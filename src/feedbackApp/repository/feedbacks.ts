@@ -15,7 +15,7 @@ export interface Feedback {
 }
 
 export const saveFeedback = (feedback: Feedback) =>
-  wasAnswered(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
+  waitForAnswer(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
 /** Posts the feedback in the staff's chat. Another company runs the chat, so it must not get the store's token. */
 export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
@@ -28,15 +28,14 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
     `Nota: ${rate}`,
     `Categoria: ${category}`,
     `Mensagem: ${message.replaceAll('\n', ' \n\n ')}`,
-  ].join(' \n\n ')
-  return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
+  ].join(' \n\n ') // the chat shows a single line break as a space
+  return waitForAnswer(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-/** An error status counts as an answer too, because the customer couldn't do better by sending the feedback again. */
-async function wasAnswered(request: Promise<unknown>) {
+async function waitForAnswer(request: Promise<unknown>) {
   try {
     await request
-    return true
+    return true // even after an error status, because sending the feedback again wouldn't help
   } catch {
     return false
   }

@@ -43,7 +43,10 @@ export class LivePageController extends Loader<LiveModel | null> {
       if (failure) return { failure }
       const live = broadcasts.find(broadcast => broadcast.id === id) ?? null
       const isWatching = this.#stopFunctions.length > 0
-      if (live && !isWatching && !this.isDisposed) this.#watchChangesAndCountViewer()
+      if (live && !isWatching && !this.isDisposed) {
+        this.#watchCollections()
+        this.#countViewer()
+      }
       return { value: live }
     })
   }
@@ -53,7 +56,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     super.dispose()
   }
 
-  #watchChangesAndCountViewer() {
+  #watchCollections() {
     this.#stopFunctions = [
       this.#watchDocuments('produtos', documents => {
         this.offers = sortByOrder(documents.map(LiveOfferModel.fromDocument))
@@ -65,7 +68,10 @@ export class LivePageController extends Loader<LiveModel | null> {
         this.blockedCustomerIds = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
-    // this collection gets one document for each visit of the page
+  }
+
+  /** Each visit of the page adds a document to the collection "online". */
+  #countViewer() {
     void saveDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
 
@@ -78,7 +84,6 @@ export class LivePageController extends Loader<LiveModel | null> {
     return watchCollection(buildPath(this.id, collection), setDocumentsAndNotify, { seconds: pollSeconds })
   }
 
-  /** The first offers, as many as the host wants to show. */
   get shownOffers() {
     return this.offers?.slice(0, this.value?.limit)
   }
@@ -102,15 +107,11 @@ export class LivePageController extends Loader<LiveModel | null> {
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
     const isCorrect = answerKey === correctAnswer
-    // a wrong answer isn't saved, but the customer sees the same notice as after a right one
-    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
-    if (hasFailed) {
-      this.chosenAnswers.delete(id)
-      this.notifyListeners()
-      return showError('Não foi possível enviar sua resposta')
+    if (isCorrect) {
+      const isSaved = await this.#saveAnswer(id, answerKey, user)
+      if (!isSaved) return this.#forgetAnswerAndShowError(id)
     }
-
-    showInfo('Resposta enviada')
+    showInfo('Resposta enviada') // also after a wrong answer, which isn't saved
     // this also runs if the customer has left the page, because the question must still close for all viewers
     setTimeout(() => {
       this.#closedQuestions.add(id)
@@ -119,13 +120,18 @@ export class LivePageController extends Loader<LiveModel | null> {
     }, questionCloseDelay)
   }
 
+  #forgetAnswerAndShowError(questionId: string) {
+    this.chosenAnswers.delete(questionId)
+    this.notifyListeners()
+    showError('Não foi possível enviar sua resposta')
+  }
+
   #closeForAllViewers(questionId: string) {
     void updateDocument(buildPath(this.id, 'perguntas'), questionId, { exibe: false })
   }
 
   #saveAnswer(questionId: string, answerKey: string, user: UserModel) {
     const { city = '', state = '', ddd = '', phone = '' } = user.addresses[0] ?? {}
-    // `phone` begins with the area code `ddd`
     const numberWithoutAreaCode = phone.slice(ddd.length)
     return addDocument(buildPath(this.id, 'perguntas', questionId, 'respostas'), {
       codCliente: user.idClient,
@@ -150,7 +156,7 @@ export class LivePageController extends Loader<LiveModel | null> {
         codCli: user.idClient,
         cpf_cnpj: user.document,
         telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
-        hora: `${hour}:${minute}`, // without leading zeros: "9:5" is five past nine
+        hora: `${hour}:${minute}`, // the chat writes times without leading zeros: "9:5" is five past nine
         msg: message,
       })
       if (!isSent) showError('Não foi possível enviar sua mensagem')

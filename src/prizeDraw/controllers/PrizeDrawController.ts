@@ -19,7 +19,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
 
   constructor(readonly customer: number) {
     super(async () => {
-      const [orders, acceptance] = await Promise.all([fetchOrdersWithLuckyNumbers(customer), fetchTermAcceptance(customer)])
+      const [orders, acceptance] = await Promise.all([fetchOrdersWithLuckyNumbers(customer), fetchTermsAcceptance(customer)])
       if (acceptance.failure) return acceptance
       this.isTermAccepted = acceptance.value
       return orders
@@ -70,7 +70,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     })
 }
 
-async function fetchTermAcceptance(customer: number): Promise<Result<boolean>> {
+async function fetchTermsAcceptance(customer: number): Promise<Result<boolean>> {
   if (scope.userController.user?.isPrizeDrawAccepted) return { value: true }
   const { value, failure } = await ClientRepository.getPrivacy(customer)
   return failure ? { failure } : { value: value.termoSorteio }

@@ -40,15 +40,15 @@ export function HotsitePrizeDraw() {
   }, [isLoading])
 
   useEffect(() => {
-    function hideLoadingAndOpenSearch({ source, data }: MessageEvent) {
+    function handleFrameMessage({ source, data }: MessageEvent) {
       const isFromFrame = source === frame.current?.contentWindow
       if (!isFromFrame) return
       setLoading(false) // the first message means that the page has loaded
       const searchText = data?.search // set if the customer has tapped a link
       if (typeof searchText === 'string') void push('SearchPage', { text: searchText.slice(0, maxSearchLength) })
     }
-    addEventListener('message', hideLoadingAndOpenSearch)
-    return () => removeEventListener('message', hideLoadingAndOpenSearch)
+    addEventListener('message', handleFrameMessage)
+    return () => removeEventListener('message', handleFrameMessage)
   }, [])
 
   return (

@@ -67,7 +67,7 @@ test('the panel offers the filters of the answer: the store before other sellers
   tap('R$ 100 - R$ 500')
   expect(onChangeFilter).toHaveBeenLastCalledWith({ group: 'priceRanges', facet: priceRanges[1] })
   const chosen = { ...CustomFilterModel.empty, priceRanges: [priceRanges[1]!], brands: [brands[1]!] }
-  expect(CustomFilterModel.toParameters(chosen)).toEqual(['filter=d:5:2', 'filter=c:8:3:99.9:500'])
+  expect(CustomFilterModel.toFacetParameters(chosen)).toEqual(['filter=d:5:2', 'filter=c:8:3:99.9:500'])
 })
 
 test('if the filtered result offers other prices, the chosen one stays ticked, and a tap removes it', () => {

@@ -3,7 +3,7 @@ import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import type { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchSuggestions.module.css'
 
-/** Lists frequent searches: those that begin with the typed text, or else the most popular ones. */
+/** Lists frequent searches: those that begin with the typed text or, if there are none, the most popular ones. */
 export function SearchSuggestions({ controller }: { controller: SearchController }) {
   const { suggestions, popularSearches, loadingPopular, popularFailure } = controller
   const texts = suggestions.length ? suggestions : popularSearches

@@ -7,10 +7,9 @@ export abstract class FilteredProducts extends PagedProducts {
   filterResults = CustomFilterModel.empty
   filterSelected = CustomFilterModel.empty
 
-  /** True if the customer has sorted or filtered the list. */
   get filterApplied() {
     const isSorted = this.filterSelected.sortBy !== CustomFilterModel.empty.sortBy
-    return isSorted || CustomFilterModel.toParameters(this.filterSelected).length > 0
+    return isSorted || CustomFilterModel.toFacetParameters(this.filterSelected).length > 0
   }
 
   changeFilter = (change: FilterChange) => {

@@ -6,18 +6,18 @@ import { pop, push, replaceAll, stack } from '#/routes/stack'
 import type { FacetGroup } from '#/search/models/CustomFilterModel'
 import { receivedRecords } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
-import { readRedirect } from './redirects'
+import { findRedirectTarget } from './redirects'
 import { SearchController } from './SearchController'
 
-const requestFocus = vi.fn()
+const focusSearchField = vi.fn()
 
 beforeEach(() => {
   void replaceAll('SearchPage', {})
   scope.navigatorState = new NavigatorStateKVO()
-  requestFocus.mockClear()
+  focusSearchField.mockClear()
 })
 
-const createController = (params = {}) => new SearchController(params, requestFocus)
+const createController = (params = {}) => new SearchController(params, focusSearchField)
 const waitUntilLoaded = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
 const names = ({ products }: SearchController) => products?.map(({ name }) => name) ?? []
 const brandsOf = ({ products }: SearchController) => [...new Set(products?.map(product => product.nameManufacturer))].sort()
@@ -52,7 +52,7 @@ test('a search for an exclusive price opens its product, and going back leads to
   const controller = await search('preço exclusivo')
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: 'TORVALE15' } })
   pop()
-  await vi.waitFor(() => expect(requestFocus).toHaveBeenCalled())
+  await vi.waitFor(() => expect(focusSearchField).toHaveBeenCalled())
   expect(controller).toMatchObject({ text: '', showResults: false })
 })
 
@@ -92,7 +92,7 @@ test.each([
   ['/ppl/abc123/', { page: 'ProductDetailPage', params: { productId: 0, pplCode: 'abc123' } }],
   ['/marca/x', { mode: 'brand', text: 'typed' }],
 ])('the redirect to %s is understood', (link, expected) => {
-  expect(readRedirect(link, { mode: 'text', text: 'typed' })).toEqual(expected)
+  expect(findRedirectTarget(link, { mode: 'text', text: 'typed' })).toEqual(expected)
 })
 
 test.each(['trena & 5m', 'trena # 5m', 'trena % 5m', 'trena "5m"', "trena '5m'", 'trena + 5m', 'trena 🔨 5m'])(

@@ -13,7 +13,7 @@ import { pop, push, replaceTopPageParams, stack } from '#/routes/stack'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { FilteredProducts } from './FilteredProducts'
-import { type PageRedirect, readRedirect, type SearchQuery } from './redirects'
+import { findRedirectTarget, type PageRedirect, type SearchQuery } from './redirects'
 
 const maxRedirects = 5
 /** How long a brand's products wait for the banner above them, in milliseconds. */
@@ -34,7 +34,6 @@ export class SearchController extends FilteredProducts {
   query: SearchQuery | undefined
   /** The image above a brand's products. Undefined while it is loading, empty if there is none. */
   bannerUrl: string | undefined = ''
-  /** Resolves when the banner's address has loaded, or after `maxBannerWait`. */
   #bannerOrTimeout: Promise<unknown> | undefined
 
   #startTextRequest = createNewestRequestTracker()
@@ -42,8 +41,7 @@ export class SearchController extends FilteredProducts {
 
   constructor(
     readonly params: Pages['SearchPage'],
-    /** Moves the focus to the search field. */
-    readonly requestFocus = () => {},
+    readonly focusSearchField = () => {},
   ) {
     super()
     const { brand, hotSite, text = brand } = params
@@ -60,7 +58,7 @@ export class SearchController extends FilteredProducts {
       this.popularFailure = failure
     })
 
-  /** Saves the typed text and loads suggestions for it. Runs at every keystroke. */
+  /** Runs at every keystroke. */
   setTextAndLoadSuggestions = (text: string) => {
     this.text = text
     return this.#loadSuggestions(text)
@@ -73,7 +71,7 @@ export class SearchController extends FilteredProducts {
       this.suggestions = []
       return this.notifyListeners()
     }
-    this.notifyListeners()
+    this.notifyListeners() // the callers have changed `text` or `showResults`
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
@@ -114,7 +112,7 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    // if the service redirects to another search, `#fetchAndTrackPage` changes the fields of `query` to that search
+    // if the service redirects to another search, `#fetchAndTrackPage` writes it into `query`, and the lines below use it
     const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
@@ -153,7 +151,7 @@ export class SearchController extends FilteredProducts {
       }
       const isRedirect = answer !== null && 'link' in answer
       if (!isRedirect) return { value: answer }
-      const target = readRedirect(answer.link, query)
+      const target = findRedirectTarget(answer.link, query)
       if (!target) return { value: null }
       if ('page' in target) return { value: { products: [], maxPages: 1, filter, redirect: target } }
       Object.assign(query, target) // the next pages continue this search
@@ -170,21 +168,20 @@ export class SearchController extends FilteredProducts {
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
     // While the search was loading, the customer may have cleared it or left the page.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
-    this.#endSearch()
+    this.#clearSearch()
     this.notifyListeners()
     if (!isStillWaiting) return
     // delete the saved search, because going back would send it again, and would lead to the same redirect
     replaceTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     await push(page, params) // resolves when the customer comes back from the page
-    this.setTextAndLoadSuggestions('')
-    this.requestFocus()
+    this.#resetSearchField()
   }
 
   async #loadBanner(brand: string) {
     // Some links pass an ordinary search text as `brand`. Only real brands have a banner, and they are written in capitals.
     const isBrand = brand === brand.toUpperCase()
-    if (!isBrand) return
+    if (!isBrand) return // `bannerUrl` is still empty
     this.bannerUrl = undefined // it is loading
     const noBanner = ''
     this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => noBanner)
@@ -209,19 +206,23 @@ export class SearchController extends FilteredProducts {
   /** If false, the X beside the search field closes the page. */
   get canClearSearch() {
     const { brand, hotSite } = this.params
-    if (brand || hotSite) return false
+    if (brand || hotSite) return false // the page was opened only for these products
     return this.showResults || !!this.text
   }
 
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
     replaceTopPageParams('SearchPage', {})
-    this.#endSearch()
-    this.setTextAndLoadSuggestions('')
-    this.requestFocus()
+    this.#clearSearch()
+    this.#resetSearchField()
   }
 
-  #endSearch() {
+  #resetSearchField() {
+    this.setTextAndLoadSuggestions('')
+    this.focusSearchField()
+  }
+
+  #clearSearch() {
     this.query = undefined
     this.showResults = false
   }
@@ -246,20 +247,24 @@ interface SearchResult {
 /** Returns the text for the search field. Empty for a hot site, because its `text` is a name and not a search. */
 const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
-/** Opens a category in place of the search page. Going back from it leads to the list of all categories. */
 function openCategory(params: Pages['SubCategoriePage']) {
-  // `force` opens a new list of categories, even if one is open below the search page. The list opens before `changeTab` returns.
+  // `force` opens a new list of categories, even if one is open below the search page. The list is already open when `changeTab`
+  // returns its promise, so the category opens above it.
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }
 
-/** Fetches a page of results. If the service knows a hot site only by its title, this writes the title into `query.text`. */
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
-  if (mode !== 'hotSite') return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
-  const answer = await SearchRepository.searchHotSite(filter, text, page)
-  const title = text.replace(/[-/]/g, ' ') // "dia dos pais" for the link's "dia-dos-pais"
-  const canTryTitle = answer.value === null && title !== text
+  if (mode === 'hotSite') return fetchHotSitePage(query, filter, page)
+  return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
+}
+
+async function fetchHotSitePage(query: SearchQuery, filter: CustomFilterModel, page: number) {
+  const name = query.text // "dia-dos-pais" from the link
+  const answer = await SearchRepository.searchHotSite(filter, name, page)
+  const title = name.replace(/[-/]/g, ' ') // "dia dos pais"
+  const canTryTitle = answer.value === null && title !== name // null: the service knows no hot site with this name
   if (!canTryTitle) return answer
   query.text = title // the requests for the next pages then use the title at once
   return SearchRepository.searchHotSite(filter, title, page)
@@ -272,11 +277,11 @@ function trackShownResults({ text }: SearchQuery, answer: SearchResult | null) {
   MixpanelManager.track('view_search_results', { 'Termo buscado': text, items })
 }
 
-/** The recommendation service learns from every typed search, even if the search finds nothing or opens another page. */
 function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const isTypedSearch = mode !== 'hotSite' // the customer types texts and brands
   if (!isTypedSearch) return
   const productsWithSku = answer?.products.filter(({ idSku }) => idSku) ?? []
   const items = productsWithSku.map(({ idSku, code }) => ({ sku: idSku!, pid: String(code) }))
+  // the recommendation service learns from every typed search, even if the search finds nothing or opens another page
   void searchChaordics(items, text, answer?.searchId ?? '0')
 }

@@ -13,7 +13,7 @@ export type PageRedirect =
   | { page: 'SubCategoriePage'; params: Pages['SubCategoriePage'] }
 
 /** Returns the search or the page to which the search service redirects. Undefined for a category without a valid id. */
-export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
+export function findRedirectTarget(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
   const { kind, parts } = parseLinkPath(pathname)
   const [id = '', ...otherParts] = parts
@@ -34,15 +34,15 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
   }
 }
 
-const kinds = ['ppl', 'hotsite', 'categorias', 'setor', 'busca']
+const linkKinds = ['ppl', 'hotsite', 'categorias', 'setor', 'busca']
 
-/** Splits "/setor/12/28/lixas" into the kind "setor" and the parts "12", "28" and "lixas". */
 function parseLinkPath(pathname: string) {
   const segments = pathname.split('/').filter(Boolean)
-  const position = segments.findIndex(segment => kinds.includes(segment))
+  const position = segments.findIndex(segment => linkKinds.includes(segment))
   const isKindKnown = position !== -1
   if (!isKindKnown) return { kind: undefined, parts: [] }
-  return { kind: segments[position], parts: segments.slice(position + 1).map(decodeOrKeep) }
+  // "/setor/12/28/lixas" has the kind "setor" and the parts "12", "28" and "lixas"
+  return { kind: segments[position], parts: segments.slice(position + 1).map(decodeSegmentOrKeep) }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
@@ -52,7 +52,7 @@ function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title, slug } }
 }
 
-function decodeOrKeep(segment: string) {
+function decodeSegmentOrKeep(segment: string) {
   try {
     return decodeURIComponent(segment)
   } catch {

@@ -3,7 +3,7 @@ import { read, required } from '#/core/models/read'
 /** One value of a filter, such as one brand. */
 export interface FacetModel {
   label: string
-  /** The request parameter that filters by this value, such as "filter=d:5:2". It also identifies the value in later answers. */
+  /** The request parameter that filters by this value, such as "filter=d:5:2". Each value has its own text. */
   filter: string
 }
 
@@ -49,20 +49,20 @@ export const CustomFilterModel = {
   },
 
   /** Returns a request parameter for each chosen filter, such as "filter=d:5:2". */
-  toParameters(chosen: CustomFilterModel) {
+  toFacetParameters(chosen: CustomFilterModel) {
     const groups = Object.keys(serviceGroupNames) as FacetGroup[] // "brands", "sellers", …
     const facets = groups.flatMap(group => chosen[group])
     return facets.map(({ filter }) => filter) // each `filter` is a complete parameter
   },
 
-  /** A second tap on a value removes it. */
+  /** Adds the tapped value to the chosen filter, or removes it if it is already chosen. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     // any change outside the express filter switches the express filter off
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
     if (group === 'deliveryExpress') {
-      // this group has a single facet, so choosing it again switches it off
+      // this group has a single facet, which each tap switches on or off
       const wasOn = chosen.deliveryExpress.length > 0
       return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
     }
@@ -75,22 +75,21 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
   return wasChosen ? chosen.filter(({ filter }) => filter !== facet.filter) : [...chosen, facet]
 }
 
-function readFacets(serviceGroups: ReturnType<typeof read>[], group: FacetGroup) {
-  const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-  const matchingGroups = serviceGroups.filter(serviceGroup => serviceGroup.text('attribute') === serviceGroupNames[group])
+function readFacets(serviceGroups: ReturnType<typeof read>[], facetGroup: FacetGroup) {
+  const parse = facetGroup === 'priceRanges' ? parsePriceRange : parseFacet
+  const matchingGroups = serviceGroups.filter(({ text }) => text('attribute') === serviceGroupNames[facetGroup])
   return matchingGroups.flatMap(serviceGroup => {
     const groupId = serviceGroup.code('id')
     return serviceGroup.list('values', facet => parse(facet, groupId))
   })
 }
 
-/** For value 2 of group 5, the facet's `filter` is "filter=d:5:2". "d" means that it is one value, not a range. */
 function parseFacet(json: unknown, groupId: string): FacetModel {
   const { text, requiredInteger } = read(json)
+  // "filter=d:5:2" for value 2 of group 5. "d" stands for a single value.
   return { label: text('label'), filter: `filter=d:${groupId}:${requiredInteger('id')}` }
 }
 
-/** The `filter` is "filter=c:8:3:10:50" for R$ 10 to R$ 50 in the group 8. "c" stands for a range, 3 is the id of its unit. */
 function parsePriceRange(json: unknown, groupId: string): FacetModel {
   const { object, code } = read(json)
   const min = required(object('min', read))
@@ -99,7 +98,8 @@ function parsePriceRange(json: unknown, groupId: string): FacetModel {
   const maxPrice = max.decimal('value').toFixed(0)
   return {
     label: `R$ ${minPrice} - R$ ${maxPrice}`,
-    // the service gets back its own values, not the rounded ones
+    // "filter=c:8:3:10:50" for R$ 10 to R$ 50 in the group 8. "c" stands for a range, 3 is the id of its unit. The service gets
+    // back its own prices, not the rounded ones.
     filter: `filter=c:${groupId}:${code('unityId')}:${min.code('value')}:${max.code('value')}`,
   }
 }

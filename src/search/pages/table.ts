@@ -5,7 +5,7 @@ export type SearchPages = {
     /** A brand. Some links pass an ordinary search text here. */
     brand?: string
     hotSite?: string
-    /** A search text. Each search on the page is saved here, so that it survives a reload. */
+    /** A search text. The page writes each search into this parameter, so that it survives a reload. */
     text?: string
   }
 }

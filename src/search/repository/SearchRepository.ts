@@ -30,11 +30,12 @@ export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
     `sortBy=${filter.sortBy}`,
     textParameter,
     `page=${page}`,
-    ...CustomFilterModel.toParameters(filter),
+    ...CustomFilterModel.toFacetParameters(filter),
   ]
   // a redirect leads to a page of the store's web site, so the app reads the link instead of following it
   const request = requestSearch(endpoint, parameters, { followRedirects: false })
-  return toResult(request, answer => parseRedirect(answer) ?? parseSearchResult(answer, filter), valueIfNothingFound)
+  const parseAnswer = (answer: Answer) => parseRedirect(answer) ?? parseSearchResult(answer, filter)
+  return toResult(request, parseAnswer, valueIfNothingFound)
 }
 
 function parseRedirect(answer: Answer) {
@@ -45,8 +46,12 @@ function parseRedirect(answer: Answer) {
 
 /** Fetches the products of a hot site, a selection that the store has made. The value is null if no hot site has this name. */
 export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
-  const name = `name=${encodeURIComponent(hotSite)}`
-  const request = requestSearch('hotsites', [...buildCredentials(), name, ...buildFilterAndPageParameters(filter, page)])
+  const nameParameter = `name=${encodeURIComponent(hotSite)}`
+  const request = requestSearch('hotsites', [
+    ...buildCredentials(),
+    nameParameter,
+    ...buildHotSiteOrSellerParameters(filter, page),
+  ])
   return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
@@ -56,17 +61,17 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    ...buildFilterAndPageParameters(filter, page),
+    ...buildHotSiteOrSellerParameters(filter, page),
   ])
   return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
 }
 
-const buildFilterAndPageParameters = (filter: CustomFilterModel, page: number) => [
+const buildHotSiteOrSellerParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
   `page=${page}`,
   // the service can't filter the products of hot sites and sellers by express delivery
-  ...CustomFilterModel.toParameters({ ...filter, deliveryExpress: [] }),
+  ...CustomFilterModel.toFacetParameters({ ...filter, deliveryExpress: [] }),
 ]
 
 /** Loads frequent searches that begin with the typed text. */
@@ -80,12 +85,12 @@ export function autocompleteSuggestions(prefix: string) {
     'resultsProducts=3', // the app ignores these products
     'productFormat=complete',
   ])
-  return toResult(request, parseQueries)
+  return toResult(request, parseSuggestedTexts)
 }
 
 export function popularSearches() {
   const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`]
-  return toResult(requestSearch('autocompletes/popular', credentials), parseQueries)
+  return toResult(requestSearch('autocompletes/popular', credentials), parseSuggestedTexts)
 }
 
 /** Returns the address of the image above a brand's products. Empty if there is none. Throws if the service doesn't answer. */
@@ -115,13 +120,13 @@ const encodeSecret = () => encodeURIComponent(Environment.searchSecretKey)
 const requestSearch = (endpoint: string, parameters: string[], options: { followRedirects?: boolean } = {}) =>
   get(Environment.searchBase, `/engage/search/v3/${endpoint}?${parameters.join('&')}`, { token: 'none', ...options })
 
-function parseQueries(answer: Answer) {
+function parseSuggestedTexts(answer: Answer) {
   const texts = answer.parseList('queries', json => read(json).text('query')) ?? []
   return texts.filter(text => text !== '')
 }
 
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
-  // `parseRedirect` has read the redirects with a link. One without a link counts as "nothing found".
+  // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
   return {
     products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],

@@ -2,7 +2,6 @@ import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
-/** Loads the stores for the page with the map. */
 export class StoresController extends Loader<StoreModel[]> {
   #tappedStore?: StoreModel
 

@@ -18,7 +18,6 @@ export const StoreModel = {
       neighborhood: text('bairro'),
       city: text('cidade'),
       state: text('uf'),
-      /** Undefined if the service doesn't know where the store is. */
       position: latitude && longitude ? ([latitude, longitude] as [number, number]) : undefined,
       mapsLink: text('linkMaps'),
       photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean),

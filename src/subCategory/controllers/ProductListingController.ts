@@ -88,7 +88,7 @@ export class ProductListingController extends PagedProducts {
 
   /** Runs at each tap on a row of the filter panel. */
   changeFilter(change: Partial<ListingFilter>) {
-    // `change` has a single field: either the sorting or one of the filters
+    // `change` has a single field. If that is a filter, `ordination` is undefined there, and so never the current order.
     const isCurrentSortOrder = change.ordination === this.filter.ordination
     // the products are already sorted this way, so load them again only if the last loading has failed
     if (isCurrentSortOrder && !this.failure) return

@@ -4,6 +4,7 @@ import { ProductListingController } from './ProductListingController'
 type Named = { name: string }
 
 function compareNames(one: Named, other: Named) {
+  // by character codes: capitals come before small letters, and accented letters last
   if (one.name === other.name) return 0
   return one.name < other.name ? -1 : 1
 }

@@ -8,7 +8,7 @@ export type SubCategoryPages = {
     subCategoryId: number
     title: string
     slug: string
-    /** The request for the first products, which the tap that opens the page has already sent. */
+    /** The request for the first products. It was sent on the tap that opened this page. */
     firstPage?: ReturnType<FetchPage>
   }
   SectorProductsPage: { categoryId: number; subCategoryId: number; sectorId: number; title: string; slug: string }

@@ -14,9 +14,9 @@ export const ChangedProductsModel = {
       stock: list('estoqueValidacoes', parseChangedProduct),
       /** Products with a new price. */
       price: list('precoValidacoes', parseChangedProduct),
-      /** Products of which fewer units are left at their exclusive price than the customer has ordered. */
+      /** Products with too few units left at their exclusive price, which is valid only for customers with a special link. */
       exclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
-      /** Products whose exclusive price has expired. */
+      /** Products whose exclusive price, which was valid for customers with a special link, has expired. */
       exclusivePeriod: exclusive.list('periodoValidacoes', parseChangedProduct),
     }
   },

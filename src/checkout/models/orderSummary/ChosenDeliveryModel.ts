@@ -14,12 +14,12 @@ export const ChosenDeliveryModel = {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
       message: minDate && maxDate ? new ShippingMessage(minDate, maxDate) : undefined,
-      items: list('itens', parseItem),
+      items: list('itens', parseProduct),
     }
   },
 }
 
-function parseItem(json: unknown) {
+function parseProduct(json: unknown) {
   const { text, integer } = read(json)
   return {
     quantity: integer('qtd'),

@@ -73,8 +73,8 @@ export function SellerPage({ id }: { id: string }) {
 
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
-  const isUnknownSeller = seller === null
-  if (!isUnknownSeller) return 'Loja parceira' // the seller is still loading, or has no name
+  const isLoadingOrNameless = seller !== null // null: no seller has this id
+  if (isLoadingOrNameless) return 'Loja parceira'
   // the id comes from a link. Somebody could put a text there that deceives customers
   const isSafeToShow = /^[\w-]+$/.test(id)
   return isSafeToShow ? id : 'Loja parceira'
