@@ -32,7 +32,7 @@ export function trackAndOpenProduct(
     seller,
     sector: null,
   })
-  openProduct(product.codProduto, { card: toProductCardModel(product), trackAs: mixpanelProduct })
+  openProduct(product.codProduto, { card: toProductCardModel(product), tapData: mixpanelProduct })
   // sends the tap to Mixpanel at once, otherwise it would wait for other events
   MixpanelManager.flush()
 }

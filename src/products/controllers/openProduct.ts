@@ -7,13 +7,12 @@ import { push } from '#/routes/stack'
 interface OpenProductOptions {
   /** What the page shows until the product is loaded. */
   card?: ProductCardModel
-  /** If set, the tap is tracked with these properties. */
-  trackAs?: MixpanelProduct
+  tapData?: MixpanelProduct
 }
 
-export function openProduct(productId: number, { card, trackAs }: OpenProductOptions = {}) {
+export function openProduct(productId: number, { card, tapData }: OpenProductOptions = {}) {
   if (!productId) return
-  if (trackAs) MixpanelManager.track('ProductClick', trackAs)
+  if (tapData) MixpanelManager.track('ProductClick', tapData)
   void push('ProductDetailPage', { productId, card })
 }
 

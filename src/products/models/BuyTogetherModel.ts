@@ -4,8 +4,8 @@ import { read, required } from '#/core/models/read'
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
 /**
- * A product that the offer "Compre junto" adds to the page's own product. `buyTogetherItems` lists both, so the fields have the
- * same names as in `ProductDetailModel`.
+ * A product that the offer "Compre junto" adds to the page's own product. `buyTogetherItems` contains this product and the page's
+ * own one, so both models have the same field names.
  */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {

@@ -18,7 +18,6 @@ export const FreightDetailModel = {
       exibitionDate: code('exibitionDate'),
       /** Working days until the delivery. */
       time: integer('time', null),
-      /** Undefined if the service gives no delivery dates. */
       shippingMessage: earliestDay && latestDay && new ShippingMessage(earliestDay, latestDay, 'simulaProduct'),
       zipCode: object('address', address => read(address).code('cep')) ?? '',
       quantity,
@@ -27,7 +26,7 @@ export const FreightDetailModel = {
       address: object('address', formatAddress) ?? '',
       /**
        * The service's current time. The countdown for the express delivery starts from it.
-       * The time zone in the text is cut off because it is wrong: the service always writes São Paulo's time.
+       * It is São Paulo's time, even if the text names another time zone. So `slice` cuts off the zone.
        */
       actualDateTime: parseServerDateTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
       zunousDeliveryOption: object('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),

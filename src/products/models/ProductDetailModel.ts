@@ -51,7 +51,7 @@ export const ProductDetailModel = {
       priceSaved: decimal('descontoPromocaoDiferenca'),
       /** The same saving in per cent. */
       discountPromotion: decimal('descontoPromocao'),
-      /** If true, the page shows the list price as the former price, even if the customer saves less than 5 %. */
+      /** If true, the page shows the list price ("DE: …") whatever the customer saves. Otherwise, they must save at least 5 %. */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
       percentage: cashPrice ? decimal('porcentagem') : 0,
@@ -84,16 +84,15 @@ export const ProductDetailModel = {
 
       /** Despite its name, the average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
-      /** The number of all ratings. */
       totalRating: decimal('avaliacaoTotal'),
       /** The number of ratings with a video. */
       reviewVideo: decimal('avaliacaoVideo'),
 
-      /** The product that the page recommends most if this one can't be bought. */
+      /** The alternative that the page shows first if this product can't be bought. */
       outOfLineSimilar: object('foraDeLinhaSimilar', similar =>
         SimilarProductModel.fromJson(similar, { isReplacement: outOfLine }),
       ),
-      /** Further products that the page recommends if this one can't be bought. Undefined until they are loaded. */
+      /** The alternatives that the page shows below `outOfLineSimilar`. Undefined until they are loaded. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 

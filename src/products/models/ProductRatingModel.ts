@@ -2,7 +2,6 @@ import { read } from '#/core/models/read'
 
 export type ProductRatingModel = ReturnType<typeof ProductRatingModel.fromJson>
 
-/** One customer's rating of a product, with a text or a video. */
 export const ProductRatingModel = {
   fromJson(json: unknown) {
     const { decimal, text } = read(json)

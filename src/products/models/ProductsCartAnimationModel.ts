@@ -3,7 +3,6 @@ import { read } from '#/core/models/read'
 
 export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
 
-/** The keys that differ between the two services that recommend products. */
 const keysByOrigin = {
   inspiredByNavegation: {
     name: 'produto',
@@ -19,8 +18,8 @@ const keysByOrigin = {
 export const ProductsCartAnimationModel = {
   fromJson(origin: keyof typeof keysByOrigin, json: unknown) {
     const { integer, text, decimal, object } = read(json)
-    const keys = keysByOrigin[origin]
-    const sellingPrice = decimal('preco')
+    const keys = keysByOrigin[origin] // the two services that recommend products name some fields differently
+    const sellingPrice = decimal('preco') // the total in instalments
     return {
       id: integer('id'),
       name: text(keys.name),
@@ -32,7 +31,6 @@ export const ProductsCartAnimationModel = {
       category: object(keys.category, category => read(category).text(keys.categoryName)) ?? '',
       subCategory: object('subCategoria', subCategory => read(subCategory).text('subCategoria')) ?? '',
       brand: text('nomeMarca'),
-      /** The total price in instalments. */
       sellingPrice,
     }
   },

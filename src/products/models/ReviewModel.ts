@@ -11,7 +11,6 @@ export const isRejected = (status: ReviewStatus | undefined) => status === 'RE'
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, has } = read(json)
-    // some answers of the service have other keys
     const idKey = has('codAvaliacao') ? 'codAvaliacao' : 'id'
     const textKey = has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'
     return {

@@ -29,7 +29,7 @@ export const SimilarProductModel = {
     const { integer, decimal, text, object, has } = read(json)
     const keys = isReplacement ? replacementKeys : similarKeys
     const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
-    // a product without a `reference` may have a `model` instead
+    // some answers have the model under `keys.model`, others under "model"
     const modelKey = has(keys.model) ? keys.model : 'model'
     const totalPrice = decimal('price') // when the product is paid in instalments
     return {
@@ -37,7 +37,7 @@ export const SimilarProductModel = {
       name: text(keys.name),
       model: text(modelKey),
       image: buildPictureUrl(text(keys.image)),
-      value: decimal(keys.cashPrice) || totalPrice,
+      value: decimal(keys.cashPrice) || totalPrice, // 0 means that there is no cash price
       installmentCount: integer(keys.installmentCount, 1),
       installmentValue: decimal('valorParcela'),
       points: integer(keys.points),

@@ -13,11 +13,11 @@ export const getGroupList = () =>
     return list('value', BusinessGroup.fromJson)
   })
 
-/** Returns one kind of business with its kits. */
+/** Returns one kind of business, such as a carpentry, and the kits of products that the store has put together for it. */
 export const getGroupDetail = (id: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
     const value = answer.read('results').object('value', read)
-    const [group] = value?.list('group', BusinessGroup.fromJson) ?? []
+    const [group] = value?.list('group', BusinessGroup.fromJson) ?? [] // a list with one entry
     if (!value || !group) return undefined // counts as a failure
     return { group, kits: value.list('lists', BusinessKit.fromJson) }
   })

@@ -2,7 +2,7 @@ import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FreightDetailModel } from '#/products/models/FreightDetailModel'
 
-/** Returns how a product can be delivered to a postal code, and the price. If it can't, the failure's reason is `refused`. */
+/** Returns the ways to deliver a product to a postal code, with their prices. If there are none, the failure is `refused`. */
 export function calcFreightDetail(productId: number, quantity: number, zipCode: string) {
   const request = post(Environment.urlFreightDetail, '', {
     idProduct: productId,

@@ -20,17 +20,19 @@ interface Listing {
   page: number
 }
 
-/** Returns one page with the products of a sub-category, or of one of its sectors. */
+/** Despite its name, returns the products of a sub-category, or of one of its sectors: one page of them. */
 export function fetchProductsCategory(listing: Listing & { categoryId: number; sector?: number | null }) {
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
-  // A sector's address needs no category. The service expects exactly these addresses, even the `?&`.
-  const start = sector
-    ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
-    : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return fetchListingPage(`${start}ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`)
+  const query = `ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`
+  if (!sector) {
+    const subCategory = path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}`
+    return fetchListingPage(`${subCategory}?${query}`)
+  }
+  // for a sector, the service expects the brand in the query, and exactly this `?&`
+  const products = path`/subcategoria/${subCategoryId}/setor/${sector}/produto`
+  return fetchListingPage(`${products}?&marca=${brand ?? 0}&${query}`)
 }
 
-/** Returns one page with the products of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
@@ -49,7 +51,7 @@ const fetchListingPage = (address: string) =>
       const products = answer.parseList('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? []
       return { maxPages: meta.integer('totalpages', 1), products }
     },
-    // the result's value if there is no such sub-category or sector
+    // `toResult` returns this value if there is no such sub-category or sector
     null,
   )
 
@@ -61,7 +63,6 @@ const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
 export const fetchPriceRangeSubCategory = (subCategoryId: number) =>
   fetchHighestPrice(path`/subcategoria/${subCategoryId}/faixaspreco?qtd=1`)
 
-/** Returns the highest price in a sector. */
 export const fetchPriceRangeSector = (sectorId: number, subCategoryId: number) =>
   fetchHighestPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
 
@@ -77,13 +78,12 @@ export const fetchBrandsSector = (categoryId: number, sectorId: number, subCateg
 const fetchBrands = (address: string) =>
   toResult(get(Environment.urlProduct, address), answer => answer.parseList('results', BrandModel.fromJson))
 
-/** Returns the sectors of one sub-category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
   // despite `qtd=5`, the service sends all sub-categories of the category
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.parseList('results', read)
     if (!subCategories) return undefined // counts as a failure
     // the service sends the code as a number or as a text, so compare both codes as texts
-    const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
+    const subCategory = subCategories.find(({ code: readCode }) => readCode('codSubCategoria') === String(subCategoryId))
     return subCategory?.list('setores', SectorModel.fromJson) ?? []
   })

@@ -32,13 +32,12 @@ async function fetchRecordOrNull<T>(
   fromJson: (json: unknown) => T,
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
-  const noRecord = null
   const request = get(Environment.urlProduct, address, { query })
-  // if the service has found nothing, `toResult` returns its last argument, `noRecord`
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
+  // the first `null` is for an answer without `results`, the second one for an answer that says "nothing found"
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
   // instead of saying that it has found nothing, the service may also refuse the request
   const isRefused = result.failure?.reason === 'refused'
-  return isRefused ? { value: noRecord } : result
+  return isRefused ? { value: null } : result
 }
 
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>

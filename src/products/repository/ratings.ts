@@ -5,7 +5,7 @@ import { ProductRatingModel, type RatingFilter } from '#/products/models/Product
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { ReviewModel } from '#/products/models/ReviewModel'
 
-/** Returns one page of a product's ratings. The first page is 1. */
+/** The first page is 1. */
 export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
   toResult(
     get(Environment.urlProduct, path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`),
@@ -50,9 +50,9 @@ export async function updateRating(review: ChangedReview, reviewId: number) {
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
 }
 
-/** Returns the saved review, or why the store refuses it: a message, or `validations` of single fields. */
+/** Returns the saved review or, if the store refuses it, one message or an error for each invalid field. */
 function parseReviewAnswer(answer: Answer) {
-  if (!answer.isOk) return
+  if (!answer.isOk) return // the request has failed
   const { flag, text, object, list } = answer.read('results')
   const isAccepted = flag('response')
   return {

@@ -12,12 +12,11 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** Also shows the total price in instalments and how to pay the cash price. By default, only the instalments are shown. */
+  /** By default, the card shows only the instalments. If true, it also shows their total and how to pay the cash price. */
   seeMoreStyle?: boolean
   onAddToCart?: () => Promise<void>
 }
 
-/** In characters. The strip about free shipping has no room for a region with a longer name. */
 const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {
@@ -60,5 +59,6 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
 
 function getFreeShippingRegion({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
   if (bitFreteGratis) return 'Todo o Brasil'
+  // the strip has no room for a longer name, and then says only that the shipping is free
   return freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
 }

@@ -1,7 +1,7 @@
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import styles from './ZunoFromProductCard.module.css'
 
-/** The strip at the bottom of a card if its product may be delivered by express. */
+/** Says that the express delivery can bring the product. Render it only on the cards of such products. */
 export function ZunoFromProductCard({ shortLabel = false }: { shortLabel?: boolean }) {
   return (
     <p className={styles.strip}>

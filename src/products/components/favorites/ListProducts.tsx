@@ -96,6 +96,7 @@ function getSelectionActions(controller: ListProductsController): BarAction[] {
     {
       icon: isRemoving ? <Trash2 size={24} /> : <ShoppingCart size={24} />,
       label: isRemoving ? 'Remover selecionados' : 'Adicionar selecionados',
+      // the button is grey while nothing is selected: a tap then asks the customer to select products
       colour: selectedItems.length ? colour : undefined,
       onClick: removeOrAddSelected,
     },

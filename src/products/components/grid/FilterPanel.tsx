@@ -28,7 +28,7 @@ type Props = {
   groups: FilterGroup[]
   /** True while the list of products behind the panel is loading. */
   isLoading: boolean
-  /** Left out if there are no filters to clear, because the list can only be sorted. */
+  /** Left out if the list can only be sorted, not filtered. */
   onClear?: () => void
   onClose: () => void
   /**
@@ -39,7 +39,7 @@ type Props = {
   children?: ReactNode
 }
 
-/** The side panel that sorts and filters a list of products. Each choice applies at once. Render it only while it is open. */
+/** Sorts and filters a list of products: each choice applies at once. The panel is open for as long as it is rendered. */
 export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroups, children }: Props) {
   const dialog = useRef<HTMLDialogElement>(null)
   const [openGroups, setOpenGroups] = useState<string[]>([])

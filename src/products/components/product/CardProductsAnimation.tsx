@@ -20,7 +20,6 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       openProduct(product.id)
       return showVoltageNotice()
     }
-    // `addCartShowcase` adds the product to the cart
     return addCartShowcase(product).then(isInCart => setAdded(isInCart))
   }
 
@@ -29,7 +28,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       <button
         type="button"
         className={styles.product}
-        onClick={() => openProduct(product.id, { trackAs: toMixpanelRecommendation(product) })}
+        onClick={() => openProduct(product.id, { tapData: toMixpanelRecommendation(product) })}
       >
         <span className={styles.picture}>
           <ProductImage src={product.image} alt="" />

@@ -27,7 +27,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
 
 /** Returns the end of the offer in milliseconds, or NaN if it is unknown. */
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
-  // an outlet offer without an end counts as one that ended long ago
+  // an outlet offer without an end counts as ended, so the page loads the current price at once
   if (isOutlet && !validity) return 0
   return parseBrazilianDateTimeToMs(validity)
 }

@@ -27,7 +27,7 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
   const isSealVisible = seal && isInStock && user && isLastImage
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
-  function rememberShownImage(index: number) {
+  function updateSeal(index: number) {
     // only the seal, a badge on the last photo, depends on this, so a gallery without a seal needn't be drawn again
     if (seal) setShownImage(index)
   }
@@ -49,7 +49,7 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" isEndless onShow={rememberShownImage}>
+      <Carousel label="Fotos do produto" isEndless onShow={updateSeal}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: so the product's first photo replaces that of the card without flickering

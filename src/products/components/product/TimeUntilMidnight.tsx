@@ -12,9 +12,9 @@ export function TimeUntilMidnight() {
   )
 }
 
-/** The numbers that the animation shows, 50 in a second. */
+/** The made-up milliseconds that the countdown shows, 50 in a second. */
 const milliseconds = Array.from({ length: 50 }, (_, step) => {
-  // makes the numbers irregular (0, 27, 54, 61 …), because otherwise all of them would end in 0
+  // makes the numbers irregular (0, 27, 54, 61 …), because otherwise their last digit would never move
   const variation = (step * 7) % 20
   return step * 20 + variation
 }).join('\n')

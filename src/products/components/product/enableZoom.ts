@@ -1,6 +1,6 @@
 /** At scale 1 the photo just fits its frame. The customer can make it a little smaller. */
 const minScale = 0.8
-/** At the largest scale, the photo covers its frame with 10 % to spare. */
+/** At the largest scale, the photo is 1.1 times as large as it must be to cover the whole frame. */
 const maxCoverage = 1.1
 const doubleTap = { scale: 2, maxInterval: 300 }
 
@@ -20,13 +20,13 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     const scale = clamp(view.scale * factor, minScale, getMaxScale(frame))
     // this differs from `factor` if the scale has reached a limit
     const growth = scale / view.scale
-    // the distance from the photo's corner to (x, y) grows with the photo
+    // (view.x, view.y) is the photo's corner. Its distance to the fixed point (x, y) grows with the photo.
     const newDistanceX = (x - view.x) * growth
     const newDistanceY = (y - view.y) * growth
-    applyView({ scale, x: x - newDistanceX, y: y - newDistanceY })
+    moveAndScalePhoto({ scale, x: x - newDistanceX, y: y - newDistanceY })
   }
 
-  function applyView(next: typeof view) {
+  function moveAndScalePhoto(next: typeof view) {
     const { scale } = next
     const x = limitPosition(next.x, frame.clientWidth, scale)
     const y = limitPosition(next.y, frame.clientHeight, scale)
@@ -37,9 +37,10 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
   function onTouchStart(event: TouchEvent) {
     touch = measureTouches(frame, event.touches)
-    isTap = event.touches.length === 1
+    const hasTwoFingers = event.touches.length > 1
+    isTap = !hasTwoFingers
     // two fingers enlarge the photo instead of scrolling the gallery
-    if (!isTap && event.cancelable) event.preventDefault()
+    if (hasTwoFingers && event.cancelable) event.preventDefault()
   }
 
   function onTouchMove(event: TouchEvent) {
@@ -50,8 +51,9 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
-    // the photo follows the fingers
-    applyView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
+    const movedX = touch.x - previous.x
+    const movedY = touch.y - previous.y
+    moveAndScalePhoto({ ...view, x: view.x + movedX, y: view.y + movedY })
     // Two fingers also change the photo's scale. A single finger doesn't, because `distance` is then always 1.
     zoomAround(touch.distance / previous.distance, touch.x, touch.y)
   }
@@ -59,7 +61,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   function onTouchEnd(event: TouchEvent) {
     const isStillTouched = event.touches.length > 0
     if (isStillTouched) {
-      // the finger that remains moves the photo on from its own position
+      // measure again from the remaining finger, otherwise the photo would jump
       touch = measureTouches(frame, event.touches)
       return
     }
@@ -70,7 +72,6 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     if (isDoubleTap) toggleZoom()
   }
 
-  /** Enlarges the photo around the tap, or returns a zoomed photo to scale 1. */
   function toggleZoom() {
     const isZoomed = view.scale !== 1
     const factor = isZoomed ? 1 / view.scale : doubleTap.scale
@@ -87,28 +88,27 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
 const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
-/** Returns the largest scale that is allowed. Until the photo is loaded, this is 1. */
 function getMaxScale(frame: HTMLElement) {
-  // if the photo can't be loaded, there is a square picture instead
+  // a photo that can't be loaded is replaced by a square icon, which isn't an `img`
   const photo = frame.querySelector('img') ?? { naturalWidth: 1, naturalHeight: 1 }
-  if (!photo.naturalWidth) return 1
+  if (!photo.naturalWidth) return 1 // the photo is still loading
   const widthRatio = frame.clientWidth / photo.naturalWidth
   const heightRatio = frame.clientHeight / photo.naturalHeight
   // enlarged by the smaller ratio, the photo fits into its frame; enlarged by the larger one, it covers the frame
   const fitRatio = Math.min(widthRatio, heightRatio)
   const coverRatio = Math.max(widthRatio, heightRatio)
-  // scale 1 already includes `fitRatio`
+  // at scale 1, the photo is already enlarged by `fitRatio`, so divide by it
   const coverScale = coverRatio / fitRatio
   return maxCoverage * coverScale
 }
 
-/** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
 function limitPosition(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
-  const freeSpace = frameSize - photoSize
-  if (scale < 1) return freeSpace / 2 // centres the photo
-  // At 0, the left or top edges of photo and frame align. At `freeSpace`, which is negative here, the right or bottom edges do.
-  return clamp(position, freeSpace, 0)
+  const isSmallerThanFrame = scale < 1
+  if (isSmallerThanFrame) return (frameSize - photoSize) / 2 // centres the photo
+  // a larger photo must cover the whole frame, without a gap at either edge
+  const minPosition = frameSize - photoSize
+  return clamp(position, minPosition, 0)
 }
 
 /** Returns the point midway between the fingers, relative to the frame, and their distance: always 1 for a single finger. */

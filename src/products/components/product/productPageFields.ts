@@ -18,9 +18,8 @@ export function productToPageFields(product: ProductDetailModel) {
     idSku: String(idSku),
     nameBrand,
     freeShippingText: isInStock ? freeShipping : '',
-    isExpress: expressDelivery && !freeShipping,
+    isExpress: expressDelivery && !freeShipping, // the page shows only one of the two labels
     endsToday: isInStock && isDiscountEndingToday(discountPromotion) && !ppl.isOutlet,
-    /** Tells the customer why they can't buy the product. Empty unless it is sold out. */
     unavailableText: isSoldOut ? `Que pena! Produto ${soldOutReason}` : '',
   }
 }
@@ -38,7 +37,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     nameBrand: card.nameManufacturer,
     freeShippingText: card.inStock && hasFreeShipping ? freeShippingText : '',
     isExpress: card.expressDelivery && !hasFreeShipping,
-    endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)),
+    endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)), // discounts of more than 10 % end at midnight
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }
 }

@@ -96,7 +96,7 @@ test('if the store refuses a field, its error appears there and the customer’s
   const rejected = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'RE')!
   const form = new AssessmentController(user, rejected, ratings)
   expect(form.mustReadRejection).toBe(true)
-  form.startRewriting()
+  form.startRewritingRejectedReview()
   form.setFields({ title: 'Que porcaria' })
   await form.buttonAction()
   expect(form.errors.title).toBe('Retire as palavras ofensivas.')

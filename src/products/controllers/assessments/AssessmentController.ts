@@ -20,8 +20,7 @@ export class AssessmentController extends ChangeNotifier {
   isSending = false
   /** True if the store has rejected the text or the video. The customer must read the reasons before they can send a new one. */
   mustReadRejection: boolean
-  /** True while the customer replaces a rejected video. */
-  isReplacingVideo = false
+  isReplacingRejectedVideo = false
 
   constructor(
     readonly user: UserModel,
@@ -54,9 +53,9 @@ export class AssessmentController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  startRewriting() {
+  startRewritingRejectedReview() {
     this.mustReadRejection = false
-    this.isReplacingVideo = isRejected(this.purchase.avaliacao?.statusVideo)
+    this.isReplacingRejectedVideo = isRejected(this.purchase.avaliacao?.statusVideo)
     this.notifyListeners()
   }
 
@@ -80,24 +79,21 @@ export class AssessmentController extends ChangeNotifier {
     const { avaliacao: oldReview } = this.purchase
     // when the answer arrives, `notice` shows the result only if the same customer is still signed in
     const notice = prepareCustomerNotice()
-    // there may be a `changedReview` although sending has failed: the customer may have changed it on another phone
+    // if sending fails, `changedReview` may be a newer version that the customer has saved on another phone
     const { isDone, message, changedReview } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
     // if the store has refused single fields, the page already shows the errors there
     else if (!this.#hasErrors) notice.showError(message)
 
     if (!changedReview) return
-    this.#setSavedReview(changedReview)
-    // the review in the form is now the one that was changed elsewhere, so put back what the customer had typed here
+    this.#setSavedReviewAndResetDraft(changedReview)
+    // the line above has overwritten the form with the store's version, so put back what the customer had typed
     if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
   /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
   async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /**
-     * The review that the store has now, if it differs from the old one. It is in the answer to `send`. If the store doesn't
-     * accept the draft or doesn't answer, `isApplied` runs next and loads it.
-     */
+    /** The store's current review, if it has changed. Set by `send`. If `send` fails, `isApplied` runs next and sets it. */
     let changedReview: ReviewModel | undefined
     const outcome = await sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
@@ -125,7 +121,6 @@ export class AssessmentController extends ChangeNotifier {
     return hasChanged ? latestReview : undefined
   }
 
-  /** Puts back into the form what the customer had typed, except for a part that can no longer be changed. */
   #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
     if (!this.isTextLocked) this.setFields({ title, text })
     if (!this.isVideoLocked) this.setFields({ video })
@@ -143,17 +138,17 @@ export class AssessmentController extends ChangeNotifier {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
-    // a change can't contain the stars, and needs the customer's code as a number, and null for no video
+    // to change a review, the service takes no stars, the customer's code as a number, and null for no video
     if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
-    // a new review needs the customer's code as a text
+    // for a new review, the service takes the customer's code as a text
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
-  #setSavedReview(review: ReviewModel) {
+  #setSavedReviewAndResetDraft(review: ReviewModel) {
     this.purchase.avaliacao = review
-    this.isReplacingVideo = false
+    this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // the page with the purchases lists the reviewed ones separately, so draw it again
+    // the purchase now belongs to the reviewed ones, which another page lists separately, so draw that page again
     this.ratings.notifyListeners()
   }
 }

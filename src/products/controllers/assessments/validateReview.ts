@@ -18,10 +18,10 @@ interface ReviewRules {
 
 const requiredText = 'este campo é requerido'
 
-/** Returns the error text of each field. */
 export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
   const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // A review needs a title with a text, or a video, or all of them. A locked part can't be changed, so it doesn't count.
+  // A review needs a title and a text, or a video, or all three. A locked part can't be changed, so it doesn't count.
+  // Here, a title or a text is enough, because the other one is then required below.
   const sendsTexts = !!(title || text) && !isTextLocked
   const sendsVideo = !!video && !isVideoLocked
   const isVideoRequired = !sendsTexts

@@ -13,8 +13,8 @@ import { shareListLink } from '../favorites/shareListLink'
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
 /**
- * A kind of business, such as a carpentry, and its kits of products. The customer selects one kit, and can remove products from
- * it and change their quantities.
+ * The page of one kind of business, such as a carpentry, with its kits of products. The customer selects a kit, and can remove
+ * products from it and change their quantities.
  */
 export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** The products of the selected kit by category. A product may be in several categories. */
@@ -70,7 +70,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.isLoadingProducts = false
     this.productsFailure = failure
     this.listProducts = list ?? []
-    // this also redraws the page
+    // loads the new price into `price`, and redraws the page
     await this.getPriceTotalProducts()
   }
 
@@ -79,7 +79,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     const isNewest = this.#startPriceRequest()
     this.price = undefined
     const codesWithQuantities = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
-    const hasProducts = codesWithQuantities.length > 0
+    const hasProducts = codesWithQuantities.length > 0 // otherwise there is no price to load
     this.isLoadingPrice = hasProducts
     this.notifyListeners()
     if (!hasProducts) return
@@ -117,21 +117,21 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     const categories = this.listProducts.map(category => ({ ...category, products: change(category.products) }))
     this.listProducts = categories.filter(({ products }) => products.length > 0)
-    // this also redraws the page
+    // loads the new price into `price`, and redraws the page
     void this.getPriceTotalProducts()
   }
 
   /** Adds the products of the selected kit to the cart, except those that are sold out. */
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
-      const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toCartEntry)
+      const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toListEntry)
       await addEntriesToCart(this.kit!, entries)
     })
 
   shareKit = () => this.runWithFlag('isSharing', () => shareListLink(this.kit!))
 }
 
-const toCartEntry = ({ codItem, idProduct, qtdSelected, name, billetPrice }: BuildBusinessProduct): ListEntry => ({
+const toListEntry = ({ codItem, idProduct, qtdSelected, name, billetPrice }: BuildBusinessProduct): ListEntry => ({
   codItem,
   cashPrice: billetPrice,
   product: {

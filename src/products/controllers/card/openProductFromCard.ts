@@ -4,8 +4,8 @@ import { openProduct } from '#/products/controllers/openProduct'
 
 export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
+  if (!code) return // the service has sent none, so the product can't be opened
   // reports the tap to the recommendation service
-  if (code) void productChaordics(code, idSku ?? undefined)
-  // does nothing if `code` is 0, because the service sent none
-  openProduct(code, { card, trackAs: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
+  void productChaordics(code, idSku ?? undefined)
+  openProduct(code, { card, tapData: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

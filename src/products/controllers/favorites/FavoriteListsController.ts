@@ -21,19 +21,17 @@ interface Preview {
   totalProducts: number
 }
 
-/** How long the notice with the button "Desfazer" is shown, in seconds. */
 const undoNoticeSeconds = 2
 /** Milliseconds until a list is removed. It is longer than the notice, so that a tap at the last moment still counts. */
 const removalDelay = undoNoticeSeconds * 1000 + 400
 const firstPage = 1
-/** Products per page. At this size, one page contains the whole list. */
+/** Products per page: so many that one page contains the whole list. */
 const maxListSize = 1000
 const previewSize = 4
 
 /** Ids of hidden lists that will soon be removed. Not a field, because they are removed even if the page has closed. */
 const listsBeingRemoved = new Set<number>()
 
-/** The favourite lists of a customer, with a preview of each. */
 export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   isAddingToCart = false
   mode: ListMode | undefined
@@ -50,8 +48,8 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       if (lists.value) this.#loadPreviews(lists.value)
       return lists
     })
-    // Some time after a guest has signed in, their favourites move to a list of the customer. When that has happened, no guest
-    // favourites are left, so load the lists again.
+    // Some time after a guest has signed in, their favourites move to a list of the customer. The move is done when no guest
+    // favourites are left. Then load the lists again.
     this.#stopListening = getFavoritesController().addListener(() => {
       const hadGuestFavorites = this.#hasGuestFavorites
       this.#hasGuestFavorites = Data.favorites.length > 0
@@ -84,7 +82,8 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     this.notifyListeners()
     // forget a name that was typed in an earlier dialog
     getFavoritesController().newListName = ''
-    const createdList = await createListInDialog(this.value ?? [], 'Criar lista')
+    const existingLists = this.value ?? []
+    const createdList = await createListInDialog(existingLists, 'Criar lista')
     if (!createdList) return
     showInfo('Lista de favoritos criada com sucesso')
     await this.load()
@@ -105,13 +104,13 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
       else showError('Falha ao adicionar os produtos no carrinho')
-      // if every list shows a button for the cart, hides these buttons
+      // ends the mode in which each list shows a button for the cart
       this.mode = undefined
     })
 
   confirmAndDeleteList = async (list: FavoritesListModel) => {
     const outcome = await removeAfterConfirmation('Remover', () => this.#removeList(list))
-    if (outcome === 'removed') showInfo('A lista foi removida com sucesso!')
+    if (outcome === 'removed') showInfo('A lista foi removida com sucesso!') // `#removeList` shows errors itself
   }
 
   /** Hides a list at once, and removes it from the service unless the customer undoes that in time. */
@@ -126,11 +125,11 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       const isRemoved = await this.#removeList({ idList })
       if (!isRemoved) this.#showListAgain(idList)
     })
-    const undoAndShowList = () => {
-      const isInTime = undoRemoval()
+    const undoRemovalAndShowList = () => {
+      const isInTime = undoRemoval() // false if the service is already removing the list
       if (isInTime) this.#showListAgain(idList)
     }
-    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoAndShowList } })
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoRemovalAndShowList } })
   }
 
   #showListAgain(idList: number) {

@@ -20,11 +20,11 @@ const maxParallelRemovals = 5
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
   /** What the customer is selecting products for. Undefined while they aren't selecting any. */
   mode: ListMode | undefined
-  /** The selected entries by their `codItem`. */
+  /** The `codItem` of each selected entry. */
   selectedItems: number[] = []
   isAddingToCart = false
   isRemoving = false
-  /** The removed entries by their `codItem`. The answer to an earlier request may still contain them. */
+  /** The `codItem` of each removed entry. The answer to an earlier request may still contain them. */
   #removedItems = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
@@ -32,15 +32,15 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     void this.load()
   }
 
-  /** Loads the list. Later, loads all shown pages again with one request, so that the customer keeps their scroll position. */
+  /** Loads the list. If it is called again, it loads all shown pages with one request, so that the scroll position stays. */
   load = async () => {
     const shownPages = this.page
     const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
-    // `loadFirstPage` keeps this function, and `loadMore` calls it later for the pages that aren't shown yet
+    // Page 1 stands for all shown pages. `loadMore` calls this function later, for the pages after them.
     const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
     const loadedPages = await this.loadFirstPage(fetchPage)
     if (!loadedPages) return
-    // the same pages are shown as before, but `loadFirstPage` has set this to 1
+    // `loadFirstPage` has set `page` to 1, but all the earlier pages are still shown
     this.page = shownPages
     this.notifyListeners()
   }
@@ -51,8 +51,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.list = renamedList
     this.notifyListeners()
   }
-
-  // Actions for several products, which the customer selects
 
   /** Lets the customer select products to remove them or add them to the cart. Pass `undefined` to end the selection. */
   checkOptionProductFavorite = (mode: ListMode | undefined) => {
@@ -65,7 +63,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   endSelection = () => this.checkOptionProductFavorite(undefined)
 
-  /** A product that is sold out can be removed, but not added to the cart. */
+  /** A sold-out product can be selected to remove it from the list, but not to add it to the cart. */
   canSelect = ({ stock }: FavoriteProductModel) => {
     if (this.mode === 'cart') return stock >= 1
     return this.mode === 'remove'
@@ -77,7 +75,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return selectable.length > 0 && selectable.every(({ codItem }) => this.selectedItems.includes(codItem))
   }
 
-  /** Selects all products that can be selected, or deselects them. */
   selectAllProducts = (areSelected: boolean) => {
     this.selectedItems = areSelected ? this.#selectableProducts.map(({ codItem }) => codItem) : []
     this.notifyListeners()
@@ -109,7 +106,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      this.endSelection()
+      this.endSelection() // also if nothing was selected
     })
 
   #removeSelectedProducts = () =>
@@ -135,12 +132,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return areAllRemoved
   }
 
-  // Actions for one product
-
   deleteProductFavorite = async (product: FavoriteProductModel) => {
     const outcome = await removeAfterConfirmation('Confirmar', () => this.#removeProduct(product))
     if (outcome === 'removed') showInfo('Produto removido com sucesso')
-    if (outcome === 'failed') showError('Falha ao produto da lista')
+    if (outcome === 'failed') showError('Falha ao produto da lista') // the store's own wording
   }
 
   /** Copies the product to another list, which the customer chooses. */
@@ -153,7 +148,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       failureText: 'Falha ao duplicar este produto',
     })
 
-  /** Moves the product to another list, which the customer chooses. */
   moveProductList = async (product: FavoriteProductModel) => {
     const isMoved = await this.#chooseListAndTransfer(product, {
       kind: 'move',
@@ -162,29 +156,31 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
-    if (isMoved) this.#dropRemovedProduct(product)
+    if (isMoved) this.#hideRemovedProduct(product)
   }
 
-  /** Lets the customer choose another list, and copies or moves the product there. Returns whether it worked. */
+  /** Copies or moves the product. Returns whether it worked. */
   async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
-    const { title, failureText } = transfer
+    const targetListId = await this.#chooseTargetList(transfer)
+    return targetListId !== undefined && this.#transferToList(product, targetListId, transfer)
+  }
+
+  /** Returns undefined if the customer cancels, or if this shows an error. */
+  async #chooseTargetList({ title, failureText }: Transfer) {
     const pageIdAtTap = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const lists = answer?.value ?? []
-    if (!lists.length) return showErrorAndReturnFalse(failureText)
+    if (!lists.length) return showError(failureText)
     // the dialog must not open on another page, so only tell the customer there that the product wasn't copied or moved
     const hasLeftPage = stack.top?.id !== pageIdAtTap
-    if (hasLeftPage) return showErrorAndReturnFalse(failureText)
+    if (hasLeftPage) return showError(failureText)
     const targetListId = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
-    const isCancelled = targetListId === undefined
-    if (isCancelled) return false
-    const isNoneSelected = targetListId === null
-    if (isNoneSelected) return showErrorAndReturnFalse('Selecione uma lista ou crie uma nova')
-    return this.#transferToList(product, targetListId, transfer)
+    const isNoneSelected = targetListId === null // it is undefined if the customer has cancelled
+    if (isNoneSelected) return showError('Selecione uma lista ou crie uma nova')
+    return targetListId
   }
 
   async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
-    /** True if the service has refused the transfer. For a copy, `isApplied` must know this. */
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -195,16 +191,16 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       },
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
-        if (transfer.kind === 'move') return this.#isMovedTo(targetListId, product)
-        // The service refuses a copy if the target list already contains the product. So after a refusal, no copy was made, even
-        // if the product is found there.
-        return !isRefused && this.#isInList(targetListId, product)
+        if (transfer.kind === 'move') return this.#isProductMovedTo(targetListId, product)
+        // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
+        if (isRefused) return false
+        return this.#isInList(targetListId, product)
       },
       failureText: transfer.failureText,
     })
-    if (!isDone) return showErrorAndReturnFalse(message)
-    showInfo(transfer.successText)
-    return true
+    if (isDone) showInfo(transfer.successText)
+    else showError(message)
+    return isDone
   }
 
   async #isInList(listId: number, product: FavoriteProductModel) {
@@ -212,22 +208,22 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return listIds?.includes(listId) // undefined if the service doesn't answer
   }
 
-  async #isMovedTo(targetListId: number, product: FavoriteProductModel) {
+  async #isProductMovedTo(targetListId: number, product: FavoriteProductModel) {
     const listIds = await this.#fetchListIdsOfProduct(product)
     if (!listIds) return undefined // the service doesn't answer
     return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
   }
 
-  /** Returns the ids of all lists that contain the product. Undefined if the service doesn't answer. */
+  /** Returns undefined if the service doesn't answer. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel) {
-    const lists = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
-    return lists?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
+    const answer = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
+    return answer?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
-  /** Removes a product from the list, and returns whether it is gone. */
+  /** Returns whether the product is gone. */
   #removeProduct = async (product: FavoriteProductModel) => {
     const { isDone } = await sendAndVerify({
-      queue: `entry ${product.codItem}`,
+      queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
       send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product)
@@ -235,11 +231,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return !listIds.includes(this.list.idList)
       },
     })
-    if (isDone) this.#dropRemovedProduct(product)
+    if (isDone) this.#hideRemovedProduct(product)
     return isDone
   }
 
-  #dropRemovedProduct({ codItem, productId }: FavoriteProductModel) {
+  #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
     // Favourites that a guest has saved on this phone are later added to the default list. Remove the product from them too,
     // otherwise it would come back.
@@ -247,13 +243,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
     const mustLoadRest = !this.products?.length && this.page < this.maxPages
-    if (mustLoadRest) void this.load()
+    if (mustLoadRest) void this.load() // later products have moved up to the first pages
   }
 
-  /** Fetches the next page. After removals, also fetches earlier pages again, because later products have moved up to them. */
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    // with 20 products a page, if 37 are shown, page 2 is the first one that can contain another product
+    // After removals, later products have moved up to earlier pages, so fetch these again. For example, if only 37 products are
+    // left of two pages with 20 each, page 2 now contains new ones.
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
     const firstPageToFetch = Math.min(page, firstIncompletePage)
     const requests = []
@@ -272,13 +268,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const { value: answer, failure } = await favorites.productsListFavorite(this.list.idList, page, size)
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
-    const products = this.#reuseShownProducts(remainingProducts)
-    // `size` is larger if this request loads all shown pages at once, but the pages after them have the usual size
+    const products = this.#keepUnchangedObjects(remainingProducts)
+    // not divided by `size`, which is larger if this request loads all shown pages at once: later pages have the usual size
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }
 
-  #reuseShownProducts(products: FavoriteProductModel[]) {
+  #keepUnchangedObjects(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)
@@ -297,9 +293,4 @@ interface Transfer {
   send: typeof favorites.copyProductList
   successText: string
   failureText: string
-}
-
-function showErrorAndReturnFalse(text: string) {
-  showError(text)
-  return false
 }

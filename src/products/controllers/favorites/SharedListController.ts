@@ -31,7 +31,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   }
 
   async #loadOwnership() {
-    const isNewest = this.#startOwnerRequest()
+    const isNewest = this.#startOwnerRequest() // returns false once this method has been called again
     await scope.userController.waitForCustomer()
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     // after a failure `isOwner` keeps its value, so that the owner can still change the list

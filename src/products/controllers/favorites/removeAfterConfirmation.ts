@@ -2,9 +2,9 @@ import { openDialog } from '#/routes/dialogs'
 
 type RemovalOutcome = 'removed' | 'failed' | 'cancelled'
 
-/** Asks the customer first. The dialog stays open while `remove` runs. */
 export async function removeAfterConfirmation(confirmLabel: string, remove: () => Promise<boolean>): Promise<RemovalOutcome> {
   let outcome: RemovalOutcome = 'cancelled'
+  // the dialog stays open while `onConfirm` runs, so `outcome` is set before it closes
   await openDialog('AppAlertDialog', {
     title: 'Tem certeza que deseja remover?',
     confirmLabel,

@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 import { shareOrCopy } from '#/platform/share'
 import { shareList } from '#/user/repository/favorites'
 
-/** Shares a link to a favourite list or to a kit of products. */
+/** A kit of products is a list too, so this also shares kits. */
 export async function shareListLink(listCode: number) {
   const path = await shareList(listCode)
   if (!path) return showError('Falha ao compartilhar lista')

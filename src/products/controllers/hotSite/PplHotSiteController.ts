@@ -5,7 +5,7 @@ import { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import { clickOnProductPPL, getProductsPath } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
-/** The products of a hot site: a page with the exclusive prices of one campaign. Updates them while the page is open. */
+/** The products of a hot site: a page with the exclusive prices of one campaign. Shows the store's changes at once. */
 export class PplHotSiteController extends Loader<PPLProductModel[]> {
   #stopListening?: () => void
 
@@ -33,7 +33,7 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
   }
 
   openProduct({ ppl }: PPLProductModel) {
-    // counts the tap
+    // reports the tap to the store, which counts the taps on each product
     void clickOnProductPPL(this.id, ppl, scope.userController.user?.idClient)
     // the service finds the product by the code of its exclusive price
     const unknownId = 0

@@ -35,7 +35,6 @@ export class ProductDetailController extends ChangeNotifier {
   failure: Failure | undefined
   readonly startRequest = createNewestRequestTracker()
 
-  /** The quantity that the customer has selected. */
   quantity = 1
   /** The quantity that the shown price is for. It differs from `quantity` while a new price is loading. */
   pricedQuantity = 1
@@ -102,7 +101,7 @@ export class ProductDetailController extends ChangeNotifier {
     return this.isInStock && this.product!.discountPromotion >= 5 && this.product!.priceOf > 0
   }
 
-  /** The extended warranty that is selected here, or else in the cart. 0 for none. */
+  /** The extended warranty that is selected on the product's page, or else the one in the cart. 0 for none. */
   get warrantyId() {
     const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === this.productId)
     return this.selectedWarrantyId ?? cartLine?.idWarranty ?? 0

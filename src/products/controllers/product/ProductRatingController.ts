@@ -49,13 +49,8 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next page, which has `size` ratings. For a new `filter`, starts again with the first page. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
     const isNewFilter = filter !== this.filter
-    if (isNewFilter) {
-      this.filter = filter
-      this.productRatingsPage = 1
-      this.productRatingsTotalPages = 1
-    } else if (this.isLoading || !this.hasMoreProductRatings) {
-      return
-    }
+    if (isNewFilter) this.#setFilterAndFirstPage(filter)
+    else if (this.isLoading || !this.hasMoreProductRatings) return
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
     this.#setLoading(true)
@@ -72,7 +67,7 @@ export class ProductRatingController extends ChangeNotifier {
     this.#setLoading(false)
   }
 
-  /** Loads the next page of the customer's purchases into `myRatings`. With `productId`, loads only the purchase of that product. */
+  /** Loads the next purchased products, each with the customer's own review. With `productId`, loads only that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     // `myRatingsPage` is the page to load next
@@ -89,7 +84,7 @@ export class ProductRatingController extends ChangeNotifier {
     })
   }
 
-  /** Loads how long a review must be, and the points for it. If the store doesn't answer, the old values stay. */
+  /** Loads how long a review must be, and how many points it earns the customer. Without an answer, the old values stay. */
   async getConfig() {
     const settings = await getConfigGeneric()
     if (!settings) return
@@ -102,6 +97,12 @@ export class ProductRatingController extends ChangeNotifier {
 
   verifyYoutubeVideo(link: string) {
     return ProductRepository.verifyYoutubeVideo(link).catch(() => false)
+  }
+
+  #setFilterAndFirstPage(filter: RatingFilter) {
+    this.filter = filter
+    this.productRatingsPage = 1
+    this.productRatingsTotalPages = 1
   }
 
   #setLoading(isLoading: boolean) {

@@ -15,7 +15,6 @@ export class StockAlertController extends ChangeNotifier {
     super()
   }
 
-  /** The name from the customer's account, until they type something else. */
   get name() {
     return this.#typed.name ?? scope.userController.user?.newName ?? ''
   }

@@ -17,6 +17,7 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
+  // the cart already contains as many units as allowed, so this one wasn't added
   if (cartLine.isLimited) {
     showCartLimitDialog()
     return false

@@ -41,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // Clear the selected warranty, so that `warrantyId` now returns the one in the cart: the customer can change it there too. But
-  // if they have selected another warranty on the page while the product was being added, that selection stays.
+  // From now on, the warranty in the cart counts, because the customer can also change it there. But a warranty that they have
+  // selected on the page while the product was being added stays selected.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

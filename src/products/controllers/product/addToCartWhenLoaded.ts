@@ -8,7 +8,7 @@ import type { ProductDetailController } from './ProductDetailController'
  * price than the customer has seen, they are told.
  */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
-  // until the product is loaded, the customer sees the price on the card; afterwards they see the product's current price
+  // undefined if the product is loaded: the customer then sees its current price instead of the price on the card
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits

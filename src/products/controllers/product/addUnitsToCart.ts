@@ -20,15 +20,15 @@ interface Product {
 interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
   /** The most units of this product that the cart may contain. */
   limit?: number
-  /** The price on the tapped card. Pass it if the product was loaded only after the tap, because `value` may then differ. */
+  /** The price that the customer saw on a card, if it may differ from `value`. If the cart's price is higher, they are told. */
   seenPrice?: number
 }
 
 /** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if the cart refuses. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
-  const offerInCart = options.ppl ? undefined : await fetchOfferStatus(product)
+  const offerInCart = options.ppl ? undefined : await fetchStatusOfOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  /** What this function returns. `buildCartLine` sets it, because it depends on the units that are already in the cart. */
+  /** `buildCartLine` sets this, because it depends on the units that are already in the cart. */
   let result = { quantity: 0, isLimited: false }
 
   /** Returns the product's new line in the cart, and sets `result`. The cart calls this when all earlier changes are saved. */
@@ -38,7 +38,7 @@ export async function addUnitsToCart(product: Product, units: number, options: C
     // the page has already limited `units`, so only the sum with the units in the cart can be too high
     const isLimited = !!oldLine && requestedQuantity > limit
     const quantity = isLimited ? limit : requestedQuantity
-    result = { quantity, isLimited }
+    result = { quantity, isLimited } // `addUnitsToCart` returns this
     const oldPriceCode = offerInCart?.hasEnded ? null : (oldLine?.ppl ?? null)
     return {
       idProduct: product.productId,
@@ -68,12 +68,12 @@ export const showCartLimitDialog = () =>
  * If the product is in the cart at an exclusive price, returns whether that price has ended, and how many units it allows.
  * Undefined if there is no such price, or if the service doesn't answer in time.
  */
-async function fetchOfferStatus({ productId }: Product) {
+async function fetchStatusOfOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl
   if (!pplCode) return // the product isn't in the cart, or has its regular price there
   const answer = await Promise.race([fetchProductDetail(productId, { pplCode }), wait(maxOfferWait)])
   const product = answer?.value
-  if (!product) return // unless the service says that the price has ended, it stays in the cart
+  if (!product) return // also if no answer came in time: the price then stays in the cart
   if (!product.ppl.active) return { hasEnded: true, limit: undefined }
   // 0 means that the service has sent no limit for this price: then the product's normal limit applies
   const limit = Math.trunc(product.stockAllowedSale) || undefined

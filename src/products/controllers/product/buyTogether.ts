@@ -9,17 +9,15 @@ import { showAddedToCart } from './showAddedToCart'
 export function setBuyTogetherItems(page: ProductDetailController, loadedProducts: BuyTogetherModel[] | undefined) {
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   // `loadedProducts` is undefined if loading has failed: then the old offer stays
-  const otherProducts = loadedProducts ?? getOfferedProducts(page)
+  const otherProducts = loadedProducts ?? getOtherProductsOfOffer(page)
   // the offer always contains one unit of the product, whatever quantity is selected on the page
   page.buyTogetherItems = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
-  // what the customer has unticked stays unticked
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
-/** Returns the products that the page already offers together with its own product. */
-function getOfferedProducts(page: ProductDetailController) {
+function getOtherProductsOfOffer(page: ProductDetailController) {
   const [ownProduct, ...otherProducts] = page.buyTogetherItems
-  // if the page has loaded another product since then, the offer isn't valid for it
+  // the offer may still belong to the product that the page showed before
   const isForThisProduct = ownProduct?.productId === page.productId
   return isForThisProduct ? otherProducts : []
 }
@@ -52,7 +50,7 @@ async function addCheckedItemsAndShowResult(page: ProductDetailController) {
   }
 }
 
-/** Adds one unit of each product to the cart. Returns how many products were added. */
+/** Adds one unit of each product. */
 async function addToCartAndCount(items: ProductDetailController['buyTogetherItems']) {
   let addedCount = 0
   for (const item of items) {

@@ -11,11 +11,11 @@ import { toMixpanelProductDetail } from './productTracking'
 
 /** Loads how the selected quantity can be delivered to a postal code, by default that of the last request. */
 export async function calculateShipping(page: ProductDetailController, zipCodeText = page.lastFreightRequest?.zipCode ?? '') {
-  // if the caller passes no postal code, this uses the last one again, for the quantity that is selected now
   const zipCode = zipCodeText.replace(/\D/g, '') // "12345-678" becomes "12345678"
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
+  // also if the caller passes no postal code, and there was no earlier request
   if (zipCode.length !== 8) return endFreightCalculation(page, { errorText: 'Digite os 8 números do CEP' })
   return loadFreight(page, product, zipCode)
 }
@@ -23,7 +23,9 @@ export async function calculateShipping(page: ProductDetailController, zipCodeTe
 async function loadFreight(page: ProductDetailController, product: ProductDetailModel, zipCode: string) {
   const { quantity } = page
   const request = { zipCode, quantity }
-  startFreightCalculation(page, request)
+  page.lastFreightRequest = request
+  page.isCalculatingShipping = true
+  page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   const isOutdated = page.lastFreightRequest !== request
@@ -32,12 +34,6 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   // "no delivery to this postal code" is a result too
   const hasResult = !failure || failure.reason === 'refused'
   if (hasResult) trackFreightCalculation(product, quantity, freight)
-}
-
-function startFreightCalculation(page: ProductDetailController, request: { zipCode: string; quantity: number }) {
-  page.lastFreightRequest = request
-  page.isCalculatingShipping = true
-  page.notifyListeners()
 }
 
 function getFreightErrorText(failure: Failure) {
@@ -56,14 +52,14 @@ function endFreightCalculation(page: ProductDetailController, result: { freight?
   page.notifyListeners()
 }
 
-/** Loads the price and the freight again. Call this when the cut-off time has passed: the express delivery then arrives later. */
+/** Call this when the cut-off time for today's express delivery has passed, because that delivery then arrives later. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
   const { lastFreightRequest: oldRequest } = page
   // otherwise `calculateShipping` would ignore the request below as a repetition
   page.lastFreightRequest = undefined
   // if this fails, the old price stays, and only the freight is loaded again
   await reloadProductOrGetError(page)
-  // `calculateShipping` has set this again if the customer has asked for the freight while the price was loading
+  // `lastFreightRequest` is set again if the customer has asked for the freight while the price was loading
   const hasNewRequest = !!page.lastFreightRequest
   if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
@@ -72,8 +68,8 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
   const expressDeliveries = toMixpanelExpressDeliveries(product, freight)
-  // Analytics expects a normal delivery in any case. Although it sounds wrong, its price is "Grátis" if there is no delivery. If
-  // the delivery is free, the price is 0.
+  // Analytics expects a normal delivery in any case. Its price is "Grátis" if there is no delivery, and 0 if the delivery is
+  // free, although the opposite would sound right.
   const priceWithoutDelivery = 'Grátis'
   const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? priceWithoutDelivery)
   const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
@@ -87,7 +83,7 @@ function trackFreightCalculation(product: ProductDetailModel, quantity: number, 
 
 function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery
-  const express = freight?.zunousDeliveryOption
+  const express = freight?.zunousDeliveryOption // "Zuno" is the express delivery
   if (!isExpressPossible || !express) return []
   return [toMixpanelDelivery('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')]
 }

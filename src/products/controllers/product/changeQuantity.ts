@@ -19,7 +19,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
       const hasTappedAgain = page.quantity !== requestedQuantity
       if (errorText && !hasTappedAgain) {
         showError(errorText)
-        // returns to the last quantity whose price is known, which also ends the loop
+        // returns to the last quantity whose price is known; the loop ends because both quantities are now equal
         page.quantity = page.pricedQuantity
       }
     }

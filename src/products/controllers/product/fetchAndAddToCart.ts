@@ -11,7 +11,6 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
   const { product, selectedVoltage } = controller
-  // a product with only one voltage has no `selectedVoltage`
   const hasSeveralVoltages = !!selectedVoltage
   if (product && !hasSeveralVoltages) return addToCart(controller, seenPrice)
 
@@ -21,6 +20,7 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
     openProduct(productId)
     showVoltageNotice()
   } else {
+    // the product couldn't be loaded, or the customer has left the list
     showError('Falha ao adicionar produto no carrinho')
   }
   return false

@@ -29,7 +29,6 @@ export async function fetchProduct(page: ProductDetailController) {
   const unavailable = isNoLongerSold ? await fetchUnavailableProductAndSimilar(page.productId) : undefined
   if (!isNewest() || page.isDisposed) return
   page.isLoading = false
-  // either of the two requests may have failed
   page.failure = failure ?? unavailable?.failure
   if (!page.failure) page.unavailable = unavailable?.value
   if (product) {
@@ -44,7 +43,7 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
-  // no error: a newer request brings the price, or the page has been closed
+  // undefined means no error: a newer request brings the price, or the page has been closed
   if (!isNewest() || page.isDisposed) return
   const errorText = 'Não foi possível atualizar o preço'
   // leave out the failure's message: it is the service's own text, and isn't written for customers
@@ -59,28 +58,27 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a loaded product on the page. Its price per unit is that for customers who buy `pricedQuantity` units. */
+/** Shows a loaded product on the page. `pricedQuantity` is the number of units that its price is for. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
-  // When an exclusive price has started or ended, the old price in `singleUnitProduct` is no longer valid. The new one replaces
-  // it, even if it is for several units.
+  // When an exclusive price has started or ended, the price in `singleUnitProduct` is no longer valid. The new product then
+  // replaces the old one there, even if its price is for several units.
   const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
   if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   page.product = product
   page.productId = product.productId
   page.pricedQuantity = pricedQuantity
-  removeRefusedOffer(page, product.ppl)
+  removeRefusedOfferAndShowError(page, product.ppl)
 }
 
 function loadRelatedAndReportView(page: ProductDetailController, product: ProductDetailModel) {
-  // First the requests that the customer waits for, then those that report the view. If the product is added to the cart from its
-  // card in a list, `isForCard` is true, and there is no page to show anything.
+  // First the requests that the customer waits for. A card in a list (`isForCard`) doesn't show their answers, but its product
+  // counts as viewed too when it is added to the cart.
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
   setLastProductView(product).catch(() => undefined)
   trackProductView(product)
 }
 
-/** If the store refuses the exclusive price, removes its code from the page and tells the customer why. */
-function removeRefusedOffer(page: ProductDetailController, { active, errorMessage }: ProductDetailModel['ppl']) {
+function removeRefusedOfferAndShowError(page: ProductDetailController, { active, errorMessage }: ProductDetailModel['ppl']) {
   const isRefused = !active && errorMessage
   if (!isRefused) return
   page.pplCode = null
@@ -93,13 +91,13 @@ async function setLastProductView({ productId, value: price }: ProductDetailMode
   lastProductView.value = { user, productId, price }
 }
 
-/** Returns what the page shows if the store no longer sells the product. If that is undefined, the page says "not found". */
+/** Returns what the page shows if the store no longer sells the product. */
 async function fetchUnavailableProductAndSimilar(productId: number): Promise<Result<ProductDetailController['unavailable']>> {
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
-  if (!productUnavailable) return { value: undefined }
+  if (!productUnavailable) return { value: undefined } // the page says "not found"
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
-  if (similar.failure) return similar
+  if (similar.failure) return { failure: similar.failure }
   // with too few similar products, the page says "not found" instead of showing the product that is no longer sold
   if (similar.value.length < minSimilarProducts) return { value: undefined }
   const [mostSimilar, ...others] = similar.value
@@ -114,7 +112,7 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
   const { productId, categoryId, subCategoryId, value: price } = product
 
   /** Passes the answer to `setAnswer`, unless the page has loaded its product again in the meantime. */
-  async function setUnlessOutdated<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
+  async function setAnswerUnlessOutdated<T>(request: Promise<T>, setAnswer: (answer: T) => void) {
     const answer = await request
     const isOutdated = page.product !== product
     if (isOutdated) return
@@ -123,17 +121,17 @@ function loadSpecialistAndRelatedProducts(page: ProductDetailController, product
   }
 
   const specialist = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, price)
-  void setUnlessOutdated(specialist, ({ value: isAvailable }) => {
+  void setAnswerUnlessOutdated(specialist, ({ value: isAvailable }) => {
     if (isAvailable !== undefined) page.showAttendant = isAvailable
   })
   const hasExclusivePrice = !!page.pplCode
   if (product.isSoldOut) {
     const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
-    void setUnlessOutdated(similar, ({ value = [] }) => setSimilarProducts(product, value))
+    void setAnswerUnlessOutdated(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!hasExclusivePrice) {
     // the offer "Compre junto" is only for regular prices
     const otherProducts = ProductRepository.getProductsBuyTogether(productId)
-    void setUnlessOutdated(otherProducts, ({ value }) => setBuyTogetherItems(page, value))
+    void setAnswerUnlessOutdated(otherProducts, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 
@@ -142,7 +140,7 @@ function setSimilarProducts(product: ProductDetailModel, similar: SimilarProduct
   if (similar.length < minSimilarProducts) {
     product.similarProducts = []
   } else if (product.outOfLine) {
-    // the product is discontinued, and already came with its successor, `outOfLineSimilar`; the similar ones are shown below that
+    // `outOfLineSimilar` already contains the successor of the discontinued product; the page shows the similar ones below it
     product.similarProducts = similar
   } else {
     const [mostSimilar, ...others] = similar

@@ -8,14 +8,14 @@ export const openSimilarProduct = (similar: SimilarProductModel) => openProduct(
 export const trackAndOpenSimilarProduct = (similar: SimilarProductModel) =>
   openProduct(similar.id, {
     card: toProductCard(similar),
-    trackAs: toMixpanelProduct({
+    tapData: toMixpanelProduct({
       code: similar.id,
       name: similar.name,
       brand: similar.brandName,
       category: similar.categoryName,
       subCategory: similar.subCategoryName,
       cashPrice: similar.value,
-      termPrice: similar.price,
+      termPrice: similar.price, // the total in instalments
       sector: null,
     }),
   })

@@ -9,13 +9,13 @@ const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
 /**
- * Replaces an exclusive price that has ended with the current price. The service may still report the old price as active, so
- * this asks again and again.
+ * Loads the current price once an exclusive price has ended. The service may still report the exclusive price as active, so this
+ * asks again and again.
  */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page
   const endedOffer = page.product!.ppl
-  /** Returns true if `offer` is still the ended one. An extended offer is a new one, because it has another `validity`. */
+  /** Returns true if `offer` is still the ended one. If the store extends an offer, its `validity` changes. */
   const isOldOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
   const isOldOfferShown = () => !page.isDisposed && isOldOffer(page.product!.ppl)
 
@@ -23,13 +23,13 @@ export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   while (isOldOfferShown()) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
     const hasOfferChanged = !!latest && !isOldOffer(latest.ppl)
-    // if this succeeds, it replaces `page.product`, and the loop ends
+    // if this succeeds, `page.product` has the current offer, so the `while` loop ends
     if (hasOfferChanged) await reloadProductOrGetError(page)
     if (isOldOfferShown()) await wait(pollInterval)
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 
-  // the page now shows the regular price or the extended offer, unless the customer has closed it
+  // the page now shows the regular price or the extended offer, unless the customer has closed the page
   const isExtended = page.product!.ppl.active
   if (endedOffer.isOutlet && !isExtended) {
     page.outletExpired = true

@@ -27,7 +27,7 @@ export const toMixpanelRecommendation = (product: ProductsCartAnimationModel) =>
     category: product.category,
     subCategory: product.subCategory,
     cashPrice: product.price,
-    termPrice: product.sellingPrice,
+    termPrice: product.sellingPrice, // the total in instalments
     sector: null,
   })
 
@@ -56,7 +56,7 @@ export const trackShare = (productId: number) =>
     'Checkout ID': String(scope.checkoutController.checkoutId ?? ''),
     'Codigo do produto': String(productId),
     'Tipo Pessoa': scope.userController.user?.typePerson,
-    Origem: 'Whatsapp',
+    Origem: 'Whatsapp', // analytics expects this for every way of sharing
   })
 
 export function trackAddToCart(product: ProductDetailModel, quantity: number) {

@@ -1,8 +1,7 @@
 import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
 
-/** Reads an order that includes extended warranties. */
-export function parseGuaranteeOrder(json: unknown) {
+export function parseExtendedWarrantyOrder(json: unknown) {
   const { requiredInteger, text, decimal } = read(json)
   return {
     orderCode: String(requiredInteger('codPedido')),

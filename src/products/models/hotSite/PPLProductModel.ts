@@ -9,7 +9,7 @@ export const PPLProductModel = {
     const { text, decimal, amount } = read(fields)
     return {
       /** The code of the exclusive price. The product's page needs it to load the product at that price. */
-      ppl: required(text('ppl') || null), // an empty code counts as missing, and the page leaves out the product
+      ppl: required(text('ppl') || null), // an empty code counts as missing: the hot site then leaves out the product
       title: text('titulo'),
       image: text('imagem'),
       originalPrice: amount('valorDe'),

@@ -113,7 +113,7 @@ export function AffiliateHotSitePage() {
   )
 }
 
-/** Shows what the store has chosen for this page: a YouTube video if `address` leads to one, otherwise a picture. */
+/** The video or picture that the store has chosen for this page. */
 function Media({ address }: { address: string }) {
   if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />

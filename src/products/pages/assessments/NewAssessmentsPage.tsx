@@ -30,7 +30,7 @@ export const NewAssessmentsPage = (props: Props) => (
 
 function Review({ entry, controller: ratings, user }: Props & { user: UserModel }) {
   const controller = useController(() => new AssessmentController(user, entry, ratings))
-  const { draft, errors, isTextLocked, isVideoLocked, isReplacingVideo } = controller
+  const { draft, errors, isTextLocked, isVideoLocked, isReplacingRejectedVideo } = controller
   const { statusVideo } = entry.avaliacao ?? {}
   useBackHandler(() => controller.isSending)
   const form = useRef<HTMLDivElement>(null)
@@ -81,7 +81,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
             onChange={text => controller.setFields({ text })}
           />
           <p className={styles.limit}>max | 3000</p>
-          {statusVideo && !isReplacingVideo && (
+          {statusVideo && !isReplacingRejectedVideo && (
             <p className={styles.state} data-status={statusVideo}>
               {statusTexts[statusVideo]}
             </p>
@@ -117,7 +117,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
     const rejectedReview = mustReadRejection && review
     if (!rejectedReview) return validateAndSend()
     const wantsToRewrite = await openDialog('RejectionReasons', { review: rejectedReview })
-    if (wantsToRewrite) controller.startRewriting()
+    if (wantsToRewrite) controller.startRewritingRejectedReview()
   }
 
   return (

@@ -6,7 +6,6 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
-/** The products of one of the customer's own favourite lists. */
 export const FavoritesProductsPage = ({ list }: { list: FavoritesListModel }) => (
   <RequireSignIn title="Lista de desejos" subject="sua lista de desejos" hasOwnBar>
     {() => <FavoriteList list={list} />}

@@ -21,7 +21,7 @@ export const GuaranteesDetailPage = ({ customer, orderCode, orderDate }: Guarant
   <RequireSignIn title="Minhas Garantias" subject="suas garantias" hasOwnBar>
     {() => (
       <>
-        <TopBar title={`Nº pedido ${orderCode}${formatTimeSuffix(orderDate)}`} />
+        <TopBar title={`Nº pedido ${orderCode}${formatTimeAsSuffix(orderDate)}`} />
         <Products customer={customer} orderCode={orderCode} />
       </>
     )}
@@ -29,7 +29,7 @@ export const GuaranteesDetailPage = ({ customer, orderCode, orderDate }: Guarant
 )
 
 /** Returns " - 14h30", or an empty text if the date has no time. */
-function formatTimeSuffix(date: string) {
+function formatTimeAsSuffix(date: string) {
   const time = extractTime(date)
   return time && ` - ${time.replace(':', 'h')}`
 }

@@ -123,7 +123,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   )
 }
 
-/** Placeholders for the whole page while the product is loading. If a product card was tapped, the page shows the card's data. */
+/** Shown while the product is loading. If the customer has tapped a product card, the page shows the card's data instead. */
 const ProductDetailSkeleton = () => (
   <div className={styles.skeleton}>
     <Skeleton height="38dvh" radius={0} />

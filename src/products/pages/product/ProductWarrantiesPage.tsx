@@ -6,7 +6,7 @@ import type { ProductDetailController } from '#/products/controllers/product/Pro
 import styles from './ProductWarrantiesPage.module.css'
 import texts from './texts.module.css'
 
-/** Explains the extended warranty and lets the customer choose one. The product's page shows the same choice. */
+/** Explains the extended warranty and lets the customer choose one. The product's page offers the same warranties. */
 export function ProductWarrantiesPage({ controller }: { controller: ProductDetailController }) {
   useNotifier(controller)
   return (

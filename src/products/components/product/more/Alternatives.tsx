@@ -23,8 +23,8 @@ export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }:
 )
 
 /**
- * The product that the store recommends most. While its button "Ver produto" is out of sight, a bar at the bottom of the page
- * shows the product and the button.
+ * The main alternative to a product that can't be bought. While its button "Ver produto" is out of sight, a bar at the bottom of
+ * the page shows the alternative and the button.
  */
 function MainAlternative({ similarProduct }: { similarProduct: SimilarProductModel }) {
   const button = useRef<HTMLDivElement>(null)

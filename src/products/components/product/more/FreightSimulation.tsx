@@ -37,7 +37,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
     answer.current?.focus({ preventScroll: true })
   }
 
-  function focusAnswerAndRefresh() {
+  function focusAnswerAndRecalculateShipping() {
     focusAnswerArea()
     return calculateShipping(controller)
   }
@@ -70,7 +70,9 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
       />
       <p className={styles.example}>ex: 12345-789</p>
       <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-        {freightDetail && <DeliveryWays controller={controller} freight={freightDetail} onRefresh={focusAnswerAndRefresh} />}
+        {freightDetail && (
+          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={focusAnswerAndRecalculateShipping} />
+        )}
         {/* takes its space right after the tap, so that the page doesn't move when the answer arrives */}
         {!freightDetail && isAnswerExpected && isCalculatingShipping && <FreightSkeleton controller={controller} />}
         {!freightDetail && isAnswerExpected && !isCalculatingShipping && (

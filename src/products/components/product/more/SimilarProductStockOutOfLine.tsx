@@ -17,7 +17,7 @@ type Props = {
   ref: Ref<HTMLDivElement>
 }
 
-/** Shown if a product can't be bought: the product that the store recommends first in its place. */
+/** The store's first suggestion for replacing a product that can't be bought. */
 export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => (
   <Block className={styles.offer}>
     <h2 className={styles.heading}>
