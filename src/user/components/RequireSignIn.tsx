@@ -12,7 +12,7 @@ type Props = {
   title?: string
   /** Shown while the customer's record is loading. By default, placeholders for a few rows. */
   skeleton?: ReactNode
-  /** True if `children` contain a top bar, usually because it has buttons. */
+  /** True if `children` contain a top bar, so that this component adds none above them. */
   hasOwnBar?: boolean
   /** True if the content also needs the data that loads after the customer's record, such as addresses and cards. */
   needsRelatedData?: boolean
@@ -20,7 +20,7 @@ type Props = {
 } & Guest
 
 type Guest =
-  /** Completes the invitation to sign in, for example "seus pedidos". */
+  /** What a guest must sign in to see, such as "seus pedidos". The invitation says "Para visualizar seus pedidos …". */
   | { subject: string }
   /** Replaces the usual invitation to sign in. */
   | { guest: ReactNode }

@@ -58,7 +58,7 @@ async function reportSignOutAndRegisterDevice(controller: UserController, code: 
   if (!isStillSignedIn()) return
   // if the earlier sign-out couldn't be reported to the service, don't report it later: that would end the new sign-in
   setFlag('mustUnregisterDevice', false)
-  const isDone = await Devices.sendDeviceLogin(code).catch(() => false)
+  const isDone = await Devices.recordDeviceLogin(code).catch(() => false)
   if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
 }
 

@@ -25,7 +25,6 @@ export const FavoriteProductModel = {
       stock: decimal('estoque'),
       /** True if the product is discontinued. */
       outOfLine: flag('foraDeLinha'),
-      /** The same product with the fields that the cart needs. */
       product: CartProductModel.fromJson(json),
     }
   },

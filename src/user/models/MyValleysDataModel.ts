@@ -23,7 +23,7 @@ export const MyValleysDataModel = {
   },
 }
 
-/** Returns for example "10/05/26". Returns a text that isn't a date unchanged: a voucher without dates has empty texts. */
+/** Shortens a date, for example to "10/05/26". Other texts stay as they are, such as the empty dates of some vouchers. */
 function formatShortDate(text: string) {
   const date = parseServerDate(text)
   if (!date) return text

@@ -43,7 +43,6 @@ export type Place = Pick<
   'zipCode' | 'street' | 'number' | 'complement' | 'neighborhood' | 'city' | 'state' | 'phone'
 >
 
-/** The fields that a customer fills in for a delivery address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
 export const buildPlaceRequestFields = (place: Place) => ({

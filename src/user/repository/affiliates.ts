@@ -3,9 +3,7 @@ import { path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { readOutcome } from './outcome'
 
-// A customer is an affiliate if they are linked to the program and have accepted its terms.
-
-/** Links the customer to the program or, if `isLinked` is false, ends that link. */
+/** Affiliates are linked to the affiliate program and have accepted its terms. This function changes only the link. */
 export async function setAffiliate(code: number, isLinked: boolean) {
   const body = { codCliente: String(code), vincular: isLinked }
   return readOutcome(await post(Environment.urlClient, '/cliente/vincular-filiado', body))

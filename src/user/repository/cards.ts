@@ -36,7 +36,6 @@ function decryptCard(card: Record<string, string>) {
   }
 }
 
-/** Encrypts each value of a card, as `saveCard` needs it. */
 export const encryptCard = (card: CreditCartModel, customer: number) => ({
   codCliente: encrypted(String(customer)),
   bandeiraCartao: encrypted(card.flagCard),

@@ -8,11 +8,10 @@ import { readOutcome } from './outcome'
 export async function getCustomer(code: number) {
   const address = path`/cliente/v2/${code}`
   const answer = await get(Environment.urlClient, `${address}?${Environment.parametersDefault}`)
-  // the service refuses the request if it has no customer with this code
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
-  // the answer contains no record, or somebody else's
+  // the request has failed, or the answer contains no record or somebody else's
   if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
   return customer
 }

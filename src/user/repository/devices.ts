@@ -8,12 +8,12 @@ import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 const noBody = undefined
 
 /** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
-export async function sendDeviceLogin(code: number) {
+export async function recordDeviceLogin(code: number) {
   const { model, systemVersion, deviceKey, title } = DeviceInfo
   const record = {
     codCli: String(code),
     channel: 'MOB',
-    platform: model,
+    platform: model, // the service expects the phone's model here
     version: systemVersion,
     deviceKey,
     title,
@@ -42,13 +42,13 @@ export const getDevicesLogin = (code: number) =>
     return answer.parseWholeList(DeviceLoginModel.fromJson)
   })
 
-/** Returns true if the service has signed the device out. */
+/** Signs a device out. Returns true if the service has done so. */
 export async function deleteDeviceLogin(deviceKey: string) {
   const answer = await del(Environment.urlAux, path`/login/${deviceKey}`, noBody, { token: 'aux' })
   return answer.isOk
 }
 
-/** Returns true if the service has signed all devices out. */
+/** Signs the customer out on all devices. Returns true if the service has done so. */
 export async function deleteAllDevicesLogin(customer: number) {
   const answer = await del(Environment.urlAux, path`/login/${customer}/all`, noBody, { token: 'aux' })
   return answer.isOk

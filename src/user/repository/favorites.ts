@@ -9,11 +9,10 @@ import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 const noBody = undefined
 const ignoreError = () => undefined
 
-/** Adds a guest's favourites to those of the customer. */
+/** Adds the favourites that the customer has chosen before signing in. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
   readOutcome(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
 
-/** Returns all lists of the customer. */
 export const fetchFavoritesListClient = (codCliente: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`), answer =>
     answer.parseList('results', FavoritesListModel.fromMap),
@@ -32,13 +31,12 @@ export const favoritesListProduct = (codCliente: number, codProduto: number) =>
 export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
-    // the service answers "yes" or "no", in the same form as after a change
+    // here, `isAccepted` says whether a list contains the product
     answer => readOutcome(answer)?.isAccepted,
     // if the service answers with "not found" (404), no list contains the product
     false,
   )
 
-/** Returns one page of the products in a list. The first page is 1. */
 export function productsListFavorite(codLista: number, page = 1, pageSize = 20) {
   const request = get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp: pageSize, page } })
   return toResult(request, answer => {
@@ -55,41 +53,40 @@ export function verifyFavoriteList(codLista: number) {
   return toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
     answer => answer.read().object('results', parseSharedList) ?? noSuchList,
-    // also the value if the service answers with "not found" (404)
-    noSuchList,
+    noSuchList, // the result if the service answers with "not found" (404)
   )
 }
 
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  // Use `isPublic`, not the `public` from `fromMap`: without the field `publico`, `public` is wrongly true.
+  // use `isPublic`, not `public` from `fromMap`, which is wrongly true if the service doesn't send `publico`
   return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
 }
 
-/** Returns the path of a link to the list, without the store's host. Empty if the list can't be shared. */
+/** Returns the link to a list without the host. Empty if the list can't be shared. */
 export async function shareList(codLista: number) {
   const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`).catch(ignoreError)
   const isShared = answer && readOutcome(answer)?.isAccepted
-  return isShared ? answer.read('results').text('value') : ''
+  return isShared ? answer.read('results').text('value') : '' // for example "lista/12"
 }
 
-/** Creates a list. Returns undefined if nobody knows its code. Otherwise, `idList` is its code, or 0 if the service refuses. */
+/** Creates a list. Returns undefined if the answer is lost or unclear: the list may exist all the same. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const body = { codCliente, nomeLista, publico }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas', body).catch(ignoreError)
   const outcome = answer && readOutcome(answer)
-  if (!outcome) return undefined // the list may have been created
+  if (!outcome) return undefined // the list may have been created, so the caller has to look for it
   if (!outcome.isAccepted) return { ...outcome, idList: 0 } // refused: there is no new list
   const idList = answer.read('results').integer('value', null)
-  // without the code of the new list, the caller has to look for it, as after an unclear answer
+  // if the answer lacks the code of the new list, the caller has to look for the list, too
   return idList === null ? undefined : { ...outcome, idList }
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   saveTouchedFields({
     queue: `list ${codLista}`,
-    // `value` is null if there is no such list, but `read` has to return undefined then
+    // `verifyFavoriteList` loads the list. Its `value` is null if there is none, but `read` has to return undefined then.
     read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
     touched,
     write: ({ nameList: nomeLista, isPublic: publico }) =>
@@ -126,7 +123,7 @@ export async function addRemoveFavorite(favorite: Favorite) {
     isApplied: async () => {
       const { value: lists } = await favoritesListProduct(codCliente, codProduto)
       if (!lists) return undefined
-      // without any lists, nothing can have been saved, but `every` would return true
+      // the customer has no list, so nothing can have been saved, but `every` would return true
       if (!lists.length) return false
       return lists.every(({ idList, holdsProduct }) => {
         const isChosen = chosenLists.includes(idList)

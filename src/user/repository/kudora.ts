@@ -8,7 +8,6 @@ export function getMyPoints(code: number) {
   return toResult(
     get(Environment.urlPoints, path`/pontos/extrato/${code}`, { query: { trazerTodos: false } }),
     answer => answer.read('results').object('value', MyKudoraDataModel.fromDocument),
-    // the value if the service answers with "not found" (404)
-    noPoints,
+    noPoints, // the result if the service answers with "not found" (404)
   )
 }

@@ -11,10 +11,10 @@ const ordersPerPage = 10
 const allOnOnePage = { page: 1, rpp: 1000 }
 const invoiceTimeout = 30_000
 
-/** Returns a page of orders, newest first, or only `order`. `includesCompanies` adds the orders of the customer's companies. */
-export function getMyOrders(customer: number, includesCompanies: boolean, page: number, period: string, order = '') {
+/** Returns a page of orders, newest first, or only `orderNumber`. `includesCompanies` adds those of the customer's companies. */
+export function getMyOrders(customer: number, includesCompanies: boolean, page: number, period: string, orderNumber = '') {
   const anyStatus = ''
-  const body = { codigoCliente: String(customer), numeroPedido: order, status: anyStatus, periodo: period }
+  const body = { codigoCliente: String(customer), numeroPedido: orderNumber, status: anyStatus, periodo: period }
   const query = { page, rpp: ordersPerPage, trazerTodos: includesCompanies }
   return toResult(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
     answer.parseList('results', OrderModel.fromJson),
@@ -26,7 +26,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,
     numeroPedido: order,
-    // the service has two sets of colours for the tracking points ("paid", "shipped"): the app shows the new ones
+    // asks for the new colours of the tracking points, not the old ones
     coresNovasTracking: true,
   }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
@@ -34,9 +34,10 @@ export function getMyOrdersDetail(customer: number, order: string) {
   )
 }
 
-/** Returns what has happened to a delivery so far, for example that it was shipped. */
+/** Returns the tracking points of a delivery, for example "shipped". */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
   toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer => {
+    // an answer without `results` means that there are no points yet, but `parseList` would take it for a failure
     const hasPoints = answer.read().has('results')
     return hasPoints ? answer.parseList('results', Tracking.fromJson) : []
   })

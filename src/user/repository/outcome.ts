@@ -5,7 +5,7 @@ import type { Answer } from '#/core/repository/http'
 /** Reads whether a service did what it was asked to. Undefined if the answer says neither yes nor no, as with a gateway error. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
-  const isAccepted = results.flag('response', null)
+  const isAccepted = results.flag('response', null) // null if the answer doesn't say
   const saysYesOrNo = answer.isOk && isAccepted !== null
   if (!saysYesOrNo) return undefined
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
@@ -15,7 +15,7 @@ export function readOutcome(answer: Answer) {
     message: results.text('message') || firstFault,
     /** What is wrong with the data that was sent. Empty if nothing is. */
     fault: firstFault,
-    /** Reads the record in the answer: `value.integer('codCliente')`. Without a record, all fields have their defaults. */
+    /** Reads fields of the record in the answer, as in `value.integer('codCliente')`. Without a record, returns the defaults. */
     value: results.object('value', read) ?? read({}),
   }
 }
@@ -24,7 +24,7 @@ export function readOutcome(answer: Answer) {
 export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
   readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.parseList('results', fromJson)
 
-/** What a service says about a change. */
+/** What a service says about a change or a search. */
 export interface Outcome {
   /** True if the service has made the change, or has found what it was asked for. */
   isAccepted: boolean
@@ -43,8 +43,8 @@ interface Change {
   /** Returns undefined if the service didn't say whether the change was made. */
   send: () => Promise<Outcome | undefined>
   /**
-   * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. Load the record
-   * of the customer who made the change: somebody else may have signed in meanwhile.
+   * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. It must be the
+   * record of the customer who made the change, although somebody else may have signed in since.
    */
   isApplied: () => Promise<boolean | undefined>
   /** For a change that must not be made twice: sends it only if `isApplied` has returned false. */
@@ -84,7 +84,7 @@ async function sendAndCheckIfApplied({ send, isApplied, checksFirst }: Change): 
   const outcome = await send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
   const isNowApplied = await checkIsApplied()
-  // if the change wasn't made, the service's own answer tells the caller whether it has refused
+  // if the change wasn't made, `outcome` tells the caller whether the service has refused it
   return isNowApplied ? appliedOutcome : outcome
 }
 
@@ -98,7 +98,7 @@ function toChangeResult(outcome: Outcome | undefined, { successText = '', failur
   return { isDone: false, isUnclear: false, message: message || failureText, fault }
 }
 
-/** Converts a result back to an `Outcome`, for a change that is one step of a larger change. */
+/** Converts a result back to an `Outcome`. Functions that combine several changes need one for each of them. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: ChangeResult): Outcome | undefined =>
   isUnclear ? unclearOutcome : { isAccepted: isDone, message, fault }
 

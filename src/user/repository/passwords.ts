@@ -3,7 +3,7 @@ import { encrypted } from '#/core/functions/Functions'
 import { type Answer, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-/** Encrypts a password as all requests but `changePassword` expect it. */
+/** Encrypts a password for any request except `changePassword`, which sends it as it is. */
 export const encryptPassword = (password: string) => encrypted(password, { islogin: true })
 
 export async function changePassword(codCliente: number, senhaAntiga: string, senha: string) {
@@ -19,7 +19,7 @@ export async function changePasswordWithKey(codCliente: number, chave: string, p
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
-/** Checks a password by changing it to itself, because no request only checks one. Undefined if the answer is unclear. */
+/** Checks a password by changing it to itself: the service has no other way. Returns undefined if the answer is unclear. */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.isAccepted
 

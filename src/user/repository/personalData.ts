@@ -8,7 +8,6 @@ const successText = 'Dados alterados com sucesso'
 
 type OwnData = Pick<UserModel, 'newName' | 'ddd' | 'phone' | 'document'>
 
-/** Changes the customer's name, phone number or CPF. */
 export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
   saveTouchedFields({
     queue: `own data ${codCliente}`,

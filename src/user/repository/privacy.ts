@@ -12,16 +12,15 @@ const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 /** Returns what the customer has agreed to, such as offers by SMS or e-mail. */
 export const getPrivacy = (code: number) =>
   toResult(
-    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(throwIfConsentsUnknown),
+    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(requireKnownConsents),
+    // without a record, the customer has never saved any consents
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
-/**
- * Every change sends all consents. If a failed request counted as "no consents", the next change would withdraw those that the
- * customer has given.
- */
-function throwIfConsentsUnknown(answer: Answer) {
-  const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
+/** Throws if the consents couldn't be loaded: the next change, which sends all of them, would withdraw those that are missing. */
+function requireKnownConsents(answer: Answer) {
+  const results = answer.read('results')
+  const hasConsents = Object.keys(noConsents).some(field => results.has(field))
   if (hasConsents || saysNoConsents(answer)) return answer
   throw new UnknownException(`No record, status ${answer.status}`)
 }
@@ -32,6 +31,7 @@ function saysNoConsents(answer: Answer) {
   const isListEmpty = answer.parseList('results', keepUnparsed)?.length === 0
   // `parseList` also returns an empty list for `{}`, which says nothing about the consents
   const hasResults = isRecord(json) && 'results' in json
+  // `!isOk` is a 404 or 204, which has no `results`
   return isListEmpty && (hasResults || !isOk)
 }
 
@@ -45,7 +45,7 @@ export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'te
     read: async () => {
       const { value: savedConsents } = await getPrivacy(code)
       if (savedConsents) return savedConsents
-      // a new account has no earlier consents that the change could overwrite
+      // undefined gives the change up, because it could withdraw earlier consents. A new account has none.
       return isNew ? PrivacyModel.fromJson({}) : undefined
     },
     touched,

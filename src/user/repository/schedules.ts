@@ -4,8 +4,7 @@ import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveTouchedFields } from './outcome'
 
-/** Reads the list `horarios`, which contains appointments or free hours. */
-function readAppointmentsOrHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
+function readAppointmentsOrFreeHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
   // the answer is empty if the customer has never booked: then the list is empty too
   const isReadable = answer.isEmpty || typeof answer.json === 'object'
   if (!isReadable) return undefined
@@ -14,12 +13,12 @@ function readAppointmentsOrHours<T>(answer: Answer, fromJson: (json: unknown) =>
 
 export const getMySchedule = (customer: number) =>
   toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
-    readAppointmentsOrHours(answer, ScheduleModel.fromMap),
+    readAppointmentsOrFreeHours(answer, ScheduleModel.fromMap),
   )
 
 /** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
 export const getAvailableSchedules = (day: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readAppointmentsOrHours(answer, String))
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readAppointmentsOrFreeHours(answer, String))
 
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
@@ -42,12 +41,12 @@ interface NewSchedule {
   category: string
 }
 
-export const newSchedule = (schedule: NewSchedule) => awaitAcceptance(post(Environment.urlSchedules, '/meet', schedule))
+export const newSchedule = (schedule: NewSchedule) => readAcceptance(post(Environment.urlSchedules, '/meet', schedule))
 
 /**
  * Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them.
  */
-export function moveSchedule(
+export function moveAppointment(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
   { category, cpf_cnpj, name: customerName }: { category: string; cpf_cnpj: string | null; name: string },
@@ -57,10 +56,11 @@ export function moveSchedule(
     read: () => findAppointment(Number(idCustomer), idMeet),
     touched: newTime,
     write: ({ customer, hashRoom, day, start, status, notes }) => {
+      // `day` and `start` are the new ones
       const dateTime = `${day} ${start}:00.000`
       // the appointment may lack the customer's name
       const body = { category, cpf_cnpj, idCustomer, customer: customer || customerName, hashRoom, data: dateTime, status, notes }
-      return awaitAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
+      return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })
 }
@@ -70,15 +70,15 @@ async function findAppointment(customer: number, idMeet: string) {
   return schedules?.find(schedule => schedule.idMeet === idMeet)
 }
 
-export const deleteSchedule = (idMeet: string) => awaitAcceptance(del(Environment.urlSchedules, path`/meet/${idMeet}`))
+export const deleteSchedule = (idMeet: string) => readAcceptance(del(Environment.urlSchedules, path`/meet/${idMeet}`))
 
 /** Saves how the customer rates the specialist of a video call. */
 export function setRateCustomer(idMeet: string, grade: number, commentAttendant: string) {
   const rating = { rateAttendant: String(grade), commentAttendant }
-  return awaitAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
+  return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, rating))
 }
 
-async function awaitAcceptance(request: Promise<Answer>) {
+async function readAcceptance(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
   if (!answer || answer.isFailing) return undefined // the service may have made the change
   const isAccepted = answer.isOk && answer.read('results').text('status') === 'true'

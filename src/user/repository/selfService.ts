@@ -3,7 +3,7 @@ import { type Answer, get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
-// The requests of the help pages, where customers answer questions about their problem with an order and can create a ticket.
+// Loads the data of the help pages, where customers answer questions about their problem with an order and can create a ticket.
 
 const invoiceTimeout = 30_000
 
@@ -16,14 +16,13 @@ export function getHelpOptions(order: string, delivery: string | undefined, pare
   )
 }
 
-/** Returns the delivery address of an order. `value` is null if the order has none. */
+/** Loads the delivery address of an order. The result's `value` is null if the order has none. */
 export function getDeliveryAddress(order: string) {
   const noAddress = null
   return toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
     answer => (answer.read().has('results') ? readDeliveryAddress(answer) : noAddress),
-    // also the value if the service answers with "not found" (404)
-    noAddress,
+    noAddress, // the result if the service answers with "not found" (404)
   )
 }
 
@@ -41,7 +40,7 @@ function readDeliveryAddress(answer: Answer) {
   }
 }
 
-/** `value` is true if a refund goes to the customer's bank account, false if it goes to the card. */
+/** The result's `value` is true if a refund goes to the customer's bank account, false if it goes to the card. */
 export const getPaymentChargeback = (order: string) =>
   toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer => {
     const isReadable = isRecord(answer.json)

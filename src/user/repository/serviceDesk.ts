@@ -32,7 +32,7 @@ export async function createIncident({ subject, contact, text, product, category
     threads: [buildThread(text)],
     product: { id: product },
     category: { id: category },
-    customFields: fields && { c: fields },
+    customFields: fields && { c: fields }, // the service desk keeps the shop's own fields under `c`
   }
   const options = { ...buildDeskRequestOptions(), timeout: deskTimeout }
   const answer = await ignoreFailure(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options))
@@ -122,7 +122,7 @@ export async function findEmailOracle(email: string) {
   const options = { ...buildDeskRequestOptions('application/json; charset=utf-8'), query }
   const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', options))
   if (!answer?.isOk) return undefined
-  // an answer without such a list counts as "no contact"
+  // an answer without `items` counts as "no contact"
   const contacts = answer.parseList('items', keepUnparsed) ?? []
   return contacts.length > 0
 }

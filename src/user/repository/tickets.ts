@@ -37,7 +37,7 @@ const messageColumns = [
 /** Returns a customer's tickets. `contact` is their id in the service desk. With `order`, only those about this order. */
 export async function getTickets(contact: string, order?: string): Promise<Result<TicketRow[]>> {
   const areCodesSafe = isSafeCode(contact) && (order === undefined || isSafeCode(order))
-  if (!areCodesSafe) return { value: [] }
+  if (!areCodesSafe) return { value: [] } // no ticket has such a code, and its text could change the query
   const columns = [...ticketColumns]
   const conditions = [`Incidents.primarycontact.contact = ${contact}`]
   if (order !== undefined) {
@@ -68,14 +68,13 @@ export async function getTicketMessages(id: string): Promise<Result<TicketMessag
   return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
-/** Runs a query for the rows that belong to a ticket. `idColumn` is the column that contains the ticket's id. */
 async function queryTicketRows<T>(
   query: string,
-  idColumn: string,
+  ticketIdColumn: string,
   id: string,
   fromRow: (row: unknown) => T,
 ): Promise<Result<T[]>> {
   // any text but a number could change the query
   if (!isSafeCode(id)) return { value: [] }
-  return queryDesk(`${query} where ${idColumn} = ${id}`, fromRow)
+  return queryDesk(`${query} where ${ticketIdColumn} = ${id}`, fromRow)
 }

@@ -13,7 +13,6 @@ export function getZipcode(zipCode: string) {
       const address = ZipCodeModel.fromJson(answer.json)
       return address.cep ? address : noAddress
     },
-    // also the value if the service answers with "not found" (404)
-    noAddress,
+    noAddress, // the result if the service answers with "not found" (404)
   )
 }

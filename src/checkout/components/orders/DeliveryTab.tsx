@@ -8,7 +8,7 @@ import { getShopTimeZoneNote } from '#/core/functions/dates'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { getTrackingProgress, type Step, type StepAction } from '#/user/models/orders/trackingSteps'
+import { getStepsAndColour, type Step, type StepAction } from '#/user/models/orders/trackingSteps'
 import styles from './DeliveryTab.module.css'
 
 type Props = { order: OrderDetailModel; delivery: OrderDelivery }
@@ -37,7 +37,7 @@ function openTracking(order: OrderDetailModel, delivery: OrderDelivery) {
 
 /** Shows how far a delivery has come, with the buttons for what the customer can do at each step. */
 export function DeliveryTab({ order, delivery }: Props) {
-  const { steps, colour } = getTrackingProgress(delivery, order.payments[0])
+  const { steps, colour } = getStepsAndColour(delivery, order.payments[0])
   return (
     <ol style={{ '--delivery-colour': colour } as CSSProperties}>
       {steps.map((step, index) => (

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
-import { formatBusinessDays, showsBusinessDays } from '#/user/models/orders/businessDays'
+import { formatBusinessDays, shouldShowBusinessDays } from '#/user/models/orders/businessDays'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import styles from './OrderDeliveries.module.css'
@@ -64,7 +64,7 @@ function PickupHeader({ order, delivery }: Omit<HeaderProps, 'number'>) {
       </Title>
       {!isBoughtInStore && (
         <span className={styles.note}>
-          {showsBusinessDays(order, delivery) ? (
+          {shouldShowBusinessDays(order, delivery) ? (
             <>
               Previsão de retirada em até <b>{formatBusinessDays(delivery)}</b>
               <br />O boleto leva cerca de 3 dias úteis para ser confirmado e o prazo de retirada começa a contar após essa

@@ -4,7 +4,7 @@ import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { formatDayAndMonth } from '#/core/functions/dates'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
-import { formatBusinessDays, showsBusinessDays } from '#/user/models/orders/businessDays'
+import { formatBusinessDays, shouldShowBusinessDays } from '#/user/models/orders/businessDays'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { DeliveryProductsTab } from './DeliveryProductsTab'
@@ -78,7 +78,7 @@ function Forecast({ order, delivery }: Props) {
   if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
     return promisedDate && <p className={styles.forecast}>{promisedDate}</p>
   }
-  if (showsBusinessDays(order, delivery)) {
+  if (shouldShowBusinessDays(order, delivery)) {
     return (
       <p className={styles.forecast}>
         <span>

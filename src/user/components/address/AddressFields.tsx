@@ -35,7 +35,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         autoComplete="address-line1"
         disabled={!isStreetEditable}
         hint={hint}
-        validator={getPlaceNameError}
+        validator={getStreetOrNeighborhoodError}
       />
       <div className={styles.number}>
         <DefaultTextFormFild
@@ -57,7 +57,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         autoComplete="address-level3"
         disabled={!isNeighborhoodEditable}
         hint={hint}
-        validator={getPlaceNameError}
+        validator={getStreetOrNeighborhoodError}
       />
       <div className={styles.city}>
         <DefaultTextFormFild {...getFieldProps('city')} label="Cidade *" disabled hint={hint} />
@@ -75,7 +75,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
   )
 }
 
-function getPlaceNameError(text: string) {
+function getStreetOrNeighborhoodError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.trim().length < 4) return 'Preencha no mínimo 4 caractres.'
 }

@@ -1,7 +1,6 @@
 import styles from './AddressLines.module.css'
 
 type Props = {
-  /** The address of a customer, a company or a store. */
   address: {
     street: string
     number: string
@@ -18,7 +17,7 @@ type Props = {
 /** Shows an address without its type, recipient and phone. */
 export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast = false }: Props) => (
   <address className={styles.address}>
-    <b>{formatStreet(address)}</b>
+    <b>{formatStreetAndNumber(address)}</b>
     {address.complement && <span>Compl. : {address.complement}</span>}
     {hasNeighborhood && address.neighborhood && <span>{address.neighborhood}</span>}
     <span>{formatCityAndZipCode(address, isZipCodeLast)}</span>
@@ -33,7 +32,7 @@ function formatCityAndZipCode({ city, state, zipCodeMasked }: Props['address'], 
 }
 
 /** Returns "Rua das Flores, 12", or "Rua das Flores, s/n" for a house without a number. */
-export function formatStreet({ street, number }: Pick<Props['address'], 'street' | 'number'>) {
+export function formatStreetAndNumber({ street, number }: Pick<Props['address'], 'street' | 'number'>) {
   const hasNoNumber = number === '0' || number === 'S/N'
   return `${street}, ${hasNoNumber ? 's/n' : number}`
 }

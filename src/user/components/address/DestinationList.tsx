@@ -43,7 +43,7 @@ export function DestinationList(props: Props) {
 
   useOnReturnToPage(controller.load)
 
-  function confirmAndClose() {
+  function invalidateOptionsAndClose() {
     invalidateDeliveryOptions()
     close()
   }
@@ -82,7 +82,11 @@ export function DestinationList(props: Props) {
       {isSelection && !fromHome ? (
         <DefaultBottomContainerPay>
           <div className={styles.confirm}>
-            <DefaultButtonBuy text={confirmLabel} icon={Check} onPressed={hasMain && !isChanging ? confirmAndClose : undefined} />
+            <DefaultButtonBuy
+              text={confirmLabel}
+              icon={Check}
+              onPressed={hasMain && !isChanging ? invalidateOptionsAndClose : undefined}
+            />
           </div>
         </DefaultBottomContainerPay>
       ) : (

@@ -24,13 +24,12 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The customer may have asked for the freight to a postal code that none of their addresses has. The checkout then opens this
-  // form, which offers a saved address as an alternative to a new one.
+  // The checkout opens this form if no saved address has the postal code for which the customer has simulated the freight. The
+  // customer can then add that address, or choose a saved one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // While a postal code is set, the checkout's delivery step expects a new address for it. If the customer came back without
-    // one, that step would close.
+    // otherwise, the checkout's delivery step would close if the customer came back to it without a new address
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

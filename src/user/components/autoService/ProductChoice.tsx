@@ -83,7 +83,6 @@ function Product({ product, choice }: { product: AutoAtendimentoProduto; choice:
     if (chosen) return removeFromChoice()
     const hasSeveralUnits = product.quantity > 1
     if (!hasSeveralUnits) return choice.setChosenQuantity(product, 1)
-    // "1", "2", "3" and so on
     const quantities = Array.from({ length: product.quantity }, (_, index) => String(index + 1))
     const quantity = await openDialog('OptionsSheet', { title: 'Quantidade', options: quantities })
     if (quantity) choice.setChosenQuantity(product, Number(quantity))

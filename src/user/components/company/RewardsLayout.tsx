@@ -12,15 +12,12 @@ type Props = {
   /** The page that uses this layout. When the customer chooses a company, the page opens again with this company. */
   page: RewardsPage
   title: string
-  /** Completes the invitation to sign in, for example "seus vales". */
+  /** What a guest must sign in to see, such as "seus vales". The invitation says "Para visualizar seus vales …". */
   subject: string
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /**
-   * `code` is the code of a person, or of the company that a buyer has chosen. It is undefined for a buyer who has saved no
-   * company.
-   */
+  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have saved no company. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
@@ -47,7 +44,7 @@ type CompanyRewardsProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skele
 
 function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRewards }: CompanyRewardsProps) {
   const { companies } = customer
-  // always loads the companies again, because an empty list may come from a failed request
+  // loads the companies again: another phone may have changed them, and an empty list may come from a failed request
   const controller = useController(() => new PreloadedList(getCompany, companies))
   // undefined if no company is chosen, or if `companyCode` is left over from a customer who has signed out
   const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)

@@ -21,7 +21,7 @@ export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
 
 /** Asks which lists a product belongs to. Closes with "update" after saving, with "create" if the customer wants a new list. */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
-  const { title, expected, onUpdate, close } = props
+  const { title, expected, onUpdate: saveChoice, close } = props
   const { productLists, checkListIds, checkListFavorites } = useNotifier(getFavoritesController())
   const [areListsLoaded, setListsLoaded] = useState(!expected)
 
@@ -39,7 +39,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
   }, [expected, close])
 
   async function saveChoiceAndClose() {
-    const isSaved = await onUpdate()
+    const isSaved = await saveChoice()
     if (isSaved) close('update')
   }
 

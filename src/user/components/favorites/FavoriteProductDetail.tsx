@@ -23,8 +23,8 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isOnTop = useIsPageOnTop()
-  // If another page covers this one, the button waits until the customer comes back before it asks whether the product is a
-  // favourite. Otherwise, a sign-in would make the buttons of all covered pages ask, and delay the requests of the visible page.
+  // While another page covers this one, the button doesn't load whether the product is a favourite. Otherwise, the buttons of all
+  // covered pages would load this after a sign-in, and delay the requests of the visible page.
   const { isFavorite, toggleFavorite, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useOnReturnToPage(getCheckFavorite)
   return (

@@ -24,7 +24,7 @@ export function CreateAccountStep({ controller }: StepProps) {
   const isCompany = typePerson === 'J'
   const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
-  function checkEmailIsFree() {
+  function warnIfEmailIsTaken() {
     const emailError = validateEmailField(email)
     if (!emailError) void controller.warnIfNewEmailIsTaken()
   }
@@ -72,7 +72,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={email}
         onChange={email => controller.setNewAccountFields({ email })}
-        onBlur={checkEmailIsFree}
+        onBlur={warnIfEmailIsTaken}
         validator={validateEmailField}
         error={isEmailTaken ? 'Já existe este e-mail cadastrado.' : null}
       />

@@ -15,7 +15,7 @@ export function PasswordStep({ controller }: StepProps) {
   async function signIn() {
     if (secondsLocked) return
     await controller.signInWithPassword(password)
-    // `signInWithPassword` counts wrong passwords. After too many, the customer has to wait. Otherwise, this sets 0.
+    // 0, unless the customer has typed too many wrong passwords and has to wait
     setSecondsLocked(passwordLock.secondsLeft)
   }
 

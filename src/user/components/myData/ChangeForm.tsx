@@ -5,7 +5,7 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 
-/** With 'errorInField', there is no notice, because a field already shows what is wrong. */
+/** The form shows `message` as a notice. With 'errorInField', it shows none, because a field already says what is wrong. */
 export type ChangeOutcome = { isDone: boolean; message: string } | 'errorInField'
 
 type Props = {
@@ -31,7 +31,7 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   async function sendChangeAndClose() {
     const { code: sender } = scope.userController
     const outcome = await onSubmit()
-    if (outcome === 'errorInField') return
+    if (outcome === 'errorInField') return // a field already says what is wrong
     // the notice isn't for somebody else who has signed in meanwhile
     if (scope.userController.code !== sender) return
     if (!outcome.isDone) return showError(outcome.message)

@@ -24,8 +24,9 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const result = await controller.changePhoto(source)
     if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
-    // if a photo from the camera couldn't be saved, the sheet stays open, so that the customer can take another one at once
-    if (source === 'pictures') close()
+    // with the camera, the sheet stays open, so that the customer can take another photo at once
+    const isFromCamera = source !== 'pictures'
+    if (!isFromCamera) close()
     void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }
 

@@ -10,7 +10,7 @@ export type DateDialogParams = { selected: Date } & Returns<Date>
 
 /** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
-  const today = toCalendarDate(getDayFromToday(0))
+  const today = toShopDay(getDayFromToday(0))
 
   function chooseDay(day: Date, { disabled }: Modifiers) {
     if (!disabled) close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
@@ -23,8 +23,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         mode="single"
         locale={ptBR}
         today={today}
-        selected={toCalendarDate(selected)}
-        defaultMonth={toCalendarDate(selected)}
+        selected={toShopDay(selected)}
+        defaultMonth={toShopDay(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
         onDayClick={chooseDay}
@@ -34,8 +34,7 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
 }
 
 /** Converts a date so that the calendar component, which uses the phone's time zone, shows the day in the shop's time zone. */
-function toCalendarDate(date: Date) {
+function toShopDay(date: Date) {
   const { year, month, day } = getShopDateParts(date)
-  // for `Date`, January is month 0
   return new Date(year, month - 1, day)
 }

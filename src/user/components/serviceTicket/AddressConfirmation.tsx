@@ -9,12 +9,11 @@ import type { ConfirmedAddress } from '#/user/controllers/serviceTicket/Confirme
 import { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
 
 type Props = {
-  /** The known delivery address. Parts of it may be empty. */
+  /** The delivery address as far as the app knows it. The customer fills in the missing parts. */
   address: ConfirmedAddress
   onConfirm: (address: ConfirmedAddress) => unknown
 }
 
-/** Asks the customer to confirm or correct the delivery address of an order. */
 export function AddressConfirmation({ address, onConfirm }: Props) {
   const controller = useController(() => new DeliveryAddressController(address))
   const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable } = controller

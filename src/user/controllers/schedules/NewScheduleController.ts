@@ -11,7 +11,7 @@ import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { toOutcome } from '#/user/repository/outcome'
-import { getAvailableSchedules, getMySchedule, moveSchedule, newSchedule } from '#/user/repository/schedules'
+import { getAvailableSchedules, getMySchedule, moveAppointment, newSchedule } from '#/user/repository/schedules'
 import { getSchedulesQueue, type MySchedulesController, sendScheduleNotification } from './MySchedulesController'
 
 /** Milliseconds in which the customer can read the notice before the page closes. */
@@ -140,7 +140,7 @@ export class NewScheduleController extends ChangeNotifier {
   #sendScheduleChange(schedule: ScheduleModel, time: Time) {
     const { user } = this.schedulesController
     const details = { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) }
-    return moveSchedule(schedule, time, details)
+    return moveAppointment(schedule, time, details)
   }
 }
 

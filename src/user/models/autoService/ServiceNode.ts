@@ -11,9 +11,9 @@ export const ServiceAction = {
   fromJson(json: unknown): ServiceAction {
     // for example `{ acao: { descricao: 'confirmar telefone' }, acoesFilhas: […] }`
     const { object, list } = read(json)
-    const action = object('acao', read)
+    const description = object('acao', action => read(action).text('descricao'))
     return {
-      description: required(action?.text('descricao')),
+      description: required(description),
       followUps: list('acoesFilhas', ServiceAction.fromJson),
     }
   },
@@ -30,14 +30,14 @@ export const ServiceNode = {
       subject: required(text('assunto', null)),
       /** The heading above the list in which this option stands. */
       heading: text('cabecalho'),
-      /** What the customer must do first to get a ticket, such as choosing products. Empty if further options follow. */
+      /** The steps to a ticket, such as choosing products. Empty if the customer must first choose a more exact problem. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
       /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
       /**
-       * If the first one is "painel de inconsistencia", the `actions` follow after the `information`. Otherwise, the help ends
-       * with the `information`.
+       * If the first instruction is "painel de inconsistencia", the customer continues with the `actions` after reading the
+       * `information`. Otherwise, the help ends there.
        */
       specialInstructions: list('acoesEspecificas', String),
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */

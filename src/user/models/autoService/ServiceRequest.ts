@@ -37,6 +37,6 @@ export const buildServiceRequest = (node: ServiceNode, delivery?: string): Servi
   productsTechnicalAssistance: [],
   description: '',
   uploads: [],
-  // the customer hasn't read the option's `information` yet
+  // becomes true when the customer has read the option's `information`
   isInformativeScreen: false,
 })

@@ -23,10 +23,9 @@ function parsePointsMovement(json: unknown) {
   return {
     /** Shown to the customer, for example "Crédito". */
     kind: text('tipoOperacao'),
-    /** The service's code for what has happened. The customer filters the movements by it. */
+    /** The service's code for the kind of movement, for example 2 for spent points. The customer filters by it. */
     operation: integer('idOperacao'),
     points: integer('pontos'),
-    // the service sends a text such as "3,49"
     value: formatAmount(code('valor')),
     receivedDate: formatDay(text('dataCriacao')),
     expiryDate: formatDay(text('validade')),
@@ -36,8 +35,8 @@ function parsePointsMovement(json: unknown) {
   }
 }
 
-/** Turns "3,49" into "R$ 3,49". Returns a text that isn't a number unchanged. */
 function formatAmount(text: string) {
+  // "3,49" becomes "R$ 3,49", and a text that isn't a number stays as it is
   const amount = Number(text.replace(',', '.'))
   return Number.isNaN(amount) ? text : formatMoney(amount)
 }

@@ -20,6 +20,6 @@ export const Iten = {
 
 function parseWarranty(json: unknown) {
   const { has, code, decimal } = read(json)
-  // `months` is a text, because the pages only show it: "12 meses"
+  // `months` is a text such as "12", because the pages only show it
   return has('idGarantia') ? { months: code('periodo'), price: decimal('valorGarantia') } : undefined
 }

@@ -24,7 +24,6 @@ export const OrderDelivery = {
       isExchange: flag('trocaDevolucao'),
       /** True if the customer picks the products up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
-      /** True if the service has sent the field `retiraTransferencia`, whether that is true or false. */
       hasTransferInfo: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),

@@ -33,15 +33,15 @@ function parsePayments(json: unknown) {
   return onlyPayment ? [onlyPayment] : []
 }
 
-/** Reads who has placed the order. If the customer did so in the app or on the site, both flags are false. */
+/** If the customer has placed the order in the app or on the site, `isByPhone` and `isBySalesperson` are false. */
 function parseSalesChannel(json: unknown) {
   const { text } = read(json)
   const unit = text('unidadeDeNegocio')
   return {
     isByPhone: unit === 'Televendas',
-    /** True if a salesperson has placed the order, in a store or by phone. */
+    // each store has its own unit, such as "Loja Paulista"
     isBySalesperson: /loja|televendas/i.test(unit),
-    /** The name of the store in which the order was placed. The app ignores this text for all other orders. */
+    /** The name of the store, if the order was placed in one. Otherwise, the app ignores this text. */
     channel: text('canalDeVenda'),
   }
 }

@@ -12,6 +12,7 @@ export const OrderModel = {
       idClient: integer('codCliente'),
       /** For example "10/05/2027". Shown to the customer as the service has written it. */
       date: code('dataPedido'),
+      // the default is null, because without a total the order is left out, not shown with R$ 0,00
       total: required(decimal('total', null)),
     }
   },

@@ -10,7 +10,7 @@ export const Tracking = {
     const { text, flag } = read(json)
     const colour = text('corTracking')
     return {
-      /** For example "ETR" (shipped or ready for pickup) or "NFS" (invoice issued). Empty until the point is reached. */
+      /** For example "ETR" (shipped or ready for pickup) or "NFS" (invoiced). Empty until the delivery reaches this step. */
       code: text('ponto'),
       title: text('descricaoTracking'),
       date: text('data'),

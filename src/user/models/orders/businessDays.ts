@@ -1,8 +1,8 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** True if the pages show how many business days a delivery takes, because its time begins only when the customer pays. */
-export function showsBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
+/** True if the pages show a number of business days in place of a date, because these days count only from the payment. */
+export function shouldShowBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   // "B" is a payment slip (boleto), which the customer may pay days later
   const isBillet = payments[0]?.type === 'B'
   // the second step of a delivery is the approved payment, and a step has no code until it is reached
@@ -11,6 +11,5 @@ export function showsBusinessDays({ payments }: OrderDetailModel, { businessDays
   return isBillet && isPaymentPending && areDaysKnown
 }
 
-/** Returns for example "1 dia útil" or "5 dias úteis". */
 export const formatBusinessDays = ({ businessDays }: OrderDelivery) =>
   `${businessDays} ${(businessDays ?? 0) < 2 ? 'dia útil' : 'dias úteis'}`

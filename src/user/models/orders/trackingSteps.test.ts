@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { OrderDelivery } from './OrderDelivery'
 import { Pagamento } from './Pagamento'
-import { getTrackingProgress } from './trackingSteps'
+import { getStepsAndColour } from './trackingSteps'
 
 const typicalColours = ['#21AD34', '#21AD34', '#21AD34', '#b5b5b5', '#CFCFD4']
 
 const buildSteps = (points: object[], delivery: object = {}, payment: object = {}) =>
-  getTrackingProgress(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
+  getStepsAndColour(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
 
 test.each([
   ['the last reached point is the current step', typicalColours, '#21AD34', ['done', 'done', 'current', 'ahead', 'ahead']],

@@ -3,7 +3,6 @@ import type { OrderDelivery } from './OrderDelivery'
 import type { Pagamento } from './Pagamento'
 import type { Tracking } from './Tracking'
 
-/** The buttons that a step can have. */
 export type StepAction = 'qrCode' | 'analysePayment' | 'analyseOrder' | 'billet' | 'pix' | 'invoice' | 'track'
 
 export interface Step {
@@ -16,8 +15,8 @@ export interface Step {
 
 const defaultColour = '#21AD34'
 
-/** Returns the steps of a delivery, such as "shipped", as the customer sees them, and the `colour` of those that are done. */
-export function getTrackingProgress(delivery: OrderDelivery, payment: Pagamento | undefined) {
+/** Returns the steps of a delivery, such as "shipped", with their buttons, and the `colour` of the finished steps. */
+export function getStepsAndColour(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
   // the reached points come first in the list
@@ -32,9 +31,13 @@ export function getTrackingProgress(delivery: OrderDelivery, payment: Pagamento 
       payUntil: isPaymentPoint ? getPixDeadline(tracking, payment) : '',
     }
   })
-  // all steps that are done get the colour of the current one, or of an earlier one if the service sends none for it
+  return { steps, colour: getColourOfFinishedSteps(reachedPoints) }
+}
+
+/** All finished steps share one colour: the latest that the service has sent. */
+function getColourOfFinishedSteps(reachedPoints: Tracking[]) {
   const latestColouredPoint = reachedPoints.findLast(({ colour }) => colour)
-  return { steps, colour: latestColouredPoint?.colour ?? defaultColour }
+  return latestColouredPoint?.colour ?? defaultColour
 }
 
 function getStepState(index: number, currentIndex: number) {
@@ -51,7 +54,7 @@ function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
 function findAwaitingPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
   if (titledPoint) return titledPoint
-  // the service may have given that point another title: then find it by its PIX code or payment slip
+  // the service may have given the payment's point another title: then find it by its PIX code or payment slip
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
@@ -59,6 +62,7 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
+  // the service may send these codes with other titles too, for steps without a button
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
   const enabledAction = findActionEnabledByService(code, delivery, isPaymentPoint)
@@ -66,9 +70,9 @@ function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint
   return actions
 }
 
-/** Returns the button for which the service has set a flag, if it belongs to this step. The first match wins. */
+/** Returns the first button of this tracking step that the service has switched on with a flag. */
 function findActionEnabledByService(
-  code: string,
+  pointCode: string,
   { tracking, isPickup }: OrderDelivery,
   isPaymentPoint: boolean,
 ): StepAction | undefined {
@@ -76,17 +80,16 @@ function findActionEnabledByService(
   const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
   if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
   if (isPaymentPoint && hasFlag('hasPix')) return 'pix'
-  const isInvoiceIssued = code === 'NFS'
+  const isInvoiceIssued = pointCode === 'NFS'
   if (isInvoiceIssued && hasFlag('hasInvoice')) return 'invoice'
   // `isPickup` is null if the service doesn't say: then the delivery may be a pickup
-  const isOnItsWay = code === 'ETR' && isPickup === false
+  const isOnItsWay = pointCode === 'ETR' && isPickup === false
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
 /** The codes that the step "ready for pickup" may have. */
 const pickupCodes = ['ETR', 'I22']
 
-/** True while the products wait in a store. */
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   const isReady = pickupCodes.includes(code) && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached

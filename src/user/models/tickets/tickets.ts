@@ -5,22 +5,22 @@ import { read } from '#/core/models/read'
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
 export function parseTicketRow(json: unknown) {
-  const { requiredCode, code } = read(json)
+  const { requiredCode, code: textOrNumber } = read(json)
   return {
     id: requiredCode('id'),
-    number: code('referenceNumber'),
-    subject: code('subject'),
-    status: code('status'),
-    created: code('createdTime'),
-    updated: code('updatedTime'),
-    deadline: code('initialResponseDueTime'),
+    number: textOrNumber('referenceNumber'),
+    subject: textOrNumber('subject'),
+    status: textOrNumber('status'),
+    created: textOrNumber('createdTime'),
+    updated: textOrNumber('updatedTime'),
+    deadline: textOrNumber('initialResponseDueTime'),
   }
 }
 
 export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
 export function parseTicketDetail(json: unknown) {
-  const { code, object } = read(json)
+  const { code: textOrNumber, object } = read(json)
   const status = object('statusWithType', read)?.object('status', read)
   const queue = object('queue', read)
   // for example `{ customFields: { c: { pedido: 4321, opcao_cliente: { id: 41 } } } }`
@@ -28,13 +28,13 @@ export function parseTicketDetail(json: unknown) {
   const refund = customFields?.object('opcao_cliente', read)
   return {
     status: status?.code('lookupName') ?? '',
-    subject: code('subject'),
-    updated: code('updatedTime'),
-    closed: code('closedTime'),
+    subject: textOrNumber('subject'),
+    updated: textOrNumber('updatedTime'),
+    closed: textOrNumber('closedTime'),
     queue: queue?.code('lookupName') ?? '',
     /** The order's code. Empty if the ticket isn't about an order. */
     order: customFields?.code('pedido') ?? '',
-    /** The code of the refund that the customer has chosen. Empty if there is none. */
+    /** The code of the kind of refund that the customer has chosen, for example "41" for a voucher. Empty if there is none. */
     refund: refund?.code('id') ?? '',
   }
 }
@@ -42,14 +42,14 @@ export function parseTicketDetail(json: unknown) {
 export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
 export function parseTicketProduct(json: unknown) {
-  const { code, integer, decimal, has } = read(json)
+  const { code: textOrNumber, integer, decimal, has } = read(json)
   const units = integer('Quantidade', null)
   const hasTotal = has('ValorDoProduto') && units !== null
   return {
     productId: integer('CodigoDoProduto'),
-    name: code('NomeDoProduto'),
+    name: textOrNumber('NomeDoProduto'),
     /** Shown as the service desk has sent it. Empty if it has sent none. */
-    quantityText: code('Quantidade'),
+    quantityText: textOrNumber('Quantidade'),
     /** The price of all units. Undefined if the service desk sends no price or quantity. */
     total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
   }
@@ -69,16 +69,16 @@ export function parseTicketAttachment(json: unknown) {
 export type TicketMessage = ReturnType<typeof parseTicketMessage>
 
 export function parseTicketMessage(json: unknown) {
-  // `code` reads texts too: the service desk may send a text of digits as a number
-  const { code } = read(json)
+  // the service desk may send the text "123" as the number 123
+  const { code: textOrNumber } = read(json)
   return {
-    id: code('id'),
-    created: code('createdTime'),
-    type: code('contactType'),
+    id: textOrNumber('id'),
+    created: textOrNumber('createdTime'),
+    type: textOrNumber('contactType'),
     /** True if the customer wrote the message. */
-    isOwn: code('contactType') === '3',
-    /** HTML that others have written. Show it with `SafeHtml`. */
-    text: code('text'),
-    operator: code('operatorName').trim() || 'Atendente',
+    isOwn: textOrNumber('contactType') === '3',
+    /** Untrusted HTML. Show it only with `SafeHtml`. */
+    text: textOrNumber('text'),
+    operator: textOrNumber('operatorName').trim() || 'Atendente',
   }
 }

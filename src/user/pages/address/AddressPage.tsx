@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
-import { AddressLines, formatStreet } from '#/user/components/address/AddressLines'
+import { AddressLines, formatStreetAndNumber } from '#/user/components/address/AddressLines'
 import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
 import { MainBadge } from '#/user/components/address/MainBadge'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
@@ -68,8 +68,8 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   const { id, isMain } = address
   const { isChanging } = controller
 
-  async function removeAddress() {
-    const addressParts = [formatStreet(address), address.complement, `${address.city}/${address.state}`]
+  async function confirmAndRemoveAddress() {
+    const addressParts = [formatStreetAndNumber(address), address.complement, `${address.city}/${address.state}`]
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
       text: addressParts.filter(Boolean).join(' - '),
@@ -90,7 +90,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
           <IconButton
             label={`Remover ${address.addressType || address.street}`}
             disabled={isChanging}
-            onClick={() => void removeAddress()}
+            onClick={() => void confirmAndRemoveAddress()}
           >
             <Trash2 size={20} />
           </IconButton>

@@ -7,7 +7,7 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    // without the items, because the ticket would get all of them if the customer chooses no products on a later page
+    // `dataNF` gets no items, because the ticket would get all of them if the customer chooses no products on a later page
     const deliveryWithoutItems = { ...delivery, items: [] }
     const requestWithDelivery = { ...request, delivery: delivery.id, dataNF: deliveryWithoutItems }
     void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: delivery.items })

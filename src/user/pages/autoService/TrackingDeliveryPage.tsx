@@ -45,7 +45,7 @@ function TrackingRow({ controller, request }: ServiceStep) {
     void push('TrackingPage', {
       ...order,
       customer: controller.customer,
-      // with `isAutoService`, the page doesn't show the two fields that are empty here
+      // `isAutoService` makes `TrackingPage` hide the two fields that are empty here
       isAutoService: true,
       shippingCompany: '',
       trackingId: '',

@@ -6,7 +6,7 @@ export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
 export {
-  // One page under three names. A chosen option may lead to further options, and each level of them opens the next name.
+  // One page under three names, which take turns: a chosen option may lead to a page with further options, to any depth.
   ServiceOptionsPage as PackagingConditionPage,
   ServiceOptionsPage as SelfServiceRatingChildPage,
   ServiceOptionsPage as SelfServiceSortPage,

@@ -13,7 +13,7 @@ export interface ServiceStep {
 
 export type AutoServicePages = {
   NeedHelpPage: {
-    /** The code of the customer who opened the page. Nobody else can see the page. */
+    /** The code of the customer who opened the page. The page hides its content if somebody else signs in. */
     customer: number
     /** The code of the order's owner: the customer, or one of their companies. */
     clientId: string

@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { openDialog } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
-import { formatStreet } from '#/user/components/address/AddressLines'
+import { formatStreetAndNumber } from '#/user/components/address/AddressLines'
 import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
 import { MainBadge } from '#/user/components/address/MainBadge'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
@@ -79,10 +79,9 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   async function toggleActive() {
     const willBeInactive = !isInactive
     const texts = willBeInactive ? deactivationTexts : activationTexts
-    // the switch moves back if this function returns false
-    if (willBeInactive && !(await confirmDeactivation())) return false
+    const isSure = !willBeInactive || (await confirmDeactivation())
+    if (!isSure) return false // moves the switch back
     const notice = prepareCustomerNotice() // shows nothing if somebody else has signed in by then
-    // deactivates the company, or activates it again if `willBeInactive` is false
     const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)
@@ -134,7 +133,7 @@ const InfoCompany = ({ company: { corporateName, cnpjMasked, address, isInactive
   <div className={styles.info} data-is-inactive={isInactive}>
     <b>{corporateName.toUpperCase()}</b>
     <span>CNPJ: {cnpjMasked}</span>
-    <span>{formatStreet(address)}</span>
+    <span>{formatStreetAndNumber(address)}</span>
     {address.complement && <span>Compl. : {address.complement}</span>}
     <span>
       {address.city}/{address.state}

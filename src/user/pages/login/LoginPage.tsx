@@ -53,19 +53,19 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // Reads from the phone's databases, only to open them early: that is slow, and the sign-in is saved there. Does nothing on a
-  // phone where the app hasn't created them yet.
+  // Opens the phone's databases early by reading from them, because opening them is slow and the sign-in is saved there. Does
+  // nothing if the app hasn't created them yet.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function leaveAfterSignIn() {
     const isCovered = stack.top?.id !== page
-    // on another page, the customer wouldn't see that they are signed in now
+    // another page covers this one, so the customer wouldn't see that they are signed in now
     if (isCovered) showInfo('Você entrou na sua conta')
     closeOrOpenNext()
   }
 
   function closeOrOpenNext() {
-    const isOnTop = stack.top?.id === page
+    const isOnTop = stack.top?.id === page // `replace` would close any other page that is on top
     if (next && isOnTop) void replace(next)
     else closePage(page)
   }

@@ -34,7 +34,7 @@ function Fields({ user }: { user: UserModel }) {
       setRepeatedEmail('')
       return 'errorInField'
     }
-    // the customer may have tried their own current address, which counts as taken: after this change, it is free again
+    // the taken e-mail address may be the customer's old one, which is free again after this change
     setTakenEmail('')
     return outcome
   }

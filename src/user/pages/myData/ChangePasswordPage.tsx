@@ -37,7 +37,7 @@ function Fields({ user }: { user: UserModel }) {
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const [changePassword] = useState(() => prepareOwnPasswordChange(user))
 
-  function signOutIfSameCustomer() {
+  function signOutIfStillSignedIn() {
     // the customer has to sign in again with the new password
     const isStillSignedIn = scope.userController.user?.idClient === user.idClient
     if (isStillSignedIn) void signOutAndOpenAccount(page)
@@ -47,7 +47,7 @@ function Fields({ user }: { user: UserModel }) {
     <ChangeForm
       submitLabel="Alterar senha"
       onSubmit={() => changePassword(currentPassword, typed.password)}
-      onDone={signOutIfSameCustomer}
+      onDone={signOutIfStillSignedIn}
     >
       <HiddenUserName name={user.email} />
       <DefaultTextFormFild

@@ -11,7 +11,7 @@ import { cropPhoto } from '#/user/controllers/mySpace/cropPhoto'
 import styles from './CropPhotoPage.module.css'
 import type { MySpacePages } from './table'
 
-/** Lets the customer choose a square part of a picture as their profile photo. Returns it when the page closes. */
+/** Lets the customer choose a square part of a picture as their profile photo. `push` returns this photo to the caller. */
 export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
   const page = usePageId()
   const [photoUrl, setPhotoUrl] = useState<string>()

@@ -57,7 +57,7 @@ function Greeting() {
   )
 }
 
-/** Each button has a key. Otherwise the focus would move from "Recarregar" to "Sair" as soon as the account has loaded. */
+/** Without a `key` for each button, React would turn the focused "Recarregar" into "Sair" when the account has loaded. */
 function AccountButton() {
   const userController = useUser()
   const { user, failure } = userController

@@ -41,9 +41,8 @@ function Fields({ user }: { user: UserModel }) {
     const { showError, showInfo } = prepareCustomerNotice() // they show nothing if somebody else has signed in by then
     const result = await requestAccountCancellation(user, password, reason)
     if (result === 'unclear') return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    const isPasswordAccepted = result !== 'notSent'
-    // after too many wrong passwords, `waitText` says how long the customer has to wait
-    if (!isPasswordAccepted) return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+    // The password wasn't accepted. After too many wrong ones, `waitText` says how long the customer has to wait.
+    if (result === 'notSent') return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) return void replace('AccountDeleteConfirmPage')
     showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')

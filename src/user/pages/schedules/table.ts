@@ -6,7 +6,7 @@ import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 
 interface Booking {
   controller: MySchedulesController
-  /** The video call to move. Undefined for a new one. */
+  /** The video call to reschedule. Undefined for a new one. */
   schedule?: ScheduleModel
 }
 

@@ -13,7 +13,6 @@ const maxFiles = 3
 const maxMegabytes = 10
 const acceptedTypes = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 
-/** Asks the customer to describe their problem, to attach photos or documents, or both. */
 export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
   const { controller, request, withDescription, descriptionRequired, withUpload, uploadRequired } = props
   // an earlier page may already have asked for the description and the files

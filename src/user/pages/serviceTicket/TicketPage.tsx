@@ -56,7 +56,7 @@ interface ResultProps {
   icon: ReactNode
   title: string
   text: string
-  /** The button beside the one that opens the home page. */
+  /** Shown beside a button that opens the home page, which is always there. */
   action: ReactNode
   children?: ReactNode
 }

@@ -63,7 +63,6 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
 }
 
 export type ServiceTicketDialogs = {
-  /** Returns true if the customer wants to create the ticket. */
   ConfirmTicket: Returns<boolean>
   DuplicateTicket: { id: string; ticketNumber: string }
 }

@@ -3,7 +3,7 @@ import type { OrderDeliveryAddress } from '#/user/models/orders/OrderDeliveryAdd
 import type { Tracking } from '#/user/models/orders/Tracking'
 
 interface OpenedByCustomer {
-  /** The code of the customer who opened the page. Nobody else can see the page. */
+  /** The code of the customer who opened the page. The page hides its content if somebody else signs in. */
   customer: number
 }
 
@@ -16,7 +16,7 @@ export type TrackingPages = {
     shippingCompany: string
     trackingId: string
     shippingCompanyLink?: string
-    /** True if a help page has opened this one. It also passes the `trackingList` that it has loaded. */
+    /** True if a help page has opened this one. The help page then also passes the `trackingList` that it has loaded. */
     isAutoService?: boolean
     trackingList?: Tracking[]
   }

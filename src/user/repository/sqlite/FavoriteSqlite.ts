@@ -21,12 +21,12 @@ export class FavoriteSqlite {
 
   async getFavorites(): Promise<LoginModelFavorite[]> {
     const rows = await this.database.query('SELECT codProduct, favorite FROM favorites ORDER BY rowid')
-    // `favorite` contains the prices of the product: "199.9;180.0;171.0"
+    // `favorite` contains the product's list price, sale price and cash price: "199.9;180.0;171.0"
     return rows.map(({ codProduct, favorite }) => ({ productId: String(codProduct), favorite: String(favorite) }))
   }
 
   saveFavorite(favorite: LoginModelFavorite) {
-    return this.#insertMissingForUpload([favorite])
+    return this.#insertNewFavorites([favorite])
   }
 
   deleteFavorites(productIds: number[]) {
@@ -48,7 +48,7 @@ export class FavoriteSqlite {
     // the cart may contain the same product twice: keep one favourite for each product
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
-      await this.#insertMissingForUpload([...favoritesByProduct.values()])
+      await this.#insertNewFavorites([...favoritesByProduct.values()])
       console.info('produtos do carrinho salvos no SqLite')
       return undefined // no error
     } catch (error) {
@@ -58,7 +58,7 @@ export class FavoriteSqlite {
   }
 
   /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
-  #insertMissingForUpload(favorites: LoginModelFavorite[]) {
+  #insertNewFavorites(favorites: LoginModelFavorite[]) {
     // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
