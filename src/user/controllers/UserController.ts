@@ -54,8 +54,8 @@ export class UserController extends ChangeNotifier {
   zipCodeShippingSimulator = ''
   /**
    * The code of a private customer who is signing in: the cart is assigned to them before their record has loaded. Undefined
-   * while a company signs in, because its buyer may order for several companies. Also undefined during a social login, because
-   * the type of the account isn't known yet.
+   * while a company's buyer signs in, because the cart belongs to one company and the buyer may have several. Also undefined
+   * during a social login, because the type of the account isn't known yet.
    */
   customerSigningIn: number | undefined
 
@@ -124,9 +124,9 @@ export class UserController extends ChangeNotifier {
     const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    // `restore` replaces the text 'login', and so changes its version, only if local storage had lost a newer one
+    // if the version has changed, `restore` has replaced an outdated 'login' in local storage with a newer copy
     const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
-    if (wasLocalLoginOutdated) this.#resetFlagsAndSyncDevice()
+    if (wasLocalLoginOutdated) this.#forgetEarlierCustomer()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
     this.setLoading(false)
@@ -135,20 +135,20 @@ export class UserController extends ChangeNotifier {
     setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if local storage had lost the latest sign-in or sign-out. Resets its flags, which may be about an earlier customer. */
-  #resetFlagsAndSyncDevice() {
+  /** Runs if local storage was older than the latest sign-in or sign-out: its flags may then be about an earlier customer. */
+  #forgetEarlierCustomer() {
     setFlag('isAffiliate', false)
-    // The flag may be left over from the earlier customer. With it, `registerDeviceOrSignOut` would sign out the present one if
-    // the service hasn't listed this phone for them yet.
+    // With this flag of the earlier customer, `registerDeviceOrSignOut` would believe that the present one has signed this phone
+    // out from another phone, and sign them out here.
     setFlag('isDeviceListed', false)
-    // the service may still list this phone for the earlier customer: report their sign-out
+    // the service may still have this phone registered for the earlier customer: unregister it
     setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
   async #restoreCustomerWithRetry(isNewest: () => boolean) {
     try {
-      // import the code that `#restoreCustomerOrGuest` needs: here, a failed import can be told from other failures
+      // `#restoreCustomerOrGuest` needs this code. Import it beforehand, so that the `catch` handles only a failed import.
       await importSessionModule()
     } catch {
       // The code that reads the saved customer couldn't be loaded. Try again, instead of treating them as a guest.
@@ -157,7 +157,7 @@ export class UserController extends ChangeNotifier {
       return
     }
     await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
-    // if a newer request has started, for example for the saved customer, `isLoading` stays true until that one has ended
+    // the newer request or the sign-out that has replaced this one sets `isLoading` to false itself
     if (!isNewest()) return
     this.failure = undefined
     this.setLoading(false)
@@ -171,15 +171,15 @@ export class UserController extends ChangeNotifier {
     const hasSignedInMeanwhile = !!this.user
     if (hasSignedInMeanwhile) return
     const isGuest = code === undefined
-    if (isGuest) {
-      // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
-      void deleteSharedFiles()
-      await this.#finishInterruptedSignOut()
-      await this.#loadGuestFavorites()
+    if (!isGuest) {
+      // somebody may be signing in, which sets `user` only at the end: don't load the saved customer then
+      if (isNewest()) void this.#loadCustomerBySavedCode(code)
       return
     }
-    // somebody may also have started to sign in, without a `user` so far: don't load the saved customer then
-    if (isNewest()) void this.#loadSavedCustomer(code)
+    // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
+    void deleteSharedFiles()
+    await this.#finishInterruptedSignOut()
+    await this.#loadGuestFavorites()
   }
 
   /** A sign-out empties `login` in `durableStorage` first and the database last. The phone may have ended the app in between. */
@@ -195,11 +195,11 @@ export class UserController extends ChangeNotifier {
     void LoginSqlite.remove().catch(ignoreError)
   }
 
-  async #loadSavedCustomer(code: number) {
+  async #loadCustomerBySavedCode(code: number) {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    await this.#loadCustomerAndSyncPhone(code, isNewest)
+    await this.#loadCustomerAndSyncDevice(code, isNewest)
     if (isNewest()) this.setLoading(false)
   }
 
@@ -207,19 +207,18 @@ export class UserController extends ChangeNotifier {
    * Loads the record, and tries until that works. Then checks whether another phone has signed this one out, and sends favourites
    * that are only on this phone.
    */
-  async #loadCustomerAndSyncPhone(code: number, isNewest: () => boolean) {
+  async #loadCustomerAndSyncDevice(code: number, isNewest: () => boolean) {
     try {
       const customer = await this.#loadCustomer(code, isNewest)
       // the account was deleted, or a newer request or a sign-out has made this one outdated
       if (!customer) return
     } catch (error) {
-      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerAndSyncPhone(code, isNewest))
+      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerAndSyncDevice(code, isNewest))
       // these favourites are only on this phone, so they can be shown without the customer's record
       if (isNewest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
       return
     }
     void this.syncDeviceWithService()
-    // send the favourites that are only on this phone
     if (!hasFlag('hasUnsentFavorites')) return
     const { sendGuestFavorites } = await importSessionModule()
     void sendGuestFavorites(code)
@@ -258,11 +257,11 @@ export class UserController extends ChangeNotifier {
     // Another customer may still be signed in. `signOut` clears their data before its first `await`, so don't wait for it.
     if (this.code && this.code !== code) void this.signOut()
     const isKnownPerson = typePerson === 'F'
-    // a company's buyer may order for several companies, so the cart can't be assigned yet
+    // `customerSigningIn` gets the cart at once. A company's buyer may have several companies, so leave it empty for them.
     this.customerSigningIn = isKnownPerson ? code : undefined
     this.setLoading(true)
     try {
-      // the type is unknown after a social login, but most customers are persons
+      // the type is unknown after a social login, but most customers are private persons, not companies
       const isProbablyPerson = isKnownPerson || typePerson === undefined
       const customer = await this.#loadCustomer(code, this.#startRequest(), isProbablyPerson)
       if (!customer) return false
@@ -295,7 +294,7 @@ export class UserController extends ChangeNotifier {
     if (!isNewest()) return
     this.failure = undefined
     if (!user) {
-      // The account was deleted, so sign the customer out. During a new sign-in nobody is signed in yet, and `this.code` differs.
+      // The account was deleted, so sign the customer out. During a new sign-in, nobody is signed in yet who could be signed out.
       if (this.code === code) void this.#signOutDeletedCustomer()
       return
     }
@@ -332,12 +331,13 @@ export class UserController extends ChangeNotifier {
     // Delete the favourites that are only on this phone. Don't wait for `unregisterDevice` first: a customer who signs in during
     // that time would get them into their own account.
     void clearGuestFavorites()
+    // wait for this, so that the phone no longer knows the customer's code when `signOut` resolves
     await LoginSqlite.remove().catch(ignoreError)
   }
 
   #clearCustomer() {
-    // An empty text tells the app at its next start that nobody is signed in. Write it at once, because the phone may end the app
-    // before the customer's code is deleted from the database.
+    // An empty text tells the app at its next start that nobody is signed in. Write it first, because the phone may end the app
+    // before the caller has deleted the customer's code from the database.
     durableStorage.set('login', '')
     // a late answer would sign the customer in again
     this.#ignoreRunningRequest()
@@ -368,9 +368,10 @@ export class UserController extends ChangeNotifier {
     // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
     const isGuest = !this.code && this.isSignedOut
     const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
-    if (!mustReportSignOut) return
-    const { unregisterDevice } = await importSessionModule()
-    await unregisterDevice()
+    if (mustReportSignOut) {
+      const { unregisterDevice } = await importSessionModule()
+      await unregisterDevice()
+    }
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */

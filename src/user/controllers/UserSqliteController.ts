@@ -59,9 +59,9 @@ async function tryToChangePhoneFavorites(change: (favorites: FavoriteSqlite) => 
 /** Returns undefined if a row can't be read, so that the guest keeps the other favourites. */
 function parseFavorite({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
   const codProduto = Number.parseFloat(productId)
-  // for example "199.9;180.0;171.0"
-  const [precoTabela, precoVenda, precoBoleto] = favorite.split(';').map(Number.parseFloat)
+  // `favorite` contains the prices, for example "199.9;180.0;171.0". A missing price becomes `NaN`, like one that can't be read.
+  const [precoTabela = Number.NaN, precoVenda = Number.NaN, precoBoleto = Number.NaN] = favorite.split(';').map(Number.parseFloat)
   const entry = { codProduto, precoTabela, precoVenda, precoBoleto }
   const isReadable = Number.isInteger(codProduto) && Object.values(entry).every(Number.isFinite)
-  return isReadable ? (entry as FavoriteEntry) : undefined
+  return isReadable ? entry : undefined
 }

@@ -7,7 +7,7 @@ interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Ent
    */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string
-  /** Loads the list again, the newest entry last. Returns undefined if that fails. */
+  /** Loads the current list, the newest entry last. Returns undefined if that fails. */
   fetchEntries: () => Promise<Entry[] | undefined>
 }
 

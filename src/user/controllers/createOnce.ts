@@ -7,19 +7,19 @@ export const unclearAnswer = undefined
 
 export interface CreateOnceOptions<Thing, Sent> {
   /**
-   * What is created and for whom, for example "addresses 1001". Tries with the same `queue` run one after another, and
-   * count as tries to create the same thing.
+   * What is created and for whom: "addresses 1001" for an address of customer 1001. Tries with the same `queue` run one after
+   * another, and each of them looks for what the earlier ones may have created.
    */
   queue: string
   /** True if passwords or cards are sent. What was sent is then forgotten when the form closes, not only when the app ends. */
   isSecret?: boolean
-  /** Looks for what one of the `tries` has created. The current try is at the end. */
+  /** Looks for what one of the requests has created. `tries` contains what each of them has sent, the current one last. */
   findExisting: (tries: Sent[]) => Promise<Thing | typeof nothingFound | typeof unclearAnswer>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
   /**
-   * The outcome may contain the new thing as `created`. `create` and `change` must not call `sendAndVerify` with this `queue`: it
-   * would wait for itself forever.
+   * The outcome may contain the new thing as `created`. `create` and `change` already run in this `queue`: if they called
+   * `sendAndVerify` with it, they would wait for themselves forever.
    */
   create: (sent: Sent) => Promise<(Outcome & { created?: Thing }) | undefined>
   change: (thing: Thing, sent: Sent) => Promise<Outcome | undefined>
@@ -29,12 +29,12 @@ export interface CreateOnceOptions<Thing, Sent> {
 }
 
 /**
- * For each `queue`, what was sent in the tries to create something whose answer got lost: the service may have saved it. This is
- * kept after the form closes, so that a customer who opens the form again and sends the same doesn't create it twice.
+ * For each `queue`, what was sent in tries whose answer got lost: the service may have saved it. This is kept after the form
+ * closes, so that a customer who opens the form again and sends the same doesn't create it twice.
  */
 const unclearTries = new Map<string, unknown[]>()
 
-/** Returns true if an earlier try may have created something although its answer got lost. */
+/** Returns true if an earlier try in this queue may have created something although its answer got lost. */
 export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
@@ -50,33 +50,31 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
   return async (sent: Sent) => {
     /** What this try or an earlier one has created, as far as that is known. */
     let existing: Thing | typeof nothingFound | typeof unclearAnswer
-    /** True if the service has refused this try, and no earlier one can have created anything: there is nothing to look for. */
+    /** True if certainly nothing was created: the service has refused this try, and there was no earlier one. */
     let isNothingCreated = false
     const findCreated = () => findExisting([...getEarlierTries(), sent])
 
     async function createOrChange() {
       const outcome = await create(sent)
-      if (outcome?.isAccepted) existing = outcome.created
-      const isRefused = outcome?.isAccepted === false
-      if (!isRefused) return outcome // accepted, or undefined without a clear answer
-      const hasEarlierTries = getEarlierTries().length > 0
-      if (hasEarlierTries) return changeEarlierCreation(outcome)
-      isNothingCreated = true
+      if (!outcome) return undefined // without a clear answer, `isApplied` looks for what was created
+      if (outcome.isAccepted) existing = outcome.created
+      else if (getEarlierTries().length) return changeEarlierCreation(outcome)
+      else isNothingCreated = true
       return outcome
     }
 
-    /** The service may have refused this try because an earlier one has just arrived: then changes what that one has created. */
+    /** If the service refuses this try because an earlier one has created the thing after all, changes that thing. */
     async function changeEarlierCreation(refusal: Outcome) {
       existing = await findCreated()
-      if (!existing) return refusal
+      if (!existing) return refusal // no earlier try has created anything
       return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)
     }
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // A getter, because `sendAndVerify` must read this only when it is this try's turn: until then an earlier try may still be
-      // waiting for its answer, which may get lost.
+      // A getter, because `sendAndVerify` reads it only when it is this try's turn. Until then, the answer to an earlier try may
+      // still get lost.
       get checksFirst() {
         return getEarlierTries().length > 0
       },

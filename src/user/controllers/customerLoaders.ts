@@ -22,8 +22,8 @@ export const loadCustomerRecord = createDataLoader(
   },
   (user, record) => {
     Object.assign(record, getRelatedData(user))
-    // Keep the same object, because `fetchCustomer` may still be adding data to it. `Object.assign` would throw, because some
-    // fields of a customer have only a getter.
+    // Copy into `user` instead of replacing it, because `fetchCustomer` may still be adding data to it. `Object.assign(user, …)`
+    // would throw, because some fields of a customer have only a getter.
     Object.defineProperties(user, Object.getOwnPropertyDescriptors(record))
   },
 )
@@ -51,15 +51,12 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
   user.unreadNotifications = countUnread(notifications)
 })
 
-/**
- * Sends a profile photo and returns true if it was saved. If the answer gets lost, it counts as saved if the customer's record
- * has another photo than before.
- */
+/** Sends a profile photo and returns true if it was saved. */
 export const updateProfileImage = (photo: File, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // The record before the change, to compare the photos afterwards. The app's copy may be outdated, if the answer to an earlier
-    // try got lost.
+    // If the answer gets lost, the photo counts as saved if the customer's record has another one than before. So load the record
+    // first: the app's copy may be outdated.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     // this loads the record again, with the photo that the service has now
@@ -91,16 +88,16 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     if (!isNewest()) return answer
     if (answer.failure) {
       // after a refusal, the service would refuse a second request too
-      if (answer.failure.reason !== 'refused') retryLater(code, isNewest)
+      if (answer.failure.reason !== 'refused') reloadLater(code, isNewest)
       return answer
     }
-    customerWithOutdatedData = undefined
+    customerWithOutdatedData = undefined // this answer contains the customer's latest change
     applyData(user, answer.value)
     userController.notifyListeners()
     return answer
   }
 
-  function retryLater(code: number, isNewest: () => boolean) {
+  function reloadLater(code: number, isNewest: () => boolean) {
     setTimeout(() => {
       const isSameCustomer = scope.userController.user?.idClient === code
       if (isSameCustomer && isNewest()) void loadCustomerData()
@@ -113,7 +110,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
      * updated it yet: this function then waits and loads it again.
      */
     async reloadAfterChange() {
-      // with this code, `isOutdated` returns true until `loadCustomerData` succeeds
+      // the app's copy of this customer's data is outdated until `loadCustomerData` succeeds
       customerWithOutdatedData = scope.userController.code
       const answer = await loadCustomerData()
       // the list must contain at least the entry that was added or changed: if it is empty, the service hasn't updated it yet

@@ -24,9 +24,9 @@ async function reportPendingSignOut() {
 }
 
 /** Ends the customer's sign-ins on all phones, also on this one. Returns false if the service didn't confirm it. */
-export const signOutEverywhere = (code: number) => runInDeviceQueue(() => removeAllDevices(code))
+export const signOutEverywhere = (code: number) => runInDeviceQueue(() => endAllSignIns(code))
 
-async function removeAllDevices(code: number) {
+async function endAllSignIns(code: number) {
   const sendRequest = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
   if (await sendRequest()) return true
   // after a failure other phones would stay signed in, so try a second time
@@ -36,25 +36,25 @@ async function removeAllDevices(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // The request below also removes this phone from the service's list, and the last line adds it again. Clear the flag first:
-    // if the app closes in between, its next start then adds the phone instead of signing the customer out.
+    // `endAllSignIns` also removes this phone from the service's list, until the last line adds it again. Clear the flag first:
+    // otherwise, if the app closes in between, its next start would take the missing phone for a sign-out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
-    await removeAllDevices(code)
-    if (isStillSignedIn()) await reportSignOutAndRegisterDevice(controller, code)
+    await endAllSignIns(code)
+    if (isStillSignedIn()) await reportPendingSignOutAndRegisterDevice(controller, code)
   })
 
 /** Adds this phone to the list of those on which the customer is signed in. */
 export const registerDevice = (controller: UserController, code: number) =>
-  runInDeviceQueue(() => reportSignOutAndRegisterDevice(controller, code))
+  runInDeviceQueue(() => reportPendingSignOutAndRegisterDevice(controller, code))
 
-async function reportSignOutAndRegisterDevice(controller: UserController, code: number) {
+async function reportPendingSignOutAndRegisterDevice(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
   // the phone counts as one of the customer's only after the service has confirmed that
   setFlag('isDeviceListed', false)
   // Report an earlier sign-out first. The report names only the phone, not the customer: if it were sent after this sign-in, it
   // would end this sign-in too.
   await reportPendingSignOut()
-  // the customer may have signed out while this function waited: then don't add the phone to their list
+  // the customer may have signed out while this function waited: then don't register the phone for them
   if (!isStillSignedIn()) return
   // if the earlier sign-out couldn't be reported to the service, don't report it later: that would end the new sign-in
   setFlag('mustUnregisterDevice', false)
@@ -63,9 +63,9 @@ async function reportSignOutAndRegisterDevice(controller: UserController, code: 
 }
 
 /**
- * Loads the service's list of the phones on which the customer is signed in. Adds this phone if it was never in the list. If it
- * has disappeared from the list, the customer has used another phone to sign this one out: then signs them out here. Checks the
- * list a second time before that, because the service may be slow to update it.
+ * Loads the service's list of the phones on which the customer is signed in. Adds this phone if it was never in the list. If this
+ * phone has disappeared from the list, the customer has signed it out from another phone: this function then signs them out here
+ * too. Before that, it checks the list a second time, because the service may be slow to update it.
  */
 export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
@@ -83,7 +83,7 @@ export async function registerDeviceOrSignOut(controller: UserController, { isSe
   // This phone was on the list and is missing now. If it is still missing at the second check, another phone has signed it out.
   if (isSecondCheck) return signOutWithNotice(controller)
   await wait(listUpdateDelay)
-  // don't sign out somebody else who has just signed in: the service's list of their phones may not contain this one yet
+  // The second check signs out a phone that isn't listed. If somebody else has just signed in, theirs may not be listed yet.
   if (isStillSignedIn()) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
 }
 

@@ -8,7 +8,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. After this time it goes on without them, and they
- * are added when they arrive. The cards and other related data get the same time before the record counts as `isWhole`.
+ * are added when they arrive. After the same time, the record counts as `isWhole` even without the cards and other related data.
  */
 const maxWait = 2000
 
@@ -43,11 +43,11 @@ export async function fetchCustomer(
   if (previousUser?.idClient === code) Object.assign(user, getRelatedData(previousUser))
   const initialData = getRelatedData(user)
 
-  const addRelatedData = async (request: LoadedFields) => {
+  const addToUserWhenLoaded = async (request: LoadedFields) => {
     const loadedData = (await request) ?? {}
     for (const field of relatedFields) {
       const isLoaded = field in loadedData
-      // a value that has changed since this function started comes from a newer request: keep it
+      // if a value differs from `initialData`, a newer request has changed it meanwhile: keep it
       const hasChangedMeanwhile = user[field] !== initialData[field]
       if (isLoaded && !hasChangedMeanwhile) Object.assign(user, { [field]: loadedData[field] })
     }
@@ -55,10 +55,10 @@ export async function fetchCustomer(
   }
 
   const placesRequest = user.isPerson === isPerson ? likelyPlacesRequest : fetchAddressesOrCompanies(code, user.isPerson)
-  const addingPlaces = addRelatedData(placesRequest)
+  const addingPlaces = addToUserWhenLoaded(placesRequest)
   void waitForIdleNetwork().then(async () => {
-    const otherRequests = [fetchCards(code), fetchUnreadNotifications(code), fetchAffiliationAndConsents(code, user)]
-    const allData = Promise.all([addingPlaces, ...otherRequests.map(addRelatedData)])
+    const otherRequests = [fetchCards(code), fetchUnreadCount(code), fetchAffiliationAndPrizeDrawConsent(code, user)]
+    const allData = Promise.all([addingPlaces, ...otherRequests.map(addToUserWhenLoaded)])
     await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
     onUpdate(user)
@@ -67,7 +67,6 @@ export async function fetchCustomer(
   return user
 }
 
-/** The fields of the customer that a request has loaded. Undefined if they can't be loaded. */
 type LoadedFields = Promise<Partial<RelatedData> | undefined>
 
 /** Loads where orders can go: a private customer's addresses, or the companies for which a business customer orders. */
@@ -85,12 +84,12 @@ async function fetchCards(code: number): LoadedFields {
   return cards && { cards }
 }
 
-async function fetchUnreadNotifications(code: number): LoadedFields {
+async function fetchUnreadCount(code: number): LoadedFields {
   const { value: notifications } = await ClientRepository.getNotifications(code)
   return notifications && { unreadNotifications: countUnread(notifications) }
 }
 
-async function fetchAffiliationAndConsents(code: number, user: UserModel): LoadedFields {
+async function fetchAffiliationAndPrizeDrawConsent(code: number, user: UserModel): LoadedFields {
   const { value: privacy } = await ClientRepository.getPrivacy(code)
   return (
     privacy && {

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { showError, showInfo } from '#/core/OurSnackbar'
 
-/** Call this before a long wait. The notices that it returns appear only if the same customer is still signed in. */
+/** Returns `showError` and `showInfo` for use after a long wait: they do nothing if the customer has changed meanwhile. */
 export function prepareCustomerNotice() {
   const { code } = scope.userController
   const isSameCustomer = () => scope.userController.code === code

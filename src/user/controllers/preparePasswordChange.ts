@@ -12,18 +12,19 @@ interface PasswordTry {
 
 /**
  * Returns a function that changes the password. It also works after a try whose answer got lost: that try may have changed the
- * password already, and used up the access key.
+ * password already, and an access key that was used for it doesn't work again.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
-  // `createOnce` also works for a password: before a second try, it checks whether an earlier one has already set a new password
+  // `createOnce` is made for new records, but fits here too: before a second try, it checks whether an earlier one has worked
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    findExisting: tries => findCurrentPassword(code, getPasswordsThatMayBeSaved(tries)),
+    findExisting: tries => findCurrentPassword(code, getPossibleCurrentPasswords(tries)),
     isSame: (current, { newPassword }) => current === newPassword,
-    // if no earlier try has set a new password
+    // runs if no earlier try has changed the password
     create: ({ currentPasswordOrKey, newPassword }) => sendChange(code, currentPasswordOrKey, newPassword),
-    // if an earlier try has set another new password, which is the `current` one now
+    // Runs if an earlier try has changed the password: `current` is the one from that try. `sendChange` may expect an access key
+    // in its place.
     change: (current, { newPassword }) => changePassword(code, current, newPassword),
     successText: 'Senha alterada com sucesso',
     failureText: 'Falha ao alterar senha',
@@ -31,26 +32,24 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
   return (currentPasswordOrKey: string, newPassword: string) => save({ currentPasswordOrKey, newPassword })
 }
 
-/** Returns the new passwords from the `tries`: one of them may be the customer's password now, although its answer got lost. */
-function getPasswordsThatMayBeSaved(tries: PasswordTry[]) {
+/** Returns the new passwords that were sent: one of them may be saved although the answer to its try got lost. */
+function getPossibleCurrentPasswords(tries: PasswordTry[]) {
   const { currentPasswordOrKey } = tries.at(-1)!
-  // Only earlier tries with the same password or key as the last one count. So a last try with a wrong one fails, even if an
-  // earlier try has already set the same new password.
+  // Ignore tries with another current password or key than the last one. Otherwise a last try with a wrong current password would
+  // count as successful if an earlier try has already set the same new password.
   return tries
-    .filter(earlierTry => earlierTry.currentPasswordOrKey === currentPasswordOrKey)
+    .filter(passwordTry => passwordTry.currentPasswordOrKey === currentPasswordOrKey)
     .map(({ newPassword }) => newPassword)
 }
 
 async function findCurrentPassword(code: number, passwords: string[]) {
-  let areAllWrong = true
+  let hasUnclearAnswer = false
   for (const password of passwords) {
-    // true, false, or undefined if the service gives no clear answer
     const isCorrect = await isPasswordCorrect(code, password)
     if (isCorrect) return password
-    const isUnclear = isCorrect === undefined
-    if (isUnclear) areAllWrong = false
+    if (isCorrect === undefined) hasUnclearAnswer = true
   }
-  return areAllWrong ? nothingFound : unclearAnswer
+  return hasUnclearAnswer ? unclearAnswer : nothingFound
 }
 
 /** Puts a message into the customer's inbox, so that they notice if somebody else has changed their password. */

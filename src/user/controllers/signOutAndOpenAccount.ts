@@ -7,7 +7,7 @@ import { stack } from '#/routes/stack'
  * that page as `pageOfTap` if you have waited for something since the tap.
  */
 export async function signOutAndOpenAccount(pageOfTap = stack.top?.id) {
-  // check this first: the sign-out replaces the open pages
+  // False only if the caller has waited since the tap. Check it first, because the sign-out replaces the open pages.
   const isOnPage = stack.top?.id === pageOfTap
   const signingOut = scope.userController.signOut()
   if (isOnPage) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })

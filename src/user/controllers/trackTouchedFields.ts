@@ -1,11 +1,12 @@
 /**
  * For a form that changes a record. Returns a function that takes the form's values and returns those to send: the fields that
- * differ from `start`. Fields in the same group belong together: if one of them differs, the whole group is sent.
+ * differ from `start`.
  */
 export function trackTouchedFields<R extends object>(start: Partial<R>, ...groups: (readonly (keyof R)[])[]) {
   // A field that was sent once is always sent again: if the customer changes it back, the service may still have the value that
   // was sent before.
   const touched = new Set<keyof R>()
+  // fields in the same group belong together: if one of them has changed, all are sent
   const getGroup = (field: keyof R) => groups.find(members => members.includes(field)) ?? [field]
   return function getFieldsToSend(current: R) {
     const fields = Object.keys(current) as (keyof R)[]

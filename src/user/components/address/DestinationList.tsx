@@ -113,11 +113,11 @@ type ChoiceProps = {
 
 /** The card of an address or company that can be chosen. A tap makes it the main one and closes the list. */
 export function DestinationChoice({ controller, code, isMain, close, children }: ChoiceProps) {
-  const { pendingMain, isChanging, makeMainPlace } = controller
+  const { pendingMain, isChanging, makePlaceMain } = controller
   const isPending = pendingMain === code
 
   async function makeMainDestinationAndClose() {
-    const isMainNow = await makeMainPlace(code)
+    const isMainNow = await makePlaceMain(code)
     if (!isMainNow) return
     invalidateDeliveryOptions()
     close()

@@ -50,7 +50,7 @@ function ResendButton({ controller }: StepProps) {
   const [waitTime] = useState(() => controller.nextKeyTime - Date.now())
   const seconds = Math.ceil(useCountdown(waitTime) / 1000)
   return (
-    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.sendAccessKeyAndOpenStep}>
+    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.openAccessKeyStep}>
       {seconds > 0 ? `Reenviar chave em ${seconds} s` : 'Reenviar chave'}
     </ButtonOutilneWidget>
   )

@@ -12,7 +12,7 @@ export function OptionsStep({ controller }: StepProps) {
             Icon: Mail,
             label: 'Receber chave de acesso por e-mail',
             detail: hiddenEmail(controller.account!.email),
-            onClick: controller.sendAccessKeyAndOpenStep,
+            onClick: controller.openAccessKeyStep,
           },
           { Icon: KeyRound, label: 'Voltar para a senha', onClick: controller.goBack },
         ]}

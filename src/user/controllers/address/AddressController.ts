@@ -11,7 +11,7 @@ export class AddressController extends DestinationsController<AddressModel> {
     super({
       queue: `addresses ${customer}`,
       reload: getAddress,
-      getList: () => getUserIfSignedIn(customer)?.addresses ?? [],
+      getList: () => getUserIfSignedInAs(customer)?.addresses ?? [],
       getCode: ({ id }) => id,
       saveMain: id => ClientRepository.setAddress(id, customer),
       failureText: 'Falha ao usar este endereço para entrega',
@@ -20,8 +20,8 @@ export class AddressController extends DestinationsController<AddressModel> {
 
   deleteAddress = (id: number) =>
     this.runWithFlag('isChanging', async () => {
-      const isDeleted = await this.#sendDeletion(id)
-      const user = getUserIfSignedIn(this.customer)
+      const isDeleted = await this.#deleteAndVerify(id)
+      const user = getUserIfSignedInAs(this.customer)
       if (isDeleted && user) {
         // show the change even if `reload` fails
         user.addresses = user.addresses.filter(address => address.id !== id)
@@ -30,7 +30,7 @@ export class AddressController extends DestinationsController<AddressModel> {
       return isDeleted
     })
 
-  async #sendDeletion(id: number) {
+  async #deleteAndVerify(id: number) {
     const { isDone } = await sendAndVerify({
       queue: `addresses ${this.customer}`,
       // A second request may bring a removed address back, so first check whether an earlier try has removed it.
@@ -46,7 +46,7 @@ export class AddressController extends DestinationsController<AddressModel> {
   }
 }
 
-function getUserIfSignedIn(customer: number) {
+function getUserIfSignedInAs(customer: number) {
   const { user } = scope.userController
   return user?.idClient === customer ? user : undefined
 }

@@ -4,14 +4,13 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 interface DestinationsOptions<Place> {
-  /** For `sendAndVerify`, which sends changes in the same queue one after another. For example "addresses 1001". */
+  /** The queue for `sendAndVerify`: the kind of place and the customer's code, for example "addresses 1001". */
   queue: string
   reload: () => Promise<Result<Place[]>>
   /** Returns the list from the record of the customer who is signed in now. */
   getList: () => Place[]
   getCode: (place: Place) => number
   saveMain: (code: number) => Promise<Outcome | undefined>
-  /** Tells the customer that the place couldn't be made the main one. */
   failureText: string
 }
 
@@ -29,14 +28,14 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
   }
 
   /** Returns true if the place is the main one now, and undefined if another change was still running: then nothing was sent. */
-  makeMainPlace = (code: number) =>
+  makePlaceMain = (code: number) =>
     this.runWithFlag('isChanging', async () => {
       const { reload, getList, getCode, failureText } = this.options
       const isChosen = (place: Place) => getCode(place) === code
       const notice = prepareCustomerNotice()
       this.pendingMain = code
       const isDone = await this.#saveMainPlace(code)
-      // if somebody else has signed in meanwhile, this is their list, which doesn't contain the place
+      // The list of the customer who is signed in now. If that is somebody else, it doesn't contain the chosen place.
       const places = getList()
       const isListed = places.some(isChosen)
       if (isDone && isListed) {

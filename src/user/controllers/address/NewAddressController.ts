@@ -70,6 +70,7 @@ export class NewAddressController extends PlaceFormController<{
     const { addressType, recipient, additionalInfo } = address
     this.extraFields = { addressType, recipient, additionalInfo }
     this.setSavedPlace(address)
+    // from now on, note which fields the customer changes: only these are sent
     this.#getTouchedFields = trackTouchedFields(this.formData, placeFieldNames)
   }
 

@@ -92,9 +92,10 @@ export class PlaceFieldsController extends ChangeNotifier {
 
   /** Fills in the fields that the postal code determines. */
   #setFoundPlace(place: ZipCodeModel | undefined) {
-    // without a `place`, these texts are empty and the fields are locked
-    const { logradouro: street = '', bairro: neighborhood = '', localidade: city = '', uf: state = '' } = place ?? {}
-    this.typed = { ...this.typed, street, neighborhood, city, state }
+    const street = place?.logradouro ?? ''
+    const neighborhood = place?.bairro ?? ''
+    this.typed = { ...this.typed, street, neighborhood, city: place?.localidade ?? '', state: place?.uf ?? '' }
+    // the customer fills in what the postal code doesn't determine, but only after a `place` was found
     this.isStreetEditable = !!place && !street
     this.isNeighborhoodEditable = !!place && !neighborhood
   }
@@ -124,8 +125,8 @@ export class PlaceFieldsController extends ChangeNotifier {
   }
 
   /**
-   * Also returns an error if the postal code is unknown or couldn't be looked up. While the search is running, there is no error,
-   * because the form's button is disabled.
+   * Also returns an error if the postal code is unknown or couldn't be looked up. No error is needed while the search is running:
+   * the form can't be sent then, because its button is disabled.
    */
   validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'

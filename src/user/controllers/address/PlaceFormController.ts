@@ -12,8 +12,8 @@ export interface FormOrigin {
   /** The customer opened the form to choose where an order goes. */
   isDeliveryFlow?: boolean
   /**
-   * The customer had no address or company yet. On the way to an order, the form was therefore opened in place of the delivery
-   * step, which follows it.
+   * The customer had no address or company yet, but the delivery step of an order needs one. In an order, that step opens after
+   * this form.
    */
   isFirst?: boolean
   /** The form was opened from a list of addresses or companies to choose from. That list closes together with the form. */
@@ -95,22 +95,22 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     showError(message)
   }
 
-  /** Opens the delivery step if the form was opened in its place. Otherwise closes the form. */
   #leaveForm() {
     const { page } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!page) return
+    // the customer couldn't choose a delivery before they had an address or a company
     const mustOpenDeliveryStep = isDeliveryFlow && isFirst && stack.top?.id === page
     if (mustOpenDeliveryStep) {
       void replace('OrderSelectDeliveryPage')
       return
     }
-    // the order goes to the saved place, so the customer needn't choose from the list below the form any more: close it too
+    // The order goes to the saved place. If the form was opened from a page with a list of places, close that page too.
     const position = stack.entries.findIndex(({ id }) => id === page)
-    const listBelow = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
+    const listPage = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
     closePage(page)
-    if (listBelow) closePage(listBelow.id)
+    if (listPage) closePage(listPage.id)
   }
 }
 

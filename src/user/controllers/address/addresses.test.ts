@@ -253,7 +253,7 @@ describe('the list', () => {
     const controller = new AddressController(ana)
     const [first, second] = user.addresses.map(({ id }) => id)
     fail()
-    expect(await controller.makeMainPlace(second!)).toBe(isDone)
+    expect(await controller.makePlaceMain(second!)).toBe(isDone)
     expect(getMain(ana)).toBe(isDone ? second : first)
     expect(user.mainAddress!.id).toBe(getMain(ana))
     // `deleteAddress` loads the list first, and sends nothing if that fails
@@ -270,7 +270,7 @@ describe('the list', () => {
     const user = await signIn(ana)
     const [first, second] = user.addresses.map(({ id }) => id)
     const release = sandbox.hold('PUT')
-    const isMain = new AddressController(ana).makeMainPlace(first!)
+    const isMain = new AddressController(ana).makePlaceMain(first!)
     const isRemoved = new AddressController(ana).deleteAddress(second!)
     await signIn(bruno)
     await release()

@@ -22,6 +22,7 @@ export class AffiliateProgramController extends Loader<unknown> {
   joinOrLeaveProgram = (isJoining: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { userController } = scope
+      // checked after each request, because the customer may sign out meanwhile
       const isSignedIn = () => userController.user?.idClient === this.customer
       if (!isSignedIn()) return
       const isDone = await this.#joinOrLeave(isJoining)
@@ -34,11 +35,11 @@ export class AffiliateProgramController extends Loader<unknown> {
     })
 
   async #joinOrLeave(isJoining: boolean) {
-    const isPartnerSaved = await this.#saveIsActivePartner(isJoining)
+    const isPartnerChangeSaved = await this.#saveIsActivePartner(isJoining)
     // If leaving has failed, the customer is still a partner. Keep their terms: without them, the page would offer to join.
-    if (!isPartnerSaved) return false
-    const areTermsSaved = await this.#acceptOrCancelTerms(isJoining)
-    if (isJoining) return areTermsSaved
+    if (!isPartnerChangeSaved) return false
+    const isTermsChangeSaved = await this.#acceptOrCancelTerms(isJoining)
+    if (isJoining) return isTermsChangeSaved
     // leaving counts as done even if the terms couldn't be cancelled, because the customer is no longer an active partner
     return true
   }

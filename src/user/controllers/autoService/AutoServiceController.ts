@@ -35,10 +35,9 @@ export class AutoServiceController extends ChangeNotifier {
     this.orderDate = orderDate
   }
 
-  /** Runs when the customer taps an option. Opens its first step or, if it has none, a page with further options. */
   onTapValidations = (option: ServiceNode, delivery?: string) =>
     openNextStepOrOptions(this, buildServiceRequest(option, delivery))
 
-  /** Opens the page for the next action. The `request` contains what the customer has entered so far. */
+  /** Opens the page for the next step. The `request` contains what the customer has entered so far. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)
 }

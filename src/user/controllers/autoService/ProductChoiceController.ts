@@ -23,7 +23,6 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
     return this.chosen.length === this.products.length
   }
 
-  /** Returns the product with its `chosenQuantity`, or undefined if it isn't chosen. */
   findChosen = ({ code }: AutoAtendimentoProduto) => this.chosen.find(product => product.code === code)
 
   /** Chooses this quantity of a product. Without a quantity, removes the product from the choice. */

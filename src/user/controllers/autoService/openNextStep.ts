@@ -10,38 +10,35 @@ const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
 const newProductAction = 'substituir por novo produto'
 const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcional']
 
-/** Opens an option's first step or, if it has none, a page with the options below it. */
+/** Opens the first step of the chosen option or, if it has none, a page with its sub-options. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // Options may have further options below them, to any depth. Three pages with the same layout take turns to show them:
-  // `SelfServiceSortPage`, `SelfServiceRatingChildPage`, `PackagingConditionPage`, and again `SelfServiceSortPage`.
+  // Sub-options may have sub-options, to any depth. Three pages with the same layout take turns to show them: after the third one
+  // comes the first again.
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
   else void push('SelfServiceSortPage', { controller, request })
 }
 
-/** Opens the page for the next action. */
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
   // `InformativePage` sets `isInformativeScreen` when the customer continues from there
   const { node, followUps, isInformativeScreen: hasReadInformation } = request
   const [action, ...otherActions] = followUps
   // no action is left: the request becomes a ticket
   if (!action) return validateTicket(controller, request)
-  if (otherActions.length) return openPageForSeveralActions(controller, request)
+  if (otherActions.length) return openPageForCombinedActions(controller, request)
   if (node.information && !hasReadInformation) return openInformativePage(controller, request)
   return openActionStep(controller, request, action)
 }
 
 function openInformativePage(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
-  // if the service sends this text as the first instruction, the customer can continue after reading the information
   const canContinue = specialInstructions[0] === 'painel de inconsistencia'
   // without `followUps`, the page has no button to continue
   void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
 
-/** Opens the page for a single action. The page gets the request with the actions that follow this one. */
 function openActionStep(controller: AutoServiceController, request: ServiceRequest, action: ServiceAction) {
   const step = { controller, request: { ...request, followUps: action.followUps } }
   const noFields = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
@@ -83,7 +80,7 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
 }
 
 /** Opens the page on which the customer does several actions at once, for example describes the problem and adds photos. */
-function openPageForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
+function openPageForCombinedActions(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
@@ -93,13 +90,13 @@ function openPageForSeveralActions(controller: AutoServiceController, request: S
   else showOptionUnavailable()
 }
 
-/** Opens the page on which the customer chooses between a refund and a new product. */
 function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
+  // for example, the customer must confirm their address after they have chosen a new product
   const getActionsAfter = (name: string) =>
     request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
   const refundFollowUps = getActionsAfter(refundAction)
   const exchangeFollowUps = getActionsAfter(newProductAction)
-  // after a refund the page continues with the request's `followUps`, after a new product with `exchangeFollowUps`
+  // if the customer chooses a refund, the page continues with `request.followUps`, otherwise with `exchangeFollowUps`
   void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
 }
 
@@ -125,11 +122,13 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
     void push('SelectDeliveryPage', { controller, request, deliveries })
     return
   }
+  // in a request, `delivery` is only the id, and `dataNF` the delivery itself
   const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
   void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
 }
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
+  // `request.delivery` is only the id. `dataNF` is the delivery itself, if it has loaded already.
   const { followUps, delivery: deliveryId } = request
   let delivery = request.dataNF
   if (!delivery && deliveryId) {
@@ -138,7 +137,7 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
     delivery = deliveries.find(({ id }) => id === deliveryId)
   }
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
-  // another shop's invoice is only a link, so there is no XML file
+  // only the store's own invoices have an XML file: another shop's invoice is just a link
   const isSoldByStore = !!delivery && !delivery.isMarketplace
   // the page itself has buttons for the downloads
   const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))

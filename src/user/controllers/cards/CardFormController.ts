@@ -107,7 +107,7 @@ export class CardFormController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Looks up the card's brand by the typed card number, unless it was just looked up. Undefined if the service didn't answer. */
+  /** Returns the brand for the typed number. Looks it up only if the number is new. Undefined if the service didn't answer. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
@@ -121,9 +121,9 @@ export class CardFormController extends ChangeNotifier {
     const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
     const hasAnswered = !!code || !!paymentId
     if (!hasAnswered) {
-      // forget the number, so that `findBrand` asks again for the same one
+      // forget the number, so that `findBrand` looks it up again
       if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
-      return
+      return undefined // the brand isn't known, but it may be accepted
     }
     const isAccepted = !!code && !refusedBrand.test(code)
     // an empty code tells the callers that the store doesn't accept the brand
@@ -136,10 +136,9 @@ export class CardFormController extends ChangeNotifier {
     const numberError = validateCardNumber(number)
     if (numberError) return // the field itself shows this error
     const brand = await this.findBrand()
-    const isBrandRefused = brand?.code === ''
-    if (!isBrandRefused) return
+    const isBrandRefused = brand?.code === '' // without a `brand`, the service didn't answer
     const isAnswerOutdated = number !== this.typed.number || this.isDisposed
-    if (isAnswerOutdated) return
+    if (!isBrandRefused || isAnswerOutdated) return
     // keep an earlier message: it disappears when the customer changes the field that it is about
     if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
@@ -153,18 +152,18 @@ export class CardFormController extends ChangeNotifier {
     const { document, phone } = this.typed
     const isOwnCard = !!user?.document && document.replace(/\D/g, '') === user.document
     if (phone || !isOwnCard) return
-    // without a landline number, `cellPhone` is used
-    const mainPhone = user.ddd && user.phone ? user.ddd + user.phone : ''
+    const landline = user.ddd && user.phone ? user.ddd + user.phone : ''
     const cellPhone = user.dddCellPhone ? user.dddCellPhone + user.cellPhone : ''
-    this.setFields({ phone: applyMask(mainPhone || cellPhone, masks.phone) })
+    this.setFields({ phone: applyMask(landline || cellPhone, masks.phone) })
   }
 
   /**
-   * Returns a card with the texts typed so far. Some are empty if the customer decides to pay with two cards before the form is
-   * complete.
+   * Returns a card with the texts typed so far. Some are empty if the customer switches to two cards before the form is complete:
+   * the unfinished card then becomes the first of the two.
    */
   toCard(brand = unknownBrand) {
     const { number, holder, validity, code: securityCode, document, phone } = this.typed
+    // the app's own names for the brand, which the service's answer lacks
     const { flagCard, flagClass, slugCard } = findBrandByCode(brand.code)
     const [monthCard = '', year = ''] = validity.split('/')
     const century = Math.trunc(new Date().getFullYear() / 100)

@@ -11,7 +11,7 @@ import { deleteCreditCard } from '#/user/repository/cards'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
 
-/** Milliseconds in which the customer can undo a removal: a little longer than the notice shows the button for it. */
+/** Milliseconds in which the customer can undo a removal: a little longer than the notice shows its undo button. */
 const undoTime = 4000
 
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
@@ -35,13 +35,13 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     super(reloadCards, scope.userController.user?.cards)
   }
 
-  get #userIfSameCustomer() {
+  get #userIfStillSignedIn() {
     const { user } = scope.userController
     return user?.idClient === this.customer ? user : undefined
   }
 
   get cards() {
-    return this.#userIfSameCustomer?.cards.filter(({ idCard }) => !hiddenCards.has(idCard)) ?? []
+    return this.#userIfStillSignedIn?.cards.filter(({ idCard }) => !hiddenCards.has(idCard)) ?? []
   }
 
   /** Asks for confirmation, then hides the card. The request is sent only when the removal can't be undone any more. */
@@ -64,7 +64,6 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   #removeUnlessUndone(card: CreditCartModel) {
     hideCard(card.idCard)
     const notice = prepareCustomerNotice()
-    // sends the request when `undoTime` is over, unless `undo` is called before
     const undo = runUnlessUndone(undoTime, async () => {
       const { isDone, message } = await this.#removeCardAndReload(card)
       stopHidingCard(card.idCard)
@@ -85,16 +84,16 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       isApplied: async () => {
         const { value: cards } = await reloadCards()
-        // the card is removed if only others are left
+        // the removal has worked if only other cards are left
         return cards?.every(isOtherCard)
       },
       failureText: 'Falha ao remover cartão',
     })
     if (outcome.isDone) {
       // remove the card from the page even if the cards can't be loaded again
-      const user = this.#userIfSameCustomer
+      const user = this.#userIfStillSignedIn
       if (user) user.cards = user.cards.filter(isOtherCard)
-      // `isApplied` has loaded the cards only if the service didn't confirm the removal
+      // load the cards here, because `isApplied` doesn't run if the service has confirmed the removal
       void reloadCards()
     }
     return outcome

@@ -15,7 +15,7 @@ export function validateCardHolder(text: string): FieldError {
   const { length } = text.trim()
   if (!length) return requiredFieldText
   if (length < 5) return 'Nome inválido'
-  // the store's limit is 28, although its text says 30: keep both
+  // the store has chosen both the limit of 28 and this text with 30, so the app keeps them although they don't match
   if (length > 28) return 'Nome do cartão não pode conter mais que 30 caracteres'
 }
 
@@ -43,7 +43,7 @@ export function validateHolderCpf(text: string): FieldError {
 
 export function validateHolderPhone(text: string): FieldError {
   if (!text.trim()) return requiredFieldText
-  // a landline number has 10 digits with its area code
+  // the shortest phone numbers are those of landlines: 10 digits with the area code
   const digits = text.replace(/\D/g, '')
   if (digits.length < 10) return 'Número inválido'
 }

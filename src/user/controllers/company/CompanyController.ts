@@ -18,20 +18,9 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
   }
 
-  /** Makes a company inactive, or active again. Returns true if that is done. */
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.runWithFlag('isChanging', async () => {
-      const { isDone } = await sendAndVerify({
-        queue: this.options.queue,
-        // The request switches between active and inactive. If another phone has already switched, the request would undo that.
-        checksFirst: true,
-        send: () => ClientRepository.activeInactiveCompany(code),
-        isApplied: async () => {
-          const { value: company } = await ClientRepository.getCompanyById(code)
-          if (!company) return undefined // the service didn't answer, so nobody knows
-          return company.isInactive === isInactive
-        },
-      })
+      const isDone = await this.#saveIsInactive(code, isInactive)
       if (!isDone) return false
       const company = getKnownCompanies().find(({ idClient }) => idClient === code)
       // show the change even if `reload` fails
@@ -39,6 +28,20 @@ export class CompanyController extends DestinationsController<CompanyModel> {
       await this.options.reload()
       return true
     })
+
+  async #saveIsInactive(code: number, isInactive: boolean) {
+    const { isDone } = await sendAndVerify({
+      queue: this.options.queue,
+      // The request switches between active and inactive. If another phone has already switched, the request would undo that.
+      checksFirst: true,
+      send: () => ClientRepository.activeInactiveCompany(code),
+      isApplied: async () => {
+        const { value: company } = await ClientRepository.getCompanyById(code)
+        return company && company.isInactive === isInactive // undefined if the service didn't answer
+      },
+    })
+    return isDone
+  }
 }
 
 const getKnownCompanies = () => scope.userController.user?.companies ?? []

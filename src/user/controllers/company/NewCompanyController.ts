@@ -81,7 +81,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
     const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
     if (!isOwn()) {
-      // the app's list may be outdated: this loads it again, and `isOwn` then reads the new one
+      // the app's list of companies may be outdated: load it again, so that the next `isOwn()` checks the new list
       const { failure } = await loadCompanies()
       if (failure) return { failure }
     }

@@ -61,12 +61,12 @@ export class FavoriteProductController extends ChangeNotifier {
   /** Runs after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
   #updateHeartFromPhone = () => {
     if (this.isSaving) return
-    if (this.#isSavedOnPhone) return this.#setHeart(true)
-    // a customer's favourite may be in their account instead of on the phone, so clear only a guest's heart
-    const isGuest = !scope.userController.user
-    // as long as the heart isn't known, leave it to `getCheckFavorite`
-    const isHeartKnown = this.isFavorite !== undefined
-    if (isGuest && isHeartKnown) this.#setHeart(false)
+    if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
+    // a customer's favourite may be in their account instead of on the phone
+    if (scope.userController.user) return
+    // `getCheckFavorite` is still finding out whether this is a favourite: let it set the heart
+    if (this.isFavorite === undefined) return
+    this.#setIsFavorite(false)
   }
 
   override dispose() {
@@ -85,16 +85,16 @@ export class FavoriteProductController extends ChangeNotifier {
     const isFavorite = await this.#checkIsFavorite({ isCustomerLoaded: !!user })
     const isOutdated = !isNewest() || this.isSaving
     if (isOutdated) return
-    // without an answer, the heart stays as it is. If it was never set, it becomes empty.
-    this.#setHeart(isFavorite ?? this.isFavorite ?? false)
+    // `isFavorite` is undefined without an answer: the heart then stays as it is
+    this.#setIsFavorite(isFavorite ?? this.isFavorite ?? false)
   }
 
   /** Returns undefined if the app can't find out whether the product is a favourite. */
   async #checkIsFavorite({ isCustomerLoaded }: { isCustomerLoaded: boolean }) {
     // even a customer's favourite may be only on the phone, if the service hasn't received it yet
     if (this.#isSavedOnPhone) return true
-    // this is a guest, or a customer whose record couldn't be loaded and who may have the product in their account
-    if (!isCustomerLoaded) return
+    // this may be a customer whose record couldn't be loaded, so nobody knows whether the product is in their account
+    if (!isCustomerLoaded) return undefined
     const { productId } = this.product
     const result = await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId))
     return result?.value
@@ -102,9 +102,10 @@ export class FavoriteProductController extends ChangeNotifier {
 
   toggleFavorite = () =>
     this.runWithFlag('isSaving', async () => {
-      // if the customer has left this page when the change is saved, no dialog confirms it
+      // remember the page: a dialog confirms the change only if the customer is still there
       this.#pageOfTap = stack.top?.id
-      if (await scope.userController.waitForCustomer()) await this.#changeFavoriteLists()
+      const customer = await scope.userController.waitForCustomer()
+      if (customer) await this.#changeFavoriteInAccount()
       else await this.#toggleFavoriteOnPhone()
     })
 
@@ -112,7 +113,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return Data.favorites.some(({ codProduto }) => codProduto === this.product.productId)
   }
 
-  #setHeart(isFavorite: boolean | undefined) {
+  #setIsFavorite(isFavorite: boolean | undefined) {
     // `getCheckFavorite` may still be waiting for an answer, which would be outdated
     this.#ignoreRunningRequest()
     this.isFavorite = isFavorite
@@ -123,10 +124,10 @@ export class FavoriteProductController extends ChangeNotifier {
     const wasFavorite = this.isFavorite
     const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
     // show the change before it is saved
-    this.#setHeart(!wasFavorite)
+    this.#setIsFavorite(!wasFavorite)
     const isDone = wasFavorite ? await this.#removeFromPhone() : await this.#saveOnPhone()
     if (!isDone) {
-      this.#setHeart(wasFavorite)
+      this.#setIsFavorite(wasFavorite)
       void showWarning(texts.failure)
     } else if (this.#isOnPage) {
       void openDialog('ConfirmationAlertDialog', { title: texts.success })
@@ -143,13 +144,12 @@ export class FavoriteProductController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
   }
 
-  #changeFavoriteLists() {
+  #changeFavoriteInAccount() {
     const favorites = getFavoritesController()
-    // use the number of lists from before they are loaded again, so that the tap has an effect at once
+    // don't wait until the lists are loaded again: the heart or a dialog must react to the tap at once
     const hasSeveralLists = favorites.listsCount > 1
-    // this loads the lists again and returns their new number
     const countRequest = favorites.getFavoritesListProduct(this.product.productId)
-    if (hasSeveralLists) return this.#chooseAndSaveLists({ count: countRequest, failure: listsFailure })
+    if (hasSeveralLists) return this.#updateListsOfProduct({ count: countRequest, failure: listsFailure })
     return this.#toggleFavoriteOrChooseLists(countRequest)
   }
 
@@ -157,14 +157,15 @@ export class FavoriteProductController extends ChangeNotifier {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
     // the customer probably has only one list, so there is nothing to choose: show the change before the service answers
-    this.#setHeart(!wasFavorite)
+    this.#setIsFavorite(!wasFavorite)
     const listsCount = await countRequest
     const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
     if (onlyList) return this.#changeOnlyList(onlyList, wasFavorite, notice)
-    // undo the change: the lists couldn't be loaded, or the customer has several by now and must choose
-    this.#setHeart(wasFavorite)
+    // undo the change: the customer has several lists by now, or the lists couldn't be loaded
+    this.#setIsFavorite(wasFavorite)
     const hasSeveralLists = listsCount > 1
-    if (hasSeveralLists && this.#isOnPage) return this.#chooseAndSaveLists()
+    if (hasSeveralLists && this.#isOnPage) return this.#updateListsOfProduct()
+    // the lists couldn't be loaded, or the customer has left the page on which they would choose
     notice.showError(listsFailure)
   }
 
@@ -175,7 +176,7 @@ export class FavoriteProductController extends ChangeNotifier {
   ) {
     const isSaved = await this.#saveListsOfProduct(wasFavorite ? [] : [list.idList])
     if (!isSaved) {
-      this.#setHeart(wasFavorite)
+      this.#setIsFavorite(wasFavorite)
       if (wasFavorite) void openDialog('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
       else notice.showError(listsFailure)
       return
@@ -191,15 +192,15 @@ export class FavoriteProductController extends ChangeNotifier {
     return stack.top?.id === this.#pageOfTap
   }
 
-  #chooseAndSaveLists = async (loadingLists?: ExpectedLists) => {
-    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, loadingLists)
+  #updateListsOfProduct = async (expectedLists?: ExpectedLists) => {
+    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, expectedLists)
     if (isSaved) this.#openSuccessDialog('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
   #saveProductInTickedLists = async () => {
     const { checkListIds: tickedLists } = getFavoritesController()
     const isDone = await this.#saveListsOfProduct(tickedLists)
-    if (isDone) this.#setHeart(tickedLists.length > 0)
+    if (isDone) this.#setIsFavorite(tickedLists.length > 0)
     else await showWarning(`Falha ao atualizar ${tickedLists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
     return isDone
   }
@@ -209,6 +210,7 @@ export class FavoriteProductController extends ChangeNotifier {
     void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
       message,
+      // the main button only closes the dialog
       secondaryLabel,
       onSecondary: close => {
         close()
@@ -216,7 +218,7 @@ export class FavoriteProductController extends ChangeNotifier {
       },
       onCreateList: async close => {
         close()
-        if (await createAndTickList()) await this.#chooseAndSaveLists()
+        if (await createAndTickList()) await this.#updateListsOfProduct()
       },
     })
   }

@@ -11,7 +11,6 @@ import { callFavoritesService } from './callFavoritesService'
 
 interface ListLoading<List> {
   fetchLists: Parameters<typeof callFavoritesService<Result<List[]>>>[0]
-  /** Chooses the lists that are ticked at first. */
   getTickedIds: (lists: List[]) => number[]
 }
 
@@ -57,7 +56,7 @@ export class FavoritesController extends ChangeNotifier {
     const areLoaded = () => this.listsCount > 0
     if (areLoaded()) return
     const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // a tap on a heart may have loaded the lists meanwhile, and ticked those with the product: don't replace them
+    // no list is ticked yet. But a tap on a product's heart may have loaded and ticked the lists meanwhile: keep those.
     if (result?.value && !areLoaded()) this.#setLists(result.value, [])
   }
 
@@ -77,6 +76,7 @@ export class FavoritesController extends ChangeNotifier {
     return this.#loadAndCountLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
       getTickedIds: lists => {
+        // a product that isn't in any list yet goes into the default one, unless the customer chooses another
         const listsWithProduct = lists.filter(list => list.holdsProduct).map(list => list.idList)
         return listsWithProduct.length ? listsWithProduct : getDefaultListIds(lists)
       },
@@ -87,8 +87,8 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // A customer with one list never ticks it, because products go into it anyway. With two lists, only ticked ones are used, so
-    // tick both.
+    // The first list had no tick, because products go into an only list anyway. Now that there is a second one, tick both: the
+    // product then stays in the first.
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -135,9 +135,8 @@ export class FavoritesController extends ChangeNotifier {
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
-    // a newer request decides the ticks, so use this older answer only if no lists are known yet, and without ticks
     if (isNewest()) this.#setLists(lists, getTickedIds(lists))
-    else if (!this.listsCount) this.#setLists(lists, [])
+    else if (!this.listsCount) this.#setLists(lists, []) // the newer request will tick them
     return lists.length
   }
 
@@ -150,7 +149,7 @@ export class FavoritesController extends ChangeNotifier {
 
 const toFavoriteEntries = (products: CartFavorite[]) =>
   products
-    // the service needs the product's code
+    // `idSku` is the product's code, which the service needs
     .filter(({ idSku }) => idSku)
     .map(({ idSku, listPrice, sellingPrice, value: cashPrice }) => ({
       codProduto: idSku!,
@@ -161,10 +160,10 @@ const toFavoriteEntries = (products: CartFavorite[]) =>
 
 async function areAllProductsInEachList(products: { productId: number }[], lists: number[]) {
   if (!lists.length) return false
-  // one page that is long enough for a whole list
-  const page = 1
-  const pageSize = 1000
   const containsAllProducts = async (list: number) => {
+    // one page that is long enough for a whole list
+    const page = 1
+    const pageSize = 1000
     const { value } = await productsListFavorite(list, page, pageSize)
     return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
   }

@@ -64,7 +64,7 @@ function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
   })
   return async (nameList: string, isPublic: boolean): Promise<FavoritesListModel | undefined> => {
     const { isDone, existing: list } = await save({ nameList, isPublic })
-    // an earlier try may have created the list with another name: return the name that it has now
+    // `list` may still contain the name from an earlier try: return the name that was saved now
     return isDone && list ? { ...list, nameList, public: isPublic, defaultList: false } : undefined
   }
 }

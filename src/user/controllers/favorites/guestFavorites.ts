@@ -12,7 +12,7 @@ const ignoreError = () => undefined
  */
 export async function sendGuestFavorites(code: number) {
   const phoneFavorites = new UserSqliteController()
-  // this loads them into `Data.favorites`
+  // this loads the phone's favourites into `Data.favorites`
   const areLoaded = await phoneFavorites.getFavoriteSqLite()
   if (!areLoaded) return
   const { favorites } = Data
@@ -24,8 +24,8 @@ export async function sendGuestFavorites(code: number) {
     const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return
   }
-  // Favourites may have been added meanwhile. Clear the flag before the phone is searched for them: if another one is added
-  // during the search, that sets the flag again, and it must stay set.
+  // Favourites may have been added since this function started, so load them again. Clear the flag before that, not after it: a
+  // favourite that is added while they load sets the flag again.
   setFlag('hasUnsentFavorites', false)
   await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
 
-/** Opens the favourites in their tab or, if they have none, as a page. */
+/** Opens the tab with the favourites or, if the menu has no such tab, a page. */
 export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   // with one of these switches, the menu has a tab for the outlet or for the prize draw in place of the favourites

@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { MyKudoraDataModel, PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import { getMyPoints } from '#/user/repository/kudora'
 
-// The service's codes for what can happen to points: a customer earns them, uses them, and so on.
+// The service's codes for what has happened to points. Several codes mean that the customer has earned or used them.
 const earnedOperations = [4, 5, 6, 7, 10, 11, 12]
 const usedOperations = [2, 13]
 const pendingOperation = 1
@@ -19,7 +19,7 @@ const filters = {
 export type KudoraFilter = keyof typeof filters
 export const kudoraFilters = Object.keys(filters) as KudoraFilter[]
 
-/** Shows which loyalty points a customer or a company has earned, used or lost. A filter selects the movements. */
+/** Shows which loyalty points a customer or a company has earned, used or lost. A filter chooses which of these are shown. */
 export class KudoraController extends Loader<MyKudoraDataModel> {
   currentFilter: KudoraFilter = 'Todos os Kudora'
   openedMovement?: PointsMovement

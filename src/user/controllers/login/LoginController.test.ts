@@ -137,7 +137,7 @@ test('a customer with a weak password can change it right after the sign-in', as
 test('an access key opens only its own account, for ten minutes, and lets the customer choose a new password', async () => {
   const readKey = (email: string) => /\d{6}/.exec(mailbox.newest(email)!)![0]
   const { close, login } = await openPasswordStep('bruno@torvale.sandbox')
-  await login.sendAccessKeyAndOpenStep()
+  await login.openAccessKeyStep()
   expect(login.step).toBe('accessKey')
   const key = readKey('bruno@torvale.sandbox')
 
@@ -148,7 +148,7 @@ test('an access key opens only its own account, for ten minutes, and lets the cu
   vi.setSystemTime(Date.now() + 11 * 60_000)
   await login.signInWithAccessKey(key)
   expect(login.fieldError).toBe('Chave de acesso inválida.')
-  await login.sendAccessKeyAndOpenStep()
+  await login.openAccessKeyStep()
   await login.signInWithAccessKey(readKey('bruno@torvale.sandbox'))
   vi.useRealTimers()
   expect(getSignedInCode()).toBe(1003)
@@ -167,7 +167,7 @@ test.each([
     const owner = findCustomer(customer)!
     const fetchKeys = () => devices.getDeviceKeys(customer)
     const { login } = await openPasswordStep(owner.record.email)
-    await login.sendAccessKeyAndOpenStep()
+    await login.openAccessKeyStep()
     await login.signInWithAccessKey(/\d{6}/.exec(mailbox.newest(owner.record.email)!)![0])
     await vi.waitFor(async () => expect(await fetchKeys()).toHaveLength(3))
     fail()
@@ -185,7 +185,7 @@ test.each([
 
 test('a sent access key still works after the phone has ended the app, and what the phone stores about it is unreadable', async () => {
   const { login } = await openPasswordStep('bruno@torvale.sandbox')
-  await login.sendAccessKeyAndOpenStep()
+  await login.openAccessKeyStep()
   const key = /\d{6}/.exec(mailbox.newest('bruno@torvale.sandbox')!)![0]
   expect(JSON.stringify({ ...localStorage })).not.toMatch(new RegExp(`${key}|bruno`, 'i'))
 
@@ -198,9 +198,9 @@ test('a sent access key still works after the phone has ended the app, and what 
 
 test('the customer can request a key for another account at once', async () => {
   const { login } = await openPasswordStep('davi@torvale.sandbox')
-  await login.sendAccessKeyAndOpenStep()
+  await login.openAccessKeyStep()
   await login.findAccountsAndOpenStep('elisa@torvale.sandbox')
-  await login.sendAccessKeyAndOpenStep()
+  await login.openAccessKeyStep()
   expect(mailbox.newest('elisa@torvale.sandbox')).toBeDefined()
 })
 

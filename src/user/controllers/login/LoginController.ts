@@ -82,6 +82,7 @@ export class LoginController extends ChangeNotifier {
   #restoreAccessKeyStep() {
     const sentKey = sentAccessKey.get()
     if (!sentKey) return
+    // "back" leads through the same steps as before
     this.steps = ['entry', 'password', 'options', 'accessKey']
     this.account = sentKey.account
     this.nextKeyTime = sentKey.sentAt + keyResendDelay
@@ -144,10 +145,9 @@ export class LoginController extends ChangeNotifier {
       const hasFailed = !accounts
       if (hasFailed) return this.#showError()
       this.accounts = accounts
-      const hasSeveralAccounts = accounts.length > 1
-      if (hasSeveralAccounts) return this.#pushStep('accounts')
-      const [onlyAccount] = accounts
-      if (onlyAccount) return this.chooseAccount(onlyAccount)
+      const [firstAccount, ...otherAccounts] = accounts
+      if (otherAccounts.length) return this.#pushStep('accounts')
+      if (firstAccount) return this.chooseAccount(firstAccount)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
       // fill the address into the form for a new account, in case the customer creates one now
       if (isEmail) this.newAccount = { ...this.newAccount, email: text }
@@ -155,6 +155,7 @@ export class LoginController extends ChangeNotifier {
 
   chooseAccount(account: AccountModel) {
     if (account.code !== this.account?.code) {
+      // an access key was sent only for the earlier account
       this.nextKeyTime = 0
       sentAccessKey.clear()
     }
@@ -172,7 +173,8 @@ export class LoginController extends ChangeNotifier {
       const { isAccepted, message, value } = outcome
       const code = value.integer('codCliente', null)
       if (isAccepted && code) return this.#signInAndContinue(code)
-      // if the person has no account yet, the answer contains what the provider knows about them, for the form of a new account
+      // The person has no account yet. The answer contains what the provider, for example Google, knows about them: fill it into
+      // the form for a new account.
       const email = value.text('email')
       if (!email) return this.#showError(message)
       this.newAccount = { ...this.newAccount, email, name: value.text('nome') }
@@ -200,10 +202,9 @@ export class LoginController extends ChangeNotifier {
       await this.#signInAndContinue(code, typePerson, 'weakPassword')
     })
 
-  /** Opens the step for the access key. Sends a key first, unless the latest key is less than a minute old. */
-  sendAccessKeyAndOpenStep = () =>
+  openAccessKeyStep = () =>
     this.#runUnlessBusy(async isCustomerWaiting => {
-      // otherwise the customer can still use the key that they have just got
+      // until `nextKeyTime`, the customer can use the key that they have just got
       const canRequestKey = Date.now() >= this.nextKeyTime
       if (canRequestKey) {
         const account = this.account!
@@ -227,7 +228,7 @@ export class LoginController extends ChangeNotifier {
         this.fieldError = 'Chave de acesso inválida.'
         return
       }
-      // the next step offers to change the password
+      // the next step offers to change the password, without asking for the key again
       this.#keepForPasswordChange(key, preparePasswordChange(code, ClientRepository.changePasswordWithKey))
       sentAccessKey.clear()
       await this.#signInAndContinue(code, typePerson, 'changePasswordOption')
@@ -250,14 +251,14 @@ export class LoginController extends ChangeNotifier {
       return false
     }
     const canSkipStep = nextStep === 'weakPassword' && !scope.userController.user?.weakPasswordBit
-    if (nextStep && !canSkipStep) this.steps = [nextStep]
-    else this.close()
+    if (!nextStep || canSkipStep) this.close()
+    else this.steps = [nextStep]
     return true
   }
 
   changePasswordAndClose = (password: string) =>
     this.#runUnlessBusy(async isCustomerWaiting => {
-      // both were set when the customer signed in, before the step for a new password
+      // `account` and `#changePassword` were set when the customer signed in, before this step
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
@@ -293,10 +294,10 @@ export class LoginController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Returns the typed e-mail address if another account than `ownCode` has it, otherwise an empty text. */
   async #getTypedEmailIfTaken(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
+    // `ownCode` is the account that an earlier try has created: the address may belong to it
     const isTaken = accounts?.some(({ code }) => code !== ownCode)
     return isTaken ? email : ''
   }
@@ -309,7 +310,7 @@ export class LoginController extends ChangeNotifier {
       if (isDone) this.#mayAccountExist = false
       if (isUnclear) {
         this.#mayAccountExist = true
-        // `#runUnlessBusy` shows why there was no answer
+        // `#runUnlessBusy` catches this and tells the customer why there was no answer
         throw new NoAnswer()
       }
       if (!isDone || !code) {

@@ -18,17 +18,16 @@ export const passwordLock = {
     return isLocked ? Math.ceil(timeLeft / 1000) : 0
   },
 
-  /** Tells the customer how long they have to wait. Empty if they don't. */
+  /** Tells the customer how long they have to wait before they can try a password again. Empty if they needn't wait. */
   get waitText() {
     const { secondsLeft } = passwordLock
     return secondsLeft ? `Tente novamente em ${secondsLeft} segundos` : ''
   },
 
-  /** Counts a wrong password. After the last try, also locks the password. */
   countWrongPassword() {
     const wrongTries = readNumber('wrongPasswords') + 1
     const mustLock = wrongTries >= maxTries
-    // after the lock, the customer has all tries again
+    // the lock ends by itself, and the customer then has all tries again
     durableStorage.set('wrongPasswords', mustLock ? '0' : String(wrongTries))
     if (mustLock) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
   },
@@ -36,8 +35,8 @@ export const passwordLock = {
   reset: () => durableStorage.set('wrongPasswords', '0'),
 }
 
-/** Checks the password and counts wrong tries for the lock. Returns undefined if the service gives no clear answer. */
-export async function checkOwnPassword(code: number, password: string) {
+/** After five wrong passwords, the customer has to wait. Returns undefined if the service gives no clear answer. */
+export async function checkPasswordAndCountTries(code: number, password: string) {
   const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
   const isUnclear = isCorrect === undefined
   if (isUnclear) return undefined

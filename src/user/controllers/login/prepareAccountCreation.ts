@@ -74,8 +74,8 @@ async function updateCreatedAccount({ record, password }: CreatedAccount, accoun
     const outcome = await sendChange()
     if (!outcome?.isAccepted) return outcome
   }
-  // Change the password last. If another change fails, the account still has a password from an earlier try, by which the next
-  // try recognises it.
+  // Change the password last: if another change fails, the next try to create the account still recognises it by its old
+  // password.
   return ClientRepository.changePassword(record.idClient, password, account.password)
 }
 
@@ -103,13 +103,13 @@ async function findCreatedAccount(tries: Account[]) {
   if (!accounts) return unclearAnswer
   const account = accounts.find(other => other.typePerson === typePerson)
   if (!account) return nothingFound
-  // if none of these passwords opens the account, it is an older one, which none of the tries has created
+  // if none of these passwords opens the account, none of the tries has created it: the account is older
   const passwords = new Set(tries.map(({ password }) => password))
-  return findPasswordAndRecord(passwords, account.code)
+  return findWorkingPasswordAndRecord(passwords, account.code)
 }
 
-/** Tries to sign in with one password after another. Returns the right one with the account's record. */
-async function findPasswordAndRecord(passwords: Set<string>, code: number) {
+/** Tries the passwords that the customer has typed for the new account. Returns the right one with the account's record. */
+async function findWorkingPasswordAndRecord(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer

@@ -4,7 +4,7 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { signOutEverywhere } from '#/user/controllers/devices'
 import { stripAccents } from '#/user/controllers/fieldValidators'
-import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
+import { checkPasswordAndCountTries, passwordLock } from '#/user/controllers/login/passwordLock'
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -18,8 +18,7 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
   const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
   if (name !== undefined) {
     // remove accents only from a new name: a customer who changes only their phone number keeps the name as it was saved
-    const isNewName = name !== user.newName
-    changes.newName = isNewName ? stripAccents(name) : name
+    changes.newName = name === user.newName ? name : stripAccents(name)
   }
   if (phone !== undefined) {
     const { ddd, telefone } = PhoneModel.fromText(phone)
@@ -34,8 +33,8 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 
 /**
  * Changes the customer's e-mail address. Sends nothing and returns undefined if another account already has the typed address, or
- * if it is the customer's present one. `shownEmail` is the address on the page. It is outdated after a change whose answer got
- * lost.
+ * if it is the customer's present one. `shownEmail`, the address on the page, can't tell that alone, because it is outdated after
+ * a change whose answer got lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
@@ -45,8 +44,8 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
     if (isTaken) return
-    const isAlreadyOwn = accounts?.some(({ code }) => code === idClient)
-    // Compare the texts too: the search may ignore capital letters, but "Ana@…" instead of "ana@…" is a change.
+    const isAlreadyOwn = !!accounts?.length // the only account with this address is the customer's
+    // Compare the texts too: the service may ignore capital letters and find "ana@…" for "Ana@…", but that is a change.
     const isUnchanged = isAlreadyOwn && email === shownEmail
     if (isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
@@ -58,13 +57,12 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
 export function prepareOwnPasswordChange({ idClient }: UserModel) {
   const change = preparePasswordChange(idClient)
   return async (current: string, password: string) => {
-    const isLocked = !!passwordLock.waitText
-    if (isLocked) return { isDone: false, message: passwordLock.waitText }
+    if (passwordLock.secondsLeft) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
     const isRefused = !outcome.isDone && !outcome.isUnclear
     // The service may have refused the new password or the current one. This checks the current one, and counts a wrong try only
     // if it is wrong.
-    if (isRefused) await checkOwnPassword(idClient, current)
+    if (isRefused) await checkPasswordAndCountTries(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)
       void sendPasswordAlert(idClient)

@@ -19,12 +19,12 @@ export class PhotoController extends ChangeNotifier {
     const { userController } = scope
     const code = userController.user?.idClient
     const photo = await pickFile(source)
-    if (!photo || !code) return
+    if (!photo || !code) return undefined // the customer has given up, or isn't signed in
     return this.runWithFlag('isSending', async () => {
       const croppedPhoto = await this.crop(photo)
       const isSameCustomer = userController.user?.idClient === code
       // without a cropped photo, the customer has given up: there is nothing to tell them
-      if (!croppedPhoto || !isSameCustomer) return
+      if (!croppedPhoto || !isSameCustomer) return undefined
       try {
         const isSaved = await updateProfileImage(croppedPhoto, code)
         return isSaved ? 'saved' : { errorText: failureText }

@@ -1,6 +1,6 @@
 import { Loader } from '#/core/Loader'
 import { wait } from '#/platform/wait'
-import { getNotifications } from '#/user/controllers/customerLoaders'
+import { getNotifications as reloadNotifications } from '#/user/controllers/customerLoaders'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -18,7 +18,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
   isDeleting = false
 
   constructor(readonly customer: number) {
-    super(getNotifications)
+    super(reloadNotifications)
   }
 
   get notifications() {
@@ -33,7 +33,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       this.notifyListeners()
     }
     // updates the number of unread messages on the account page
-    await getNotifications()
+    await reloadNotifications()
   }
 
   delete = ({ id }: NotificationsModel) =>
@@ -55,8 +55,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // `this.notifications` is `this.value`, or an empty list without one. If the new list can't be loaded, it is still the old
-      // one: remove the messages from it if the service has confirmed their deletion.
+      // if the new list can't be loaded, `this.notifications` is still the old one: remove the deleted messages from it
       if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
       if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
     })

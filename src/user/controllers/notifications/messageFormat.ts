@@ -17,7 +17,7 @@ export interface MessagePart {
   address?: string
 }
 
-/** Splits a message of the inbox into plain parts and links. Together the parts contain the whole text. */
+/** Together, the parts contain the whole message. */
 export function splitMessageAtLink({ title, message }: NotificationsModel): MessagePart[] {
   const address = findWebAddress(message)
   const messageOrder = findOrderCode(message)
@@ -26,7 +26,8 @@ export function splitMessageAtLink({ title, message }: NotificationsModel): Mess
   if (address) return splitAtLink(message, address, getLinkTarget(address, messageOrder || titleOrder))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
-  // with the title "Avalie o pedido 77, clique aqui", the whole message opens the order, and a "Clique aqui" in it is highlighted
+  // The title "Avalie o pedido 77, clique aqui" makes the whole message a link to the order. If the message contains the words
+  // "Clique aqui", only these are highlighted.
   const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
   if (hasLinkInTitle) return linkWholeMessage(message, titleOrder)
   return [{ text: message, isHighlighted: false }]
@@ -38,7 +39,7 @@ type LinkTarget = Pick<MessagePart, 'order' | 'address'>
 
 function getLinkTarget(address: string, order: string): LinkTarget {
   if (order) return { order }
-  // punctuation after the address belongs to the sentence
+  // a comma or full stop after the link belongs to the message's sentence, not to the link
   return { address: address.replace(/[.,;:!?)]+$/, '') }
 }
 
@@ -46,30 +47,30 @@ function getLinkTarget(address: string, order: string): LinkTarget {
 function splitAtLink(message: string, link: string, target: LinkTarget = {}) {
   const linkPart: MessagePart = { text: link, isHighlighted: true, ...target }
   const plainParts = message.split(link).map((text): MessagePart => ({ text, isHighlighted: false }))
-  // `split` has removed the link: put it back between the parts
-  const parts = plainParts.flatMap((plainPart, index) => (index ? [linkPart, plainPart] : [plainPart]))
+  // `split` has removed the link: put it back before each part except the first
+  const parts = plainParts.flatMap((plainPart, index) => (index === 0 ? [plainPart] : [linkPart, plainPart]))
   return parts.filter(({ text }) => text)
 }
 
 /** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
 export function formatMessageDateAndTime(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerDateTime(createdAt)
-  return date ? `${formatDay(date, now)} às ${formatTime(date)}` : ''
+  return date ? `${formatRelativeDay(date, now)} às ${formatTime(date)}` : ''
 }
 
 /** Returns "Hoje", "Ontem", or for example "9 de mai." or "31 de dez. de 2025". */
-function formatDay(date: Date, now: Date) {
-  const created = getShopDateParts(date)
+function formatRelativeDay(date: Date, now: Date) {
+  const messageDay = getShopDateParts(date)
   const today = getShopDateParts(now)
   // `day` is only the day of the month, so the time that has passed must be checked too
   const fullDays = Math.floor((now.getTime() - date.getTime()) / dayLength)
-  const isToday = fullDays === 0 && created.day === today.day
+  const isToday = fullDays === 0 && messageDay.day === today.day
   if (isToday) return 'Hoje'
   // The store wants "Ontem" only after 24 hours, and only if the day's number is one less than today's. So on the first day of a
   // month, nothing is "Ontem".
-  const isYesterday = fullDays === 1 && created.day + 1 === today.day
+  const isYesterday = fullDays === 1 && messageDay.day + 1 === today.day
   if (isYesterday) return 'Ontem'
   // turns "9 de maio" into "9 de mai."
   const monthDay = formatDayAndMonth(date).replace(/(de \w{3}).*/, '$1.')
-  return created.year === today.year ? monthDay : `${monthDay} de ${created.year}`
+  return messageDay.year === today.year ? monthDay : `${monthDay} de ${messageDay.year}`
 }

@@ -12,7 +12,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
   isSaving = false
 
   constructor(readonly customer: number) {
-    // load the consents after all pending changes, because one from an earlier visit may not have arrived yet
+    // load the consents after all pending changes, because a change from an earlier visit may not have arrived yet
     super(() => runInQueue(`consents ${customer}`, () => ClientRepository.getPrivacy(customer)))
   }
 
@@ -25,7 +25,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
         this.value = consents
         if (isDone) this.#sendConsentsToInsider(consents)
       } else {
-        // without the new record, nobody knows which consents are saved
+        // the result doesn't tell which consents are saved now, so load them
         void this.load()
       }
       if (!isDone) notice.showError('Falha ao realizar ação')

@@ -1,6 +1,6 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { saveDocument } from '#/platform/documentStore'
-import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
+import { checkPasswordAndCountTries, passwordLock } from '#/user/controllers/login/passwordLock'
 
 /**
  * Asks the store to cancel the customer's account. Returns 'sent', 'notSent' if the password wasn't accepted, or 'unclear' if
@@ -8,8 +8,8 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
  */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  const isLocked = !!passwordLock.waitText
-  const isPasswordAccepted = !isLocked && (await checkOwnPassword(idClient, password))
+  const isLocked = passwordLock.secondsLeft > 0
+  const isPasswordAccepted = !isLocked && (await checkPasswordAndCountTries(idClient, password))
   if (!isPasswordAccepted) return 'notSent'
   const request = {
     Nome: name,

@@ -36,7 +36,7 @@ export class CallController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** While the customer is away, the specialist sees and hears nothing. */
+  /** While another page covers the call, the specialist sees and hears nothing. */
   setPaused(isAway: boolean) {
     this.#room.setPaused(isAway)
   }

@@ -40,7 +40,7 @@ export class NewScheduleController extends ChangeNotifier {
       fetchEntries: async () => (await getMySchedule(schedulesController.user.idClient)).value,
       isSame: isSameTime,
       create: (time: Time) => this.#bookAppointment(time),
-      change: async (schedule, time) => toOutcome(await this.#sendScheduleChange(schedule, time)),
+      change: async (schedule, time) => toOutcome(await this.#moveAppointment(schedule, time)),
     })
   }
 
@@ -66,10 +66,7 @@ export class NewScheduleController extends ChangeNotifier {
     return new Loader(() => getAvailableSchedules(day))
   }
 
-  /**
-   * Books or moves the appointment and shows a notice about the result. If that worked, waits until the customer can have read
-   * the notice, then returns true.
-   */
+  /** Books or moves the appointment and shows a notice about the result. Returns true if that worked. */
   getSaveSchedule = async () => {
     if (!this.selectedHour) {
       showError('Selecione um dos horários disponíveis')
@@ -82,11 +79,12 @@ export class NewScheduleController extends ChangeNotifier {
       if (isDone) {
         notice.showInfo(texts.success)
         void sendScheduleNotification(this.schedulesController.user, texts.inbox)
+        // the page closes after this, so let the customer read the notice first
         await wait(readingTime)
         return true
       }
       // after a refusal, load the hours again: somebody else may have booked the chosen one
-      if (!isUnclear) await this.#reloadHoursAndCheckSelection()
+      if (!isUnclear) await this.#reloadHoursAndClearTakenHour()
       notice.showError(texts.failure)
       return false
     })
@@ -112,11 +110,11 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    // `#createSchedule` waits in this queue by itself, but `#sendScheduleChange` doesn't
-    return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#sendScheduleChange(schedule, time))
+    // `#createSchedule` queues its requests itself. `#moveAppointment` doesn't, because `#createSchedule` also calls it.
+    return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#moveAppointment(schedule, time))
   }
 
-  async #reloadHoursAndCheckSelection() {
+  async #reloadHoursAndClearTakenHour() {
     await this.hours.load()
     const isHourFree = this.hours.value?.includes(this.selectedHour)
     if (!isHourFree) this.selectedHour = ''
@@ -137,7 +135,7 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  #sendScheduleChange(schedule: ScheduleModel, time: Time) {
+  #moveAppointment(schedule: ScheduleModel, time: Time) {
     const { user } = this.schedulesController
     const details = { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) }
     return moveAppointment(schedule, time, details)

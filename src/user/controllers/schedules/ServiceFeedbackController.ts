@@ -23,7 +23,7 @@ export class ServiceFeedbackController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Returns true if the rating is saved. Before it returns, it waits until the customer can have read the notice. */
+  /** Returns true if the rating is saved, after a pause in which the customer can read the confirmation. */
   sendRating = () =>
     this.runWithFlag('isSending', async () => {
       if (!this.grade) {

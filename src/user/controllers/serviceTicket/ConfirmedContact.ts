@@ -35,8 +35,8 @@ export const getCurrentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCe
 export const getHiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
   cellPhone && `(${dddCellPhone}) *****-${cellPhone.slice(-4)}`
 
-/** Returns the phone and the e-mail address to show: readable if the customer has just changed them, otherwise partly hidden. */
 export const getDisplayedContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
+  // readable if the customer has just changed them, otherwise partly hidden: "(11) *****-5678"
   phone: phone ?? getHiddenPhone(user),
   email: email ?? hiddenEmail(user.email),
 })

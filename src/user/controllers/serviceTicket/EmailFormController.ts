@@ -6,7 +6,7 @@ import { findEmailOracle } from '#/user/repository/serviceDesk'
 
 const isEmail = (text: string) => /^[\w\-.]+@[a-z\d]+\.[a-z]+\S*$/i.test(text)
 
-/** The form for a new e-mail address. The customer must first enter the current one, and enters the new one twice. */
+/** The form for a new e-mail address. The customer must first enter the current one. */
 export class EmailFormController extends ChangeNotifier {
   typed = { current: '', email: '', repeated: '' }
   /** New e-mail addresses that were rejected because somebody else has them. */
@@ -51,8 +51,8 @@ export class EmailFormController extends ChangeNotifier {
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
-    // The store and the service desk each have their own list of addresses. If one of them doesn't answer, the address counts as
-    // free there, so that the customer can go on.
+    // The store and the service desk each have their own list of addresses. If one doesn't answer, its result is undefined, and the
+    // address counts as free there, so that the customer can go on.
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
     const isTaken = isTakenInStore || !!(await findEmailOracle(email))

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar, showError } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { sendFilesToTicket } from '#/user/controllers/tickets/sendFilesToTicket'
@@ -25,7 +25,7 @@ export const createTicket = (controller: AutoServiceController, request: Service
     const [contactFaults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
       sendFilesToTicket(ticket.id, request.uploads),
-      // the customer isn't told if these two fail
+      // these two never throw, and the customer isn't told if they fail
       sendTicketProducts(ticket.id, controller.orderId, request),
       saveTicketByOrder(controller.orderId),
     ])
@@ -35,7 +35,7 @@ export const createTicket = (controller: AutoServiceController, request: Service
 
 interface TicketResult {
   controller: AutoServiceController
-  /** The id of the page on which the customer has confirmed the ticket. */
+  /** The id of the page on which the customer has tapped the button that creates the ticket. */
   page: string | undefined
   /** Undefined if the ticket wasn't created, or if that is unclear. */
   ticket?: FoundTicket
@@ -59,8 +59,9 @@ export function showTicketResult(result: TicketResult) {
 }
 
 function showResultAsNotice({ ticket, faults = [] }: TicketResult) {
-  const isError = !ticket || faults.length > 0
-  OurSnackbar.snackBarOf(isError, [getResultText(ticket), ...faults].join('. '), { seconds: noticeDuration })
+  const isComplete = !!ticket && !faults.length
+  const show = isComplete ? showInfo : showError
+  show([getResultText(ticket), ...faults].join('. '), { seconds: noticeDuration })
 }
 
 function openResultPage({ controller, ticket, faults = [] }: TicketResult) {
@@ -75,7 +76,7 @@ const getResultText = (ticket?: FoundTicket) =>
 
 function closeHelpPages(controller: AutoServiceController) {
   // all pages that led to this ticket have the same `controller` among their parameters
-  const helpPages = stack.entries.filter(({ memoryOnly: parameters = {} }) => Object.values(parameters).includes(controller))
+  const helpPages = stack.entries.filter(({ memoryOnly }) => Object.values(memoryOnly ?? {}).includes(controller))
   for (const { id } of helpPages) closePage(id)
 }
 
@@ -85,9 +86,8 @@ async function findOrCreateTicketForRequest(
   contact: number,
 ) {
   const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
-  const firstAnswer = await fetchOrder()
   // try a second time, because without these details a delivered order may get a ticket for its cancellation
-  const { value: detail } = firstAnswer.value ? firstAnswer : await fetchOrder()
+  const detail = (await fetchOrder()).value ?? (await fetchOrder()).value
   const incident = buildIncident(request, { id: orderId, date: orderDate, detail })
   return findOrCreateTicket(contact, incident)
 }
@@ -99,7 +99,6 @@ function getProductsOfRequest({ dataNF: delivery, productsReturn, productsTechni
   return delivery?.items ?? []
 }
 
-/** Tells the service desk which products the ticket is about. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
   const products = getProductsOfRequest(request)
   if (!products.length) return

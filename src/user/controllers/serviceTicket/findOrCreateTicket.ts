@@ -12,7 +12,7 @@ type Incident = ReturnType<typeof buildIncident>
 /** A ticket that the service desk already has. It is complete if it contains everything that the customer has entered. */
 type ExistingTicket = FoundTicket & { isComplete: boolean }
 
-/** Returns the `queue` for `createOnce`. All tries to create the same ticket share it, also those from different pages. */
+/** Returns the name of the `queue` for `createOnce`. All tries to create the same ticket share it, on whichever page. */
 export const getTicketQueue = (contact: number, order: number, subject: string) => `ticket ${contact} ${order} ${subject}`
 
 /**
@@ -23,7 +23,7 @@ export async function findOrCreateTicket(contact: number, incident: Incident): P
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
     findExisting: () => findExistingTicket(contact, incident),
-    isSame: ticket => ticket.isComplete,
+    isSame: ticket => ticket.isComplete, // otherwise `change` adds what is missing
     create: async () => {
       const ticket = await createIncident({ ...incident, contact })
       const isRefused = ticket === null
@@ -41,19 +41,20 @@ export async function findOrCreateTicket(contact: number, incident: Incident): P
 async function findExistingTicket(contact: number, incident: Incident) {
   const ticket = await findTicketWithRetries(contact, incident.fields.pedido, incident.subject)
   if (ticket === nothingFound || ticket === unclearAnswer) return ticket
+  // compare the ticket with what the customer has entered now
   const [detail, messages] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
   if (!detail.value || !messages.value) return unclearAnswer
   const refundCode = detail.value.refund
   const ownTexts = messages.value.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
-  return { ...ticket, isComplete: isTicketComplete({ refundCode, ownTexts }, incident) }
+  return { ...ticket, isComplete: matchesIncident({ refundCode, ownTexts }, incident) }
 }
 
 /** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
-function isTicketComplete(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
+function matchesIncident(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
   const [firstText, ...corrections] = ticket.ownTexts
   // Each correction is a message that repeats the whole request, with the chosen refund: compare only the last one.
   if (corrections.length) return corrections.at(-1) === extractText(buildTextWithRefund(incident))
-  // without a correction, the chosen refund is in the ticket's field `opcao_cliente`, not in the text
+  // if the customer hasn't corrected the ticket yet, the chosen refund is in its field `opcao_cliente`, not in the text
   const refundCode = String(incident.fields.opcao_cliente?.id ?? '')
   return firstText === extractText(incident.text) && ticket.refundCode === refundCode
 }

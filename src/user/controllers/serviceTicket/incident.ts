@@ -26,11 +26,11 @@ const defaultCodes = { product: 256, category: 284 }
 /** The tracking codes of deliveries that have left the store and therefore can't be cancelled any more. */
 const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
-/** If the order's `detail` couldn't be loaded, the ticket doesn't say anything about the delivery. */
+/** Builds the data of a new ticket. If the order's `detail` couldn't be loaded, it contains nothing about the delivery. */
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
-  // a point without a date hasn't been reached yet
+  // `tracking` also lists the points that the delivery hasn't reached yet: these have no date
   const latestPoint = delivery?.tracking.findLast(({ date }) => date)
   const isShipped = shippedCodes.includes(latestPoint?.code ?? '')
   const packagingState = packagingStates[node.subject]
@@ -38,7 +38,7 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
   return {
     subject: buildSubject(node),
     text: buildTicketHtml(request, delivery),
-    ...getTicketCodes(node, { isShipped }),
+    ...getProductAndCategoryCodes(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
@@ -51,13 +51,13 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
 function buildTicketHtml({ node, description }: ServiceRequest, delivery?: OrderDelivery) {
   const paragraphs: string[] = []
   if (delivery?.isPickup) paragraphs.push('<p><b>Retira Loja</b></p> ')
+  // this text comes from the store: only the customer's description must be escaped
   if (node.ticketSubject) paragraphs.push(`<p><b>${node.ticketSubject} </b></p>`)
   if (description) paragraphs.push(`<br><p><b>Descrição:</b> ${escapeHtml(description)}.</p>`)
   return paragraphs.join('')
 }
 
-/** Returns the service desk's codes for the `product` and the `category` of a ticket. */
-function getTicketCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
+function getProductAndCategoryCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
   const isCancellation = !type || type === 'Cancelamento'
   if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }

@@ -3,8 +3,7 @@ import { changeEmailIfFree, changePersonalData } from '#/user/controllers/myData
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
-/** The service desk's codes for types of contacts. */
-const contactTypes = { person: 1, company: 2 }
+const deskContactTypes = { person: 1, company: 2 }
 
 /**
  * Saves the confirmed contact data at the service desk. Saves a changed e-mail address or phone also in the customer's account.
@@ -12,10 +11,10 @@ const contactTypes = { person: 1, company: 2 }
  */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
   const { isPerson, document } = user
-  // each `id` is a code of the service desk: a contact may have several e-mail addresses and phones, each of another type
+  // each `id` is the service desk's code for a type of contact, e-mail address or phone
   const change = {
     customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
-    contactType: { id: isPerson ? contactTypes.person : contactTypes.company },
+    contactType: { id: isPerson ? deskContactTypes.person : deskContactTypes.company },
     emails: email ? { address: email, addressType: { id: 0 } } : undefined,
     phones: phone ? { number: phone, phoneType: { id: 1 } } : undefined,
     ...(address?.street && buildAddressFields(address)),
@@ -24,20 +23,20 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   const isSaved = await sendChange()
   // A second request does no harm if the first one has arrived. If it fails too, the customer isn't told.
   if (!isSaved) await sendChange()
-  return changeAccountContactAndGetFaults(user, { email, phone })
+  return changeAccountContact(user, { email, phone })
 }
 
-async function changeAccountContactAndGetFaults(user: UserModel, { email, phone }: ConfirmedContact) {
-  const faults: string[] = []
+async function changeAccountContact(user: UserModel, { email, phone }: ConfirmedContact) {
+  const failureTexts: string[] = []
   if (email) {
     const outcome = await changeEmailIfFree(user, email)
-    if (!outcome?.isDone) faults.push('Não foi possível confirmar a alteração do seu e-mail')
+    if (!outcome?.isDone) failureTexts.push('Não foi possível confirmar a alteração do seu e-mail')
   }
   if (phone) {
     const { isDone } = await changePersonalData(user, { phone })
-    if (!isDone) faults.push('Não foi possível confirmar a alteração do seu telefone')
+    if (!isDone) failureTexts.push('Não foi possível confirmar a alteração do seu telefone')
   }
-  return faults
+  return failureTexts
 }
 
 function buildAddressFields(address: ConfirmedAddress) {

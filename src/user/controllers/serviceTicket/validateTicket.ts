@@ -19,7 +19,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   const hasLeftPage = stack.top?.id !== page
   if (!preparation?.user || hasLeftPage) return
   const { user, contact, duplicate } = preparation
-  // without a contact the service desk couldn't answer the ticket, so say that it wasn't created
+  // without a contact, the service desk couldn't answer the ticket: don't create it, and tell the customer so
   if (!contact) return showTicketResult({ controller, page })
   if (duplicate) {
     void openDialog('DuplicateTicket', duplicate)
@@ -31,8 +31,9 @@ export async function validateTicket(controller: AutoServiceController, request:
 
 async function prepareContactAndFindDuplicateTicket({ orderId }: AutoServiceController, { node }: ServiceRequest) {
   const userBefore = scope.userController.user
+  if (!userBefore) return undefined
   // 0 if the customer has no contact at the service desk and none could be created
-  const contact = userBefore ? await findOrCreateDeskContactId(userBefore) : 0
+  const contact = await findOrCreateDeskContactId(userBefore)
   const duplicate = contact ? await findDuplicateTicket(contact, Number(orderId), buildSubject(node)) : undefined
   // read the user again: if the contact was created just now, `userBefore` doesn't contain its id yet
   const { user } = scope.userController

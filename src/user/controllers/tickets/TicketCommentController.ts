@@ -24,7 +24,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
   isSending = false
-  /** The earlier messages of the ticket. Undefined until they are loaded. */
+  /** The messages before the one that is being written. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
@@ -80,24 +80,24 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       if (!areFilesSent) notice.showError('Nem todos os anexos foram enviados')
       return true // the message has arrived, even if files are missing
     })
-    return !!isSent
+    return !!isSent // undefined if an earlier tap is still sending
   }
 
   async #sendMessage() {
     // the service desk needs the customer's contact id for an answer, but not to reopen or finalize a ticket
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // `#sendOnce` compares with these earlier messages, so that it doesn't mistake one with the same text for the new message
+    // if the answer gets lost, `#sendOnce` looks for the new message: it must know the earlier ones, which may have the same text
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone
   }
 
   #sendMessageWithStatus(text: string) {
-    // the service desk needs the customer's contact id only for an answer
-    const contact = { id: Number(this.user.oracleContactId) }
+    // the service desk needs the customer's contact id only if they answer its question
+    const contact = this.purpose === 'answer' ? { id: Number(this.user.oracleContactId) } : undefined
     return updateStatusAndSendComment(this.id, {
-      primaryContact: this.purpose === 'answer' ? contact : undefined,
+      primaryContact: contact,
       statusWithType: { status: { id: purposes[this.purpose].status } },
       threads: [buildThread(text)],
     })

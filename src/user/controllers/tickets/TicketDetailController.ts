@@ -11,13 +11,11 @@ import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from 
 
 const reopenPeriod = 48 * 60 * 60 * 1000
 
-/** A ticket with its products, files and messages. */
 export class TicketDetailController extends Loader<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
   /** Why products or files could not be loaded. */
   partsFailure?: Failure
-  /** The messages of the customer and the store. */
   readonly history: Loader<TicketMessage[]>
   isDownloading = false
 
@@ -35,7 +33,6 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     this.history = new Loader(() => getTicketMessages(id))
   }
 
-  /** Loads everything again when the customer comes back to the page or wants to retry. */
   reload = () => Promise.all([this.load(), this.history.load()])
 
   get isResolved() {
@@ -52,7 +49,7 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     return this.user.newName
   }
 
-  /** Downloads a file that is attached to the ticket. */
+  /** Despite its name, downloads a file that is attached to the ticket. */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
       // with this type, the file never opens inside the app, where a script in an HTML file would have the app's rights

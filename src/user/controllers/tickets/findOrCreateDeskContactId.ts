@@ -2,9 +2,8 @@ import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { createContactOracle } from '#/user/repository/serviceDesk'
 
-/** Returns the customer's id at the service desk. If they have none, creates a contact there. */
 export async function findOrCreateDeskContactId(customer: UserModel) {
-  if (customer.oracleContactId) return getContactId(customer)
+  if (customer.oracleContactId) return readContactId(customer)
   const { userController } = scope
   // ignore the answer, which may get lost: the reloaded record shows whether the customer has a contact now
   await createContactOracle(customer.idClient)
@@ -12,7 +11,7 @@ export async function findOrCreateDeskContactId(customer: UserModel) {
   const { user } = userController
   const isSameCustomer = user?.idClient === customer.idClient
   // 0 means that there is no contact
-  return isSameCustomer ? getContactId(user) : 0
+  return isSameCustomer ? readContactId(user) : 0
 }
 
-const getContactId = ({ oracleContactId }: UserModel) => Number(oracleContactId) || 0
+const readContactId = ({ oracleContactId }: UserModel) => Number(oracleContactId) || 0

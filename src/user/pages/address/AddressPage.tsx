@@ -85,7 +85,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   return (
     <Panel>
       <CardHeader>
-        <MainBadge type="Endereço" isMain={isMain} onChoose={() => controller.makeMainPlace(id)} disabled={isChanging} />
+        <MainBadge type="Endereço" isMain={isMain} onChoose={() => controller.makePlaceMain(id)} disabled={isChanging} />
         {!isOnly && (
           <IconButton
             label={`Remover ${address.addressType || address.street}`}

@@ -94,7 +94,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
         <MainBadge
           type="Empresa"
           isMain={isMain}
-          onChoose={() => controller.makeMainPlace(idClient)}
+          onChoose={() => controller.makePlaceMain(idClient)}
           disabled={isInactive || isChanging}
         />
         {/* only one company can be inactive at a time */}
