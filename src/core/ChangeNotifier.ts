@@ -1,8 +1,7 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 
-/** Tells its listeners about each change of its state. Does nothing more after `dispose()`. */
+/** After `dispose()`, its listeners are no longer called. */
 export class ChangeNotifier {
-  /** Increases after each change. */
   version = 0
   isDisposed = false
   #listeners = new Set<() => void>()
@@ -15,7 +14,7 @@ export class ChangeNotifier {
 
   notifyListeners() {
     if (this.isDisposed) return
-    this.version++
+    this.version++ // `useNotifier` redraws a component if this number has changed
     // a copy, because a listener may add or remove listeners
     for (const listener of [...this.#listeners]) listener()
   }
@@ -65,13 +64,12 @@ export class ValueNotifier<T> extends ChangeNotifier {
 
 /** Helps to ignore outdated answers if several requests for the same thing overlap. */
 export function createNewestRequestTracker() {
-  //     const startRequest = createNewestRequestTracker()   once, for all requests that may overlap
-  //     const isNewest = startRequest()                     before each request
-  //     if (!isNewest()) return                             when its answer has arrived
   let newestRequest = 0
+  // call this function before each request: it sends nothing, but counts the request
   return function startRequest() {
     newestRequest++
     const request = newestRequest
+    // call `isNewest` when the answer has arrived: if it returns false, a newer request has started, and the answer is outdated
     const isNewest = () => request === newestRequest
     return isNewest
   }

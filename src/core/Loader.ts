@@ -26,7 +26,7 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewest = this.#startRequest() // sends nothing yet, but tells later whether a newer load has started
+    const isNewest = this.#startRequest() // only counts this load: `isNewest()` is false once a newer one has started
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)

@@ -14,7 +14,7 @@ export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Result<A
 export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
   /** Undefined until the first list has arrived. Also undefined if the list for a new filter couldn't be loaded. */
   products?: Product[]
-  /** The number of the last page that `products` contains. Stays 1 until the first list has arrived. */
+  /** The number of the last page that `products` contains. Also 1 before the first list has arrived. */
   page = 1
   maxPages = 1
   /** True while a new list is loading. The old list stays visible until the new one has arrived. */
@@ -69,14 +69,15 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
 
   /** Adds the next page, unless a new list has replaced the old list before the page arrives. */
   loadMore = async () => {
-    // `listNumber` increases if a new list replaces this one while the next page is loading
     const { listNumber: listNumberAtStart, page } = this
+    if (!this.#fetchPage) return // the first list hasn't arrived yet
     const isLastPage = page >= this.maxPages
-    if (!this.#fetchPage || this.loadingMore || isLastPage) return
+    if (this.loadingMore || isLastPage) return
     this.loadingMore = true
     this.hasLoadMoreFailed = false
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
+    // `listNumber` increases if a new list replaces this one while the next page is loading
     const isListReplaced = this.listNumber !== listNumberAtStart
     if (isListReplaced || this.isDisposed) return // the new list has already reset `loadingMore`
     this.loadingMore = false

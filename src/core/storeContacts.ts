@@ -7,7 +7,7 @@ export const storeContacts = {
   consortiumPage: '/consorcio',
 }
 
-/** The companies behind the extended warranty, and where a customer can check them. These texts are placeholders too. */
+/** The companies behind the extended warranty. These texts are placeholders until the store provides the real ones. */
 export const warrantyInsurance = {
   process: '00000.000000/0000-00',
   insurer: 'Seguradora Exemplo S.A., CNPJ 00.000.000/0001-00, registro SUSEP 0000-0, Rua do Seguro, 100, São Paulo - SP',

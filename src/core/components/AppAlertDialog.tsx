@@ -8,8 +8,8 @@ import { DialogContent } from './DialogContent'
 export type AppAlertDialogParams = Returns<boolean> & {
   title: string
   /**
-   * Names the item that the question is about. If the list has moved just before the tap, the customer notices here that they have
-   * hit the wrong item.
+   * Names the item that the question is about. If the list behind the dialog moved just before the customer tapped an item, they
+   * notice here that they have hit the wrong one.
    */
   text?: string
   confirmLabel: string

@@ -4,7 +4,7 @@ import styles from './BusyButton.module.css'
 export type BusyButtonProps = Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'onClick'> & {
   /** If it returns a promise, the button shows that it is busy and ignores taps until the promise settles. */
   onClick?: () => unknown
-  /** The promise of `onClick` makes the button busy. This does so at other times too, for example while its form is sent. */
+  /** Makes the button busy even if `onClick` isn't running, for example while the button's form is being sent. */
   isBusy?: boolean
 }
 

@@ -22,44 +22,44 @@ export function Carousel(props: Props) {
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
   const isRepeating = isEndless && slides.length > 1
-  /** An endless row with the slides A, B and C contains: a copy of C, A, B, C, a copy of A. */
+  /** An endless row shows the slides A, B and C as C' A B C A'. C' and A' are copies, so one copy stands at the start. */
   const copiesAtStart = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [visibleIndex, setVisibleIndex] = useState(startIndex)
 
-  function scrollToSlide(index: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
-    const slide = row.current?.children[index + copiesAtStart] as HTMLElement | undefined
-    if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
+  function scrollToSlide(index: number, { isInstant = prefersReducedMotion() } = {}) {
+    const childIndex = index + copiesAtStart // in an endless row, a copy stands before the first slide
+    const slide = row.current?.children[childIndex] as HTMLElement | undefined
+    // the slide stops at the row's `inset`, the empty space before the first slide
+    if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior: isInstant ? 'instant' : 'smooth' })
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only at the start and when copies are added or removed
   useLayoutEffect(() => {
-    if (startIndex || copiesAtStart) scrollToSlide(startIndex, 'instant')
+    if (startIndex || copiesAtStart) scrollToSlide(startIndex, { isInstant: true })
   }, [copiesAtStart])
 
-  /** Returns the index of the visible slide. `childIndex` is its place in the row, which may also contain copies of slides. */
-  function getSlideIndex(row: HTMLElement, childIndex: number) {
-    // If the row shows several slides at once, the last one can't reach the left edge. It counts as visible at the row's end.
+  function getVisibleSlideIndex(row: HTMLElement, childIndex: number) {
+    // If the row shows several slides at once, the last one can't reach the left edge. At the row's end, it is the current slide.
     const isAtEnd = !isRepeating && isScrolledToEnd(row)
     if (isAtEnd) return slides.length - 1
-    // An endless row has a copy of its last slide before the first one, and a copy of its first slide after the last one. Their
-    // indexes are -1 and `slides.length`. The remainder turns them into the indexes of the originals.
-    const indexWithCopies = childIndex - copiesAtStart
-    return (indexWithCopies + slides.length) % slides.length
+    const index = childIndex - copiesAtStart
+    if (index < 0) return slides.length - 1 // the copy of the last slide, at the start of an endless row
+    if (index >= slides.length) return 0 // the copy of the first slide, at the end of an endless row
+    return index
   }
 
-  function handleScroll() {
+  function updateVisibleSlide() {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideStep = getSlideStep(row.current)
-    const childIndex = Math.round(row.current.scrollLeft / slideStep)
-    const index = getSlideIndex(row.current, childIndex)
+    const childIndex = Math.round(row.current.scrollLeft / slideStep) // also counts the copies
+    const index = getVisibleSlideIndex(row.current, childIndex)
 
-    // An endless row begins with a copy of its last slide and ends with a copy of its first. Jump from a copy to the original
-    // slide, because nothing follows the copy, and the customer couldn't swipe further.
+    // jump from a copy to the original slide, because nothing follows the copy, and the customer couldn't swipe further
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideStep) < 1
     const isAtCopy = childIndex !== index + copiesAtStart
-    if (hasStopped && isAtCopy) scrollToSlide(index, 'instant')
+    if (hasStopped && isAtCopy) scrollToSlide(index, { isInstant: true })
 
     if (index === visibleIndex) return
     setVisibleIndex(index)
@@ -72,7 +72,7 @@ export function Carousel(props: Props) {
         ref={row}
         className={styles.row}
         style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={handleScroll}
+        onScroll={updateVisibleSlide}
       >
         {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, index) => (

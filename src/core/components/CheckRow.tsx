@@ -1,16 +1,15 @@
 import { type ReactNode, useId, useState } from 'react'
-import { focusFirstInvalidField } from '#/core/functions/focusFirstInvalidField'
+import { focusIfFirstInvalid } from '#/core/functions/focusIfFirstInvalid'
 import styles from './CheckRow.module.css'
 
 type Props = {
   isChecked?: boolean
   onChange?: (isChecked: boolean) => void
-  /** Makes the tick required: the form isn't sent without it, and this text appears below the box. */
+  /** Makes the tick required: the form isn't sent without it. This text then appears below the box. */
   requirement?: string
   children: ReactNode
 }
 
-/** A checkbox. A tap on its text ticks it too. */
 export function CheckRow({ isChecked, onChange, requirement, children }: Props) {
   const id = useId()
   const [isMissing, setMissing] = useState(false)
@@ -24,7 +23,7 @@ export function CheckRow({ isChecked, onChange, requirement, children }: Props) 
           aria-describedby={isMissing ? id : undefined}
           onInvalid={event => {
             setMissing(true)
-            focusFirstInvalidField(event)
+            focusIfFirstInvalid(event)
           }}
           onChange={({ target }) => {
             setMissing(false)

@@ -29,7 +29,7 @@ export function CustomSwitch({ value, onChange, label, color, disabled }: Props)
     setBusy(true)
     try {
       const answer = await onChange(newValue)
-      const hasFailed = answer === false // most handlers return nothing, which counts as saved
+      const hasFailed = answer === false // handlers never throw, and most return nothing, which counts as saved
       if (hasFailed) setOn(!newValue)
     } finally {
       setBusy(false)

@@ -12,7 +12,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import { focusFirstInvalidField } from '#/core/functions/focusFirstInvalidField'
+import { focusIfFirstInvalid } from '#/core/functions/focusIfFirstInvalid'
 import { FieldFrame } from './FieldFrame'
 import { IconButton } from './IconButton'
 
@@ -26,7 +26,7 @@ type Props = Pick<
   label: string
   value: string
   onChange: (text: string) => void
-  /** Shown in the empty field. In a field with a hint, the label always stands above the text. */
+  /** Shown in the empty field, below the label. Without a hint, the label stands there until the field gets the focus. */
   hint?: string
   /** Returns a message if the text is invalid. It appears once the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
@@ -112,7 +112,7 @@ export function DefaultTextFormFild(props: Props) {
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
       setInteracted(true)
-      focusFirstInvalidField(event)
+      focusIfFirstInvalid(event)
     },
   }
 
@@ -163,6 +163,9 @@ function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
 function findNextField(field: HTMLInputElement) {
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
-  // skips disabled text fields, but not a disabled `<select>`, because it can be used as soon as its options are loaded
-  return laterFields.find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))
+  return laterFields.find(other => {
+    const isSelect = other.matches('select') // may be disabled, because it can be used as soon as its options are loaded
+    const isEnabledTextField = other.matches(':is([type="text"], [type="password"], textarea):not(:disabled)')
+    return isSelect || isEnabledTextField
+  })
 }

@@ -14,7 +14,6 @@ type Props = {
   children: ReactNode
 }
 
-/** The outline, label and message of a form field. */
 export function FieldFrame({ id, label, isLabelUp, message, counter, disabled, suffix, children }: Props) {
   return (
     <div className={styles.field} data-up={isLabelUp} data-faulty={!!message} data-disabled={disabled}>

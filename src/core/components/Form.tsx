@@ -9,7 +9,7 @@ type Props = {
   submitLabel: string
   /** Covers the page with this text while the form is being sent, because changes during that time wouldn't be sent. */
   veilText?: string
-  /** Disables the button, because there is nothing to send yet or everything has been sent. */
+  /** Disables the button. Set it while there is nothing to send yet, or after everything has been sent. */
   isDisabled?: boolean
   children: ReactNode
 }

@@ -10,7 +10,6 @@ type Props = {
   children: ReactNode
 }
 
-/** A box with its own background, for one part of a page. */
 export const Panel = ({ title, action, isPadded = true, children }: Props) => (
   <section className={styles.panel} data-padded={isPadded}>
     {(title || action) && (

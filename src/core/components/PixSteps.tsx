@@ -8,7 +8,7 @@ import styles from './PixSteps.module.css'
 type Props = {
   /** The text to copy into the bank's app. Undefined or empty until it is loaded. */
   code?: string
-  /** When the code expires, as the service writes it: "10/05/2024 14:30:00". */
+  /** When the code expires, as the service writes it: "31/05/2024 14:30:00". */
   expiry?: string
   /** How much of the progress bar is filled while the app loads the code, from 0 to 1. Undefined if it isn't loading. */
   progress?: number

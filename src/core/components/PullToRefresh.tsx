@@ -55,9 +55,9 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       if (!startTouch || !touch) return
       const distanceDown = touch.clientY - startTouch.clientY
       const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
-      // if the first movement goes sideways or upwards, the customer is scrolling a row or the page: ignore the rest of the touch
-      if (!hasPullBegun && distanceDown <= distanceSideways) {
-        startTouch = undefined
+      const isMovingDown = distanceDown > distanceSideways
+      if (!hasPullBegun && !isMovingDown) {
+        startTouch = undefined // ignores the rest of the touch, because the customer is scrolling a row or the page
         return
       }
       hasPullBegun = true
@@ -65,14 +65,14 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       setPull(Math.max(distanceDown, 0) / 2) // the loading wheel moves half as far as the finger
     }
 
-    function listenOnlyAtTop() {
+    function updateTouchMoveListener() {
       // listens only while the page is at its top, because scrolling is slower while there is a listener that can prevent it
       const isAtTop = page.scrollTop <= 0
       if (isAtTop) page.addEventListener('touchmove', handleTouchMove, { passive: false })
       else page.removeEventListener('touchmove', handleTouchMove)
     }
-    listenOnlyAtTop()
-    page.addEventListener('scroll', listenOnlyAtTop, options)
+    updateTouchMoveListener()
+    page.addEventListener('scroll', updateTouchMoveListener, options)
 
     return () => {
       listeners.abort()

@@ -4,7 +4,10 @@ import styles from './QuantityField.module.css'
 
 type Props = {
   quantity: number
-  /** Gets the typed digits. Empty if the customer emptied the field and pressed Enter. */
+  /**
+   * Runs with the typed digits when the customer presses Enter or leaves the field. If the field is empty, only Enter runs this,
+   * with an empty text, which stands for a quantity of 1.
+   */
   onSubmit: (text: string) => void
 }
 
@@ -38,11 +41,10 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   }
 
   function closeAndSubmit() {
+    const typedText = draft
     setTyping(false)
     setDraft(undefined)
-    // `draft` still contains the typed text, because `setDraft` takes effect only when the field is drawn again. If the customer
-    // hasn't typed anything, the quantity stays.
-    if (draft) onSubmit(draft)
+    if (typedText) onSubmit(typedText) // without a text, the quantity stays
   }
 
   return (
@@ -64,7 +66,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise Enter would also press the button that replaces the field, and so open the field again
         event.preventDefault()
-        // `blur()` runs `closeAndSubmit`, which ignores an empty text. So an empty text is submitted here.
+        // Enter also submits an empty text. `blur()` doesn't do so, because leaving an empty field keeps the quantity.
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()

@@ -9,7 +9,6 @@ type Props = {
   keepsLinks?: boolean
 }
 
-/** Shows HTML from a service, without anything that could do harm. */
 export function SafeHtml({ html, keepsLinks }: Props) {
   const element = useRef<HTMLDivElement>(null)
 

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useHasBeenNearScreen } from './useHasBeenNearScreen'
 
 type Props = {
-  /** The expected height of the content, in pixels. */
+  /** The space to keep free until the content is drawn, in pixels. */
   height: number
   children: () => ReactNode
 }

@@ -7,7 +7,6 @@ type Props = {
   radius?: number | string
 }
 
-/** A shimmering placeholder for something that is still loading. */
 export function Skeleton({ height, width, radius = 8 }: Props) {
   return <span aria-hidden className={styles.box} style={{ height, width, borderRadius: radius }} />
 }

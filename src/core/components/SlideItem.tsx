@@ -29,7 +29,7 @@ type Props = {
   startActions?: ReactNode
   /** `SlideAction`s at the right. A swipe to the left shows them. */
   endActions?: ReactNode
-  /** The side whose actions the page opens. They stay open until `openEdge` becomes undefined. */
+  /** Set this to show the actions of one side without a swipe. They stay visible until `openEdge` becomes undefined. */
   openEdge?: SlideEdge
   children: ReactNode
 }
@@ -57,7 +57,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
-        // `content` is null if the page has just been removed: the focus then moves, and `closeOnFocusOutside` calls `close`
+        // removing the page moves the focus, so `closeOnFocusOutside` calls this function when `content` is already null
         if (!content.current) return
         const positionWhenClosed = content.current.offsetLeft
         scrollRow(row.current, positionWhenClosed)
@@ -90,13 +90,14 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const element = row.current!
     const isActionFocusedByKey = () => {
       const focused = document.activeElement
-      // a focused element inside the row is an action if it isn't in the row's content
+      // the actions are the buttons beside the row's content
       const isAction = element.contains(focused) && !content.current?.contains(focused)
       const isFocusedByTap = focused?.hasAttribute('data-by-tap') // `focusRing.ts` sets it when a tap moves the focus
       return isAction && !isFocusedByTap
     }
     const closeOnPageScroll = ({ target }: Event) => {
-      const isPageScroll = target !== element && (target as Node).contains(element)
+      const isOwnScroll = target === element // the customer is swiping the row itself
+      const isPageScroll = !isOwnScroll && (target as Node).contains(element)
       // the browser also scrolls the page to show an action that the customer has reached with the Tab key
       if (isPageScroll && !isActionFocusedByKey()) controls.close()
     }
@@ -116,14 +117,13 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    // At position 0, the actions at the left are visible, and at the last position those at the right. A side counts as open once
-    // the row has moved more than half of the way there.
-    const positionWhenClosed = content.current!.offsetLeft
+    // at position 0, the actions at the left are visible, and at the last position those at the right
+    const positionWhenClosed = content.current!.offsetLeft // the row is closed when its content is at the left edge
     const lastPosition = scrollWidth - clientWidth
-    const isStartOpen = scrollLeft < positionWhenClosed / 2
-    const isEndOpen = scrollLeft > (positionWhenClosed + lastPosition) / 2
-    if (isStartOpen) setOpenEdge('start')
-    else if (isEndOpen) setOpenEdge('end')
+    const halfwayToStart = positionWhenClosed / 2
+    const halfwayToEnd = (positionWhenClosed + lastPosition) / 2
+    if (scrollLeft < halfwayToStart) setOpenEdge('start')
+    else if (scrollLeft > halfwayToEnd) setOpenEdge('end')
     else setOpenEdge(undefined)
   }
 
@@ -142,8 +142,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
           onClickCapture={event => {
             if (!group.openRow) return
             group.openRow.close()
-            // a tap only closes the open row, but a click by keyboard or screen reader also presses the button that it hits
-            const isTap = event.detail > 0
+            // A tap only closes the open row. A click by keyboard or screen reader also presses the button in the row.
+            const isTap = event.detail > 0 // `detail` is 0 for a click by keyboard or screen reader
             if (!isTap) return
             event.stopPropagation()
             event.preventDefault()

@@ -50,14 +50,13 @@ function getBottomOffset(notice: HTMLElement) {
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const topOfSheetOrBar = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
-  // with an empty text, the stylesheet uses its own distance
-  if (topOfSheetOrBar === undefined) return ''
-  const hasRoomAbove = topOfSheetOrBar > innerHeight / 3
-  if (!hasRoomAbove) return ''
+  const minRoomForNotice = innerHeight / 3
+  const hasRoomAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > minRoomForNotice
+  if (!hasRoomAbove) return '' // the stylesheet then sets the distance from the bottom of the screen
   const height = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
   return `${height + gap}px`
 }
 
-/** Finds the bottom bar of the open page, which follows its content. */
+/** Finds the bottom bar of the open page: the element right after its `<main>`. */
 const findBottomBar = () => document.querySelector('section[data-page]:not([inert]) > main + *')

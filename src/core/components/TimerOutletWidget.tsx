@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { splitIntoTimeParts } from '#/core/functions/dates'
+import { formatTimeParts } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
@@ -13,7 +13,7 @@ type Props = {
   children: (timeLeft: string) => ReactNode
 }
 
-/** Counts down to an end time. */
+/** Counts down to any end time, not only to the end of an offer of the outlet. */
 export function TimerOutletWidget({ end, onEnd, contentAfterEnd, children }: Props) {
   const timeLeft = useSyncExternalStore(listenEverySecond, () => formatTimeLeft(end))
   const isOver = timeLeft === ''
@@ -30,8 +30,9 @@ export function TimerOutletWidget({ end, onEnd, contentAfterEnd, children }: Pro
 /** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty after the end. */
 export function formatTimeLeft(end: number, now = shopNow()) {
   const secondsLeft = Math.ceil((end - now) / 1000)
-  if (!(secondsLeft > 0)) return '' // also for NaN
+  const hasTimeLeft = secondsLeft > 0 // false for NaN too
+  if (!hasTimeLeft) return ''
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  return splitIntoTimeParts(secondsLeft).join(':')
+  return formatTimeParts(secondsLeft).join(':')
 }

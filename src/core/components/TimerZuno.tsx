@@ -4,7 +4,7 @@ import { useCountdown } from './useCountdown'
 
 type Props = {
   cutOff: Date | null
-  /** The current time, if it is known from the service that has sent `cutOff`. By default, the phone's clock counts. */
+  /** The current time, if it is known from the service that has sent `cutOff`. By default, the phone's clock is used. */
   now?: Date
   onEnd?: () => void
 }
@@ -20,7 +20,7 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const minutes = Math.floor(timeLeft / 60_000)
   const { intro, time } = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
   return (
-    // otherwise screen readers would read this and the text around it again every minute
+    // `aria-live` is off, because screen readers would otherwise read this and the text around it again every minute
     <p className={styles.timer} aria-live="off">
       {intro}
       <b>{time}</b>

@@ -77,11 +77,9 @@ export function findYoutubeId(address: string) {
   const isOnYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
   if (!isOnYoutube) return undefined
   const idInQuery = searchParams.get('v') // "/watch?v=a-B_c0123de"
-  const pathWithoutFolder = pathname.replace(/^\/(embed|shorts|live|v)\//, '/') // "/embed/a-B_c0123de" becomes "/a-B_c0123de"
-  const idInPath = /^\/([^/]+)\/?$/.exec(pathWithoutFolder)?.[1]
+  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([^/]+)\/?$/.exec(pathname)?.[1] // "/embed/a-B_c0123de" or "/a-B_c0123de"
   const id = idInQuery ?? idInPath ?? ''
   return isYoutubeId(id) ? id : undefined
 }
 
-/** Accepts an id such as "a-B_c0123de". */
 const isYoutubeId = (text: string) => /^[\w-]{11}$/.test(text)

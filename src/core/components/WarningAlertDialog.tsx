@@ -10,7 +10,6 @@ export type WarningAlertDialogParams = {
   buttonWidth?: number
 }
 
-/** A dialog that tells the customer that something couldn't be done. Its only button closes it. */
 export function WarningAlertDialog({ title, buttonText, buttonWidth, close }: DialogProps<WarningAlertDialogParams>) {
   return (
     <DialogContent icon={<TriangleAlert size={40} />} title={title}>

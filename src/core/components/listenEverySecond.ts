@@ -1,12 +1,12 @@
-// All countdowns share one timer. It ends at every full second of the clock, so that all of them change at the same moment.
+// All countdowns share one timer. It fires at every full second of the clock, so that all countdowns change at the same moment.
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
 function startTimer() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(() => {
-    // Start the next timer before the calls: one of them may remove the last listener, which stops the timer in `timer`. With the
-    // old timer there, the next one would never be stopped.
+    // Start the next timer first: a listener may remove the last listener, which stops `timer`. A timer that started after that
+    // would run for ever.
     startTimer()
     for (const listener of [...listeners]) listener()
   }, timeUntilNextSecond)

@@ -5,7 +5,7 @@ const purifier = DOMPurify(window)
 
 // Removes pictures from other hosts than the store's own, because their owners would learn who reads the text.
 purifier.addHook('afterSanitizeAttributes', element => {
-  if (element.nodeName === 'IMG' && !isOnImageHost(element.getAttribute('src') ?? '')) element.remove()
+  if (element.nodeName === 'IMG' && !isStorePicture(element.getAttribute('src') ?? '')) element.remove()
 })
 
 /** The largest `colspan` and `rowspan`. A few cells that span thousands would block a phone for half a minute. */
@@ -18,7 +18,7 @@ purifier.addHook('afterSanitizeAttributes', element => {
   }
 })
 
-function isOnImageHost(address: string) {
+function isStorePicture(address: string) {
   if (!URL.canParse(address, location.href)) return false
   const picture = new URL(address, location.href)
   // The store's address for pictures may also contain a path, so the whole beginning must be the same, not only the host. The "/"

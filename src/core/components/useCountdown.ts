@@ -13,13 +13,17 @@ export function useCountdown(duration: number, onEnd?: () => void) {
     if (!(duration > 0)) return // also for NaN
     // compares with the clock instead of counting seconds, because timers stop while the phone is asleep
     const endTime = Date.now() + duration
-    // the timer of the first update: each update then starts the timer of the next one
-    let timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(duration))
+    let timer: ReturnType<typeof setTimeout>
+    scheduleUpdate(duration)
 
+    function scheduleUpdate(remaining: number) {
+      // with 2300 ms left, waits for 300 ms, because the display must change when exactly 2 seconds are left
+      timer = setTimeout(updateTimeLeft, remaining % 1000 || 1000)
+    }
     function updateTimeLeft() {
       const remaining = endTime - Date.now()
       setTimeLeft(remaining)
-      if (remaining > 0) timer = setTimeout(updateTimeLeft, getTimeUntilNextSecond(remaining))
+      if (remaining > 0) scheduleUpdate(remaining)
       else handleEnd()
     }
     return () => clearTimeout(timer)
@@ -27,6 +31,3 @@ export function useCountdown(duration: number, onEnd?: () => void) {
 
   return timeLeft
 }
-
-/** With 2300 ms left, returns 300, because the display must change when exactly 2 seconds are left. */
-const getTimeUntilNextSecond = (timeLeft: number) => timeLeft % 1000 || 1000

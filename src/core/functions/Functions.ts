@@ -13,7 +13,7 @@ export function decrypted(base64: string) {
   return toText(createStoreCipher(Environment.cipherGeneralKey).decrypt(fromBase64(base64)))
 }
 
-/** Decrypts the partner's code in a link such as "/parceiro/x7Kq…". Throws if the code isn't from the store. */
+/** Decrypts the partner's code in a link such as "/parceiro/x7Kq…". Throws if it wasn't encrypted with the store's key. */
 export function decryptPartnerCode(segment: string) {
   const cipher = ecb(toBytes(Environment.cipherLinkKey))
   // Base64 in an address has other characters, because "+" and "/" have a meaning there

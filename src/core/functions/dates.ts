@@ -80,7 +80,7 @@ export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopN
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow()) // the texts are cut-off times, and one that can't be read counts as reached
   const [, hour = 0, minute = 0] = match.map(Number)
-  const { year, month, day } = getShopDateParts(dateNowFromNetwork)
+  const { year, month, day } = getShopDateParts(dateNowFromNetwork) // only the day counts, not the time
   // "00:00" is the midnight at the end of the day, not the one at its start
   const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)
@@ -116,14 +116,13 @@ export function formatDayAndMonth(date: Date) {
   return `${day} de ${months[month - 1]}`
 }
 
-/** Returns the start of a day, which is midnight. 0 is today, 1 is tomorrow. */
 export const getDayFromToday = (days: number) => getStartOfDay(shopNow(), days)
 
 /** Counts the days from today to the date: 0 for today, 1 for tomorrow, -1 for yesterday. The time doesn't matter. */
 export const countDaysUntil = (date: Date) =>
   (getStartOfDay(date).getTime() - getDayFromToday(0).getTime()) / (24 * 60 * 60 * 1000)
 
-/** Tells whether two dates have the same day and month. The year doesn't matter, because delivery forecasts don't show it. */
+/** Ignores the year, because delivery forecasts don't show it. */
 export const isSameDayAndMonth = (one: Date, other: Date) => formatDayAndMonth(one) === formatDayAndMonth(other)
 
 function getStartOfDay(moment: Date | number, daysLater = 0) {
@@ -149,7 +148,7 @@ function createDateIfValid(year: number, month: number, day: number) {
 }
 
 /** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
-export function splitIntoTimeParts(totalSeconds: number) {
+export function formatTimeParts(totalSeconds: number) {
   const hours = Math.floor(totalSeconds / 3600)
   const minutes = Math.floor(totalSeconds / 60) % 60
   const seconds = totalSeconds % 60

@@ -22,7 +22,7 @@ addEventListener('visibilitychange', () => {
 /**
  * Runs work after `wait` milliseconds, unless the customer undoes it before. If they leave the app, it runs at once.
  *
- *     const undo = runUnlessUndone(2400, () => removeList(list))
+ *     const undo = runUnlessUndone(2400, () => removeList(list)) // a little longer than the notice is visible
  *     const action = { label: 'Desfazer', run: () => undo() && show(list) }
  *     showInfo('Lista removida', { seconds: 2, action })
  *
@@ -30,20 +30,20 @@ addEventListener('visibilitychange', () => {
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
   const timer = setTimeout(runNow, wait)
-  pending.add(runNow)
+  pending.add(runNow) // if the customer leaves the app before, `runAllPending` calls `runNow`
 
   function runNow() {
-    const wasWaiting = stopWaiting()
+    const wasWaiting = removeFromPending()
     if (wasWaiting) void run()
   }
 
-  /** Returns false if the work has already run or been undone. */
-  function stopWaiting() {
+  /** Keeps the work from running later. Returns false if it has already run or been undone. */
+  function removeFromPending() {
     clearTimeout(timer)
     const wasWaiting = pending.delete(runNow)
     return wasWaiting
   }
 
-  // the caller's `undo` function: work that is still waiting is undone by never running it
-  return stopWaiting
+  // the caller's `undo` function: work that hasn't run yet only needs to be removed
+  return removeFromPending
 }

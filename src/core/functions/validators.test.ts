@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  getPasswordError,
   hiddenEmail,
   validateCNPJ,
   validateCorporateName,
@@ -7,7 +8,6 @@ import {
   validateEmail,
   validateIE,
   validateNameAndBuyerName,
-  validatePassword,
   validatePhone,
 } from './validators'
 
@@ -64,7 +64,7 @@ test.each([
   ['ABCDEF', undefined],
   ['aaAa01234', undefined],
 ])('the new password %j gets the message %j', (password, message) => {
-  expect(validatePassword(password)).toBe(message)
+  expect(getPasswordError(password)).toBe(message)
 })
 
 test.each([

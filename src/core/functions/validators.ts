@@ -49,7 +49,7 @@ const lengthsOfIE: Record<string, number[]> = {
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
   const isStateKnown = validLengths !== undefined
-  // for an unknown state, the length isn't known either, so any text is accepted
+  // for an unknown Brazilian state, the length isn't known either, so any text that isn't empty is accepted
   if (!isStateKnown) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
@@ -57,11 +57,11 @@ export function validateIE(state: string, text: string) {
 
 // Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-const validateCharacterSequentialNumber = (text: string) => hasSixCharactersOfSequence(text, '0123456789')
-const validateSequentialLetterCharacters = (text: string) => hasSixCharactersOfSequence(text, 'abcdefghijklmnopqrstuvwxyz')
+const validateCharacterSequentialNumber = (text: string) => hasSixInARow(text, '0123456789')
+const validateSequentialLetterCharacters = (text: string) => hasSixInARow(text, 'abcdefghijklmnopqrstuvwxyz')
 
 /** Finds characters that follow one another in the sequence, such as "345678", also backwards: "876543". */
-function hasSixCharactersOfSequence(text: string, sequence: string) {
+function hasSixInARow(text: string, sequence: string) {
   const reversedSequence = [...sequence].reverse().join('')
   return [...text].some((_, start) => {
     const characters = text.slice(start, start + 6)
@@ -71,7 +71,7 @@ function hasSixCharactersOfSequence(text: string, sequence: string) {
 }
 
 /** Returns a message if a new password breaks a rule, otherwise undefined. Ignores spaces around it, because they aren't sent. */
-export function validatePassword(text: string | null | undefined) {
+export function getPasswordError(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
   // the three functions `validate…` return true if the password breaks their rule
@@ -96,6 +96,7 @@ export function hiddenEmail(email: string | null | undefined) {
 
 /** With two letters shown at each end, "maria.silva" becomes "ma*******va". */
 function hideMiddle(text: string, { shownAtStart, shownAtEnd }: { shownAtStart: number; shownAtEnd: number }) {
-  const hiddenLength = Math.max(0, text.length - shownAtStart - shownAtEnd) // 0 for a short text
+  const hiddenLength = text.length - shownAtStart - shownAtEnd
+  if (hiddenLength <= 0) return text // too short to hide anything
   return text.slice(0, shownAtStart) + '*'.repeat(hiddenLength) + text.slice(shownAtStart + hiddenLength)
 }

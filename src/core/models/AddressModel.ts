@@ -28,7 +28,7 @@ export const AddressModel = {
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: shortenName(recipient),
+      recipientShort: shortenToTwoWords(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -36,8 +36,8 @@ export const AddressModel = {
   },
 }
 
-/** Returns "MARIA APARECIDA" for "Maria Aparecida da Silva", but "Maria" for "Maria". */
-function shortenName(name: string) {
+/** Returns the first two words in capitals: "MARIA APARECIDA" for "Maria Aparecida da Silva". */
+function shortenToTwoWords(name: string) {
   const [firstWord, secondWord] = name.trim().split(/\s+/)
   if (!secondWord) return name // a name of one word isn't changed, not even to capitals
   return `${firstWord} ${secondWord}`.toUpperCase()

@@ -19,12 +19,12 @@ export const CartProductModel = {
     return {
       idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
-      /** The id of the extended warranty. 0 means none: products of a favourite list are added without one. */
+      /** The id of the extended warranty. 0 means none: products of a favourite list are added to the cart without one. */
       idWarranty: 0,
       /** The code of an exclusive price, which customers get with a link. Null for the regular price. */
       ppl: text('ppl', null),
       title: text('produto'),
-      /** Only for analytics. If the customer adds the product on its own page, this is the category's name, not its code. */
+      /** Only for analytics. Here it is the category's code, but the product's own page sets the category's name. */
       category: categoryCode ?? '',
     }
   },

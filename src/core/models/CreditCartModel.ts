@@ -42,7 +42,7 @@ export const CreditCartModel = {
         return `${this.monthCard}/${this.yearCard}`
       },
       get imageCard(): CardBrandIcon {
-        return findBrandByClass(this.flagClass).imageCard
+        return findBrandByClass(this.flagClass).imageCard // `flagClass` is the brand, such as "masterC"
       },
     }
   },
@@ -52,9 +52,9 @@ export const CreditCartModel = {
     const { integer, text, code, requiredCode } = read(json)
     return CreditCartModel.create({
       idCard: integer('id'),
-      flagCard: text('bandeiraCartao'),
-      flagClass: text('bandeiraClass'),
-      slugCard: text('slugCartao'),
+      flagCard: text('bandeiraCartao'), // the card's brand, such as "MASTERCARD"
+      flagClass: text('bandeiraClass'), // the same brand as "masterC"
+      slugCard: text('slugCartao'), // the same brand as "Master Card"
       cardNumber: code('numeroCartao').replace(/\s/g, ''),
       monthCard: code('mesCartao'),
       // without a year, this throws and the list leaves the card out, because nobody could pay with it

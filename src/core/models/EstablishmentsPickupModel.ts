@@ -3,7 +3,6 @@ import { applyMask, masks } from '#/core/utils/masks'
 
 export type EstablishmentsPickupModel = ReturnType<typeof EstablishmentsPickupModel.fromJson>
 
-/** A store where customers can pick up a purchase. */
 export const EstablishmentsPickupModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)

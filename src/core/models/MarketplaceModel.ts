@@ -8,7 +8,7 @@ export const MarketplaceModel = {
     return {
       idSeller: code('idSeller') || null,
       companyName: text('companyName'),
-      /** The seller's `id` for `SellerPage`. */
+      /** Not an address, but the `id` to pass to `SellerPage`. */
       urlSeller: text('urlSeller'),
     }
   },

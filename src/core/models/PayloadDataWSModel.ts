@@ -15,12 +15,13 @@ export const PayloadDataWSModel = {
     const { text, code } = read(json)
     const status = text('status')
     const brand = text('brand', null)
-    const { messageColor, cardMessageColor } = colours[getStatusGroup(status)]
+    const { imageCard } = findBrandByCode(brand?.toUpperCase() ?? '')
+    const { messageColor, cardMessageColor } = colours[classifyStatus(status)]
     return {
       paymentType: text('paymentType', null),
       lastFour: code('lastFour') || null,
       brand,
-      brandIcon: findBrandByCode(brand?.toUpperCase() ?? '').imageCard,
+      brandIcon: imageCard,
       status,
       message: text('message'),
       messageColor,
@@ -29,7 +30,7 @@ export const PayloadDataWSModel = {
   },
 }
 
-function getStatusGroup(status: string): keyof typeof colours {
+function classifyStatus(status: string): 'refused' | 'approved' | 'waiting' {
   if (status === 'CANCELADO') return 'refused'
   const isApproved = status === 'APROVADO' || status === 'AUTORIZADO'
   return isApproved ? 'approved' : 'waiting'

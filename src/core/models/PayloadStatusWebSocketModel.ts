@@ -13,7 +13,7 @@ export const PayloadStatusWebSocketModel = {
     const hasCardPayment = payments.some(payment => payment.paymentType === 'CC')
     const hasRefusedPayment = payments.some(payment => payment.status === 'CANCELADO')
     return {
-      /** The number of the purchase. Empty if the message has none. */
+      /** Empty if the message has none. */
       orderId: code('codigo'),
       results,
       paymentStatus: combineStatuses(payments),
@@ -30,7 +30,7 @@ function combineStatuses(payments: PayloadDataWSModel[]) {
   // texts such as "ATIVO".
   const areTwoEqual = statuses.length === 2 && first === second
   if (areTwoEqual) return first.toUpperCase()
-  // the first one in this list counts, because it matters most to the customer
+  // the first of these that occurs counts, because they are sorted by how much they matter to the customer
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
-  return mostImportant ?? statuses.join(',')
+  return mostImportant ?? statuses.join(',') // usually a single status such as "APROVADO", which stays as the service has sent it
 }

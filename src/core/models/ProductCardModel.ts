@@ -34,7 +34,6 @@ const blank = {
   isPma: false,
 }
 
-/** A product with the data that its card shows in lists, grids and shelves. */
 export const ProductCardModel = {
   create(fields: Partial<typeof blank>) {
     return {
@@ -104,7 +103,7 @@ function readSearchProduct(json: unknown, from: From) {
     id: read(entry).code('sku'),
     sellers: read(entry).list('sellers', seller => read(seller).text('name')),
   }))
-  const details = object('details', readAndUnwrapLists) ?? read({})
+  const details = object('details', readFirstOfEachList) ?? read({})
   const installment = object('installment', read) ?? read({})
   return ProductCardModel.create({
     code: integer('id'),
@@ -130,7 +129,7 @@ function readSearchProduct(json: unknown, from: From) {
 }
 
 /** Reads a record in which some values are lists. `{ bitFreteGratis: [true] }` is read like `{ bitFreteGratis: true }`. */
-function readAndUnwrapLists(json: unknown) {
+function readFirstOfEachList(json: unknown) {
   const fields = Object.entries(isRecord(json) ? json : {})
   const firstValues = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
   return read(Object.fromEntries(firstValues))

@@ -1,4 +1,3 @@
-/** The value that was requested from a service, or the reason why there is none. */
 export type Result<T> = { value: T; failure?: undefined } | { value?: undefined; failure: Failure }
 
 export interface Failure {

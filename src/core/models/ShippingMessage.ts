@@ -51,18 +51,18 @@ export class ShippingMessage {
 
   get deliveryDate() {
     // "quarta-feira", or "quarta e sexta-feira" for the first and the last possible day
-    if (this.isWithinWeek) return this.isOneDay ? this.firstDayText : this.daysText
+    if (this.isWithinWeek) return this.isOneDay ? this.firstDayText : this.weekdaysText
     // "10 de maio", or "10 e 12 de maio"
     return this.isOneDay ? formatDayAndMonth(this.maxDate) : this.datesText
   }
 
-  /** The first and the last possible day: "hoje e amanhã" or "quarta e sexta-feira". */
-  private get daysText() {
+  /** The first and the last possible day of the delivery: "hoje e amanhã" or "quarta e sexta-feira". */
+  private get weekdaysText() {
     const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
     return `${this.firstDayText} e ${lastDayText}`
   }
 
-  /** The first and the last possible day: "10 e 12 de maio" or "30 de abril e 2 de maio". */
+  /** The first and the last possible day of the delivery: "10 e 12 de maio" or "30 de abril e 2 de maio". */
   private get datesText() {
     const { day, month } = getShopDateParts(this.minDate)
     const isSameMonth = month === getShopDateParts(this.maxDate).month
@@ -86,7 +86,6 @@ export class ShippingMessage {
     return this.isOneDay ? weekday : weekday.replace('-feira', '')
   }
 
-  /** "ainda hoje" if the delivery can only arrive today. Otherwise, and always on the screen `ship`, only "hoje". */
   private get todayText() {
     return isToday(this.maxDate) && this.context !== 'ship' ? 'ainda hoje' : 'hoje'
   }

@@ -47,7 +47,7 @@ export const UserModel = {
       profession: object('profissao', ProfessionModel.fromJson),
       rgIE: code('rgIe'),
       ruralProducerBit: flag('produtorRural'),
-      ...(object('notaFiscal', readInvoiceData) ?? readInvoiceData({})),
+      ...(object('notaFiscal', readInvoiceRecipient) ?? readInvoiceRecipient({})),
 
       /** True when the app no longer waits for the fields below: they are loaded, or that has failed or taken too long. */
       isWhole: false,
@@ -76,14 +76,14 @@ export const UserModel = {
   },
 }
 
-/** Reads who receives the invoices. All texts are empty if the customer has named nobody. */
-function readInvoiceData(json: unknown) {
+/** All texts are empty if the customer has named nobody who receives the invoices. */
+function readInvoiceRecipient(json: unknown) {
   const { text, code, flag } = read(json)
   const document = code('cpf')
   return {
     nameNF: text('nome'),
     documentNF: document,
-    documentNFPersonalized: applyMask(document, masks.cpf),
+    documentNFPersonalized: applyMask(document, masks.cpf), // "123.456.789-09"
     dddNF: code('ddd'),
     phoneNF: code('telefone'),
     ieNF: code('inscricaoEstadual'),

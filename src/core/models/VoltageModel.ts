@@ -8,11 +8,10 @@ interface Voltage {
 
 export const VoltageModel = {
   fromJson(json: unknown): Voltage {
-    const { requiredInteger, code } = read(json)
+    const { requiredInteger, code } = read(json) // `code` reads "220V", and also the number 220
     return { id: requiredInteger('id'), tensao: code('tensao').trim() }
   },
 
-  /** Shortens the names of the voltages, unless two voltages would then have the same name. */
   shortenNamesIfUnique(voltages: Voltage[]) {
     // "220V Bivolt" becomes "220V"
     const shortened = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))

@@ -24,5 +24,5 @@ const unknownBrand: CardBrand = { flagCard: '', flagClass: '', slugCard: '', ima
 /** The code must be in capitals, such as "MASTERCARD". */
 export const findBrandByCode = (code: string) => brands.find(brand => brand.flagCard === code) ?? unknownBrand
 
-/** Finds a brand by the `flagClass` of a saved card, such as "masterC". */
+/** Saved cards have a `flagClass` such as "masterC". */
 export const findBrandByClass = (flagClass: string) => brands.find(brand => brand.flagClass === flagClass) ?? unknownBrand

@@ -7,8 +7,8 @@ interface Product {
   /** The price if the customer pays by PIX or payment slip (boleto). */
   cashPrice: number
   /**
-   * Usually the total price if the customer pays in instalments. If they open a product from a product card, or from the home's
-   * personal recommendations, it is the amount of a single instalment. Empty for the results of a search.
+   * The store has defined which price each event sends. Usually it is the total price in instalments. If customers open a product
+   * from a product card or the home's personal recommendations, it is a single instalment. Empty for the results of a search.
    */
   termPrice: number | ''
   sku?: string | number | null

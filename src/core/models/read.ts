@@ -10,7 +10,7 @@ export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
     text<D = string>(key: string, defaultValue: D | string = '') {
-      // `D` is the type of another default, such as null
+      // `D` is the type of a default that isn't a string, such as null
       const value = record[key]
       return typeof value === 'string' ? value : defaultValue
     },
@@ -18,8 +18,9 @@ export function read(json: unknown) {
     code: (key: string) => toCode(record[key]),
     /** Like `code`, but throws if the field is missing or empty. */
     requiredCode: (key: string) => required(toCode(record[key]) || null),
-    /** Accepts text too, such as "12". Without `NoInfer`, the type of `integer('a', integer('b'))` would include undefined. */
+    /** Accepts text too, such as "12". */
     integer<D = number>(key: string, defaultValue: D | number = 0): NoInfer<D> | number {
+      // without `NoInfer`, the type of the inner call in `integer('a', integer('b'))` would depend on where the result is used
       return toInteger(record[key]) ?? defaultValue
     },
     /** Like `integer`, but throws if the field is missing. Use it for a field without which the record is useless. */
@@ -46,7 +47,7 @@ export function read(json: unknown) {
     },
     /** Leaves out entries without the fields that `fromJson` requires. */
     list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: D | T[] = []) {
-      const rawEntries = findList(record[key])
+      const rawEntries = findList(record[key]) // the field may also be a record that contains the list
       return rawEntries ? readList(rawEntries, fromJson) : defaultValue
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
@@ -109,7 +110,7 @@ function toNumber(value: unknown) {
 
 function toInteger(value: unknown) {
   const number = toNumber(value)
-  return Number.isInteger(number) ? number : undefined
+  return Number.isInteger(number) ? number : undefined // 1.5 isn't rounded
 }
 
 /**
@@ -120,10 +121,10 @@ export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
-  // Finds the list in `{ conteudo: […], pagina: 1 }`. If the record contains several lists or records, it isn't clear which one
-  // is meant, so none is returned.
+  // Finds the list in `{ conteudo: […], pagina: 1 }`. If there is another list or a record beside it, the service may mean that
+  // one, so nothing is returned.
   const listsAndRecords = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
-  const [first, second] = listsAndRecords
-  const isOnlyOne = !second
-  return Array.isArray(first) && isOnlyOne ? first : undefined
+  if (listsAndRecords.length !== 1) return undefined
+  const [onlyOne] = listsAndRecords
+  return Array.isArray(onlyOne) ? onlyOne : undefined
 }

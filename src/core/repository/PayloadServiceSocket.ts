@@ -12,7 +12,7 @@ const reconnectDelay = 5000
 export class PayloadServiceSocket {
   /** All messages so far, the oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
-  /** How many times the socket has connected. Messages that were sent between two connections may be lost. */
+  /** How many times the socket has connected. After a new connection, messages that were sent before it may be missing. */
   readonly connectionCount = new ValueNotifier(0)
   #shouldBeOpen = false
   /** Resolves to undefined if the client's library can't be loaded. */
@@ -22,10 +22,7 @@ export class PayloadServiceSocket {
 
   connect = async () => {
     this.#shouldBeOpen = true
-    this.#clientPromise ??= this.#createClient().catch(() => {
-      this.#connectLater() // also removes this promise, so that the next `connect` creates a client again
-      return undefined // there is no client
-    })
+    this.#clientPromise ??= this.#createClient().catch(() => this.#connectLater())
     const client = await this.#clientPromise
     // `disconnect` may have been called while the client's library was loading
     if (this.#shouldBeOpen) client?.activate()
@@ -59,6 +56,7 @@ export class PayloadServiceSocket {
     setTimeout(() => {
       if (this.#shouldBeOpen) void this.connect()
     }, reconnectDelay)
+    return undefined // there is no client yet
   }
 
   #addMessage(body: string) {

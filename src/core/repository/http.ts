@@ -16,7 +16,7 @@ export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
-/** Thrown if a service refuses. The message is the service's reason, written for the customer. */
+/** Thrown if a service refuses a request. The message is the service's reason, written for the customer. */
 export class Refused extends Error {
   override name = 'Refused'
 }
@@ -69,8 +69,8 @@ const pendingRequests = new Set<Promise<unknown>>()
 const maxWait = 5000
 
 /**
- * Waits until all requests have been answered, or until `maxWait` is over. Use it before a request that isn't urgent, because it
- * could delay those that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
+ * Waits until all requests have been answered, or until `maxWait` is over. Use it before a request that isn't urgent. Such a
+ * request could delay those that the customer is waiting for: a browser sends only six at a time, and they share a slow network.
  */
 export const waitForIdleNetwork = () => Promise.race([waitForPendingRequests(), wait(maxWait)])
 
@@ -159,8 +159,8 @@ export class Answer {
   }
 
   /**
-   * True if the answer doesn't tell what the service has decided: the service is failing, or a gateway or a firewall has answered
-   * in its place. Such an answer is no refusal.
+   * True if the service is failing, or if a gateway or a firewall has answered in its place. Such an answer doesn't count as a
+   * refusal.
    */
   get isFailing() {
     const { status, text } = this
@@ -171,7 +171,7 @@ export class Answer {
     return isServerError || isFromGateway
   }
 
-  /** True if the service itself refuses, not a gateway in front of it. */
+  /** True if the service itself refuses. If a gateway in front of the service refuses, `isFailing` is true instead. */
   get isRefusal() {
     return this.status >= 400 && !this.isFailing
   }
@@ -180,7 +180,7 @@ export class Answer {
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
-    // a 404 means "nothing found" unless a gateway has sent it
+    // a 404 means "nothing found", unless it comes from a gateway: then `isFailing` is true
     if (status === 404) return !this.isFailing
     if (!this.isOk) return false
     if (isRecord(json)) {
@@ -209,12 +209,12 @@ export class Answer {
     if (this.isEmpty) return []
     const list = findList(json) // `[…]`, or the list in `{ conteudo: […], pagina: 1 }`
     if (!list) return undefined
-    const entries = readList(list, fromJson)
+    const entries = readList(list, fromJson) // leaves out entries that can't be read
     const isUnreadable = list.length > 0 && !entries.length
     return isUnreadable ? undefined : entries
   }
 
-  /** Reads the fields of the answer, or of the record under a key such as `results`. */
+  /** Returns functions that read the fields of the answer, or of the record under a key such as `results`. */
   read(key?: string) {
     return read(this.#getField(key))
   }
@@ -263,7 +263,7 @@ function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | unde
 
   // some services say "nothing found" with an empty list in place of the record
   const isEmptyList = answer.isOk && answer.parseList('results', keepUnparsed)?.length === 0
-  return isEmptyList ? emptyValue : undefined
+  return isEmptyList ? emptyValue : undefined // undefined counts as a failure
 }
 
 function readFailure(answer: Answer): Failure {

@@ -31,7 +31,8 @@ export function applyMask(text: string, mask: string) {
     // finds the next character that fits the mask, and skips those before it
     const position = remainingText.search(pattern)
     if (position < 0) break
-    result += pendingSeparator + remainingText[position]!.toUpperCase()
+    const character = remainingText[position]!.toUpperCase() // a company's tax id may contain letters, always in capitals
+    result += pendingSeparator + character
     pendingSeparator = ''
     remainingText = remainingText.slice(position + 1)
   }
@@ -67,7 +68,7 @@ const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) =>
   const { value, selection } = elementState
   if (action === 'insert') {
     const [selectionStart, selectionEnd] = selection
-    // While the customer types, `data` is a single digit. A prefix such as "+55" is found only together with the text before it.
+    // While the customer types, `data` is a single digit. So look for a prefix such as "+55" in the whole text up to the caret.
     const textUpToCaret = value.slice(0, selectionStart) + data
     const number = removePhonePrefix(textUpToCaret)
     const hasPrefix = number !== textUpToCaret
@@ -78,7 +79,7 @@ const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) =>
   return { elementState: { value: isMasked ? value : removePhonePrefix(value), selection }, data }
 }
 
-/** Returns a preprocessor that converts a typed, pasted or filled-in text before the mask is applied. */
+/** Returns a preprocessor that converts a typed, pasted or autofilled text before the mask is applied. */
 const createPreprocessor =
   (convert: (text: string) => string): MaskitoPreprocessor =>
   ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
@@ -90,7 +91,7 @@ const createPreprocessor =
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
-/** Turns "05/2031" or "2031-05" into "05/31", because phones fill in the date until which a card is valid in these forms. */
+/** Turns "05/2031" or "2031-05" into "05/31", because phones fill in a card's expiry date in these formats. */
 const normalizeCardExpiry = (text: string) =>
   text
     .trim()
@@ -119,7 +120,7 @@ const createExtraCharacterFilter =
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
-/** Turns one of the `masks`, such as "00000-000", into options for the `mask` of a text field. Typed letters become capitals. */
+/** Turns one of the `masks`, such as "00000-000", into options for the `mask` of a text field. */
 export function getFieldMask(mask: string) {
   // returns the same object each time, because `useMaskito` would build the mask again for a new one
   const existing = fieldMasks.get(mask)
@@ -129,6 +130,7 @@ export function getFieldMask(mask: string) {
   const options: MaskitoOptions = {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
     preprocessors: preprocessor ? [filter, preprocessor] : [filter],
+    // the tax id of a company may contain letters, which are always capitals
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

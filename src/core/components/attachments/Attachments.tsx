@@ -10,7 +10,7 @@ type Props = {
   onAdd: (file: File) => void
   onRemove: (file: File) => void
   maxFiles?: number
-  /** The largest size of a file. The page must tell the customer, because here they read it only after choosing a larger one. */
+  /** The page must show this limit, because this component mentions it only after the customer has chosen a larger file. */
   maxMegabytes: number
   /** The accepted file extensions, in capitals. Videos are always accepted, and by default all files are. */
   accepts?: string[]
@@ -18,7 +18,6 @@ type Props = {
   children: ReactNode
 }
 
-/** Lists the files that a customer sends with a message, with buttons that add and remove files. */
 export function Attachments(props: Props) {
   const { files, onAdd, onRemove, maxMegabytes, maxFiles = Number.POSITIVE_INFINITY, accepts, children } = props
 

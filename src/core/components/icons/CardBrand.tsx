@@ -13,7 +13,7 @@ const brands = {
 
 export type CardBrandName = keyof typeof brands
 
-/** The icon of a payment card with the name of its brand. The card has no name if the brand is unknown. */
+/** A small picture of a payment card with its brand's name on it. The picture has no name if the brand is unknown. */
 export function CardBrand({ brand, height = 24 }: { brand: CardBrandName; height?: number }) {
   const [name, colour] = brands[brand]
   return (

@@ -1,5 +1,5 @@
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
-import { validatePassword } from '#/core/functions/validators'
+import { getPasswordError } from '#/core/functions/validators'
 import styles from './NewPasswordFields.module.css'
 
 type Props = {
@@ -23,7 +23,7 @@ export function NewPasswordFields({ label, password, repeatedPassword, autoFocus
         enterKeyHint="next"
         value={password}
         onChange={password => onChange({ password })}
-        validator={validatePassword}
+        validator={getPasswordError}
       />
       {!password && <p className={styles.rule}>Use entre 6 a 20 caracteres</p>}
       <DefaultTextFormFild
