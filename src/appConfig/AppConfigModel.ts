@@ -18,7 +18,7 @@ export const AppConfigModel = {
       },
       home: {
         urlWhatsApp: home.text('urlWhatsApp'),
-        bannerHotSite: home.object('bannerHotSite', readHotSiteBanner),
+        bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
       },
       /** The address of the picture or the YouTube video on the page about the affiliate programme. */
       affiliateMediaLink: list('portfolio', readAffiliateMediaLink).find(Boolean) || '',
@@ -47,7 +47,7 @@ function readAffiliateMediaLink(json: unknown) {
 }
 
 /** Reads the banner of a campaign (the "hot site"). The customer sees it on the page that opens after an order. */
-function readHotSiteBanner(json: unknown) {
+function readBannerHotSite(json: unknown) {
   const { flag, text } = read(json)
   return {
     showBannerHotSite: flag('showBannerHotSite'),

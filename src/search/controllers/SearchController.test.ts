@@ -9,15 +9,15 @@ import { sandbox } from '#sandbox/index'
 import { findRedirectTarget } from './redirects'
 import { SearchController } from './SearchController'
 
-const focusSearchField = vi.fn()
+const requestFocus = vi.fn()
 
 beforeEach(() => {
   void replaceAll('SearchPage', {})
   scope.navigatorState = new NavigatorStateKVO()
-  focusSearchField.mockClear()
+  requestFocus.mockClear()
 })
 
-const createController = (params = {}) => new SearchController(params, focusSearchField)
+const createController = (params = {}) => new SearchController(params, requestFocus)
 const waitUntilLoaded = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
 const names = ({ products }: SearchController) => products?.map(({ name }) => name) ?? []
 const brandsOf = ({ products }: SearchController) => [...new Set(products?.map(product => product.nameManufacturer))].sort()
@@ -52,7 +52,7 @@ test('a search for an exclusive price opens its product, and going back leads to
   const controller = await search('preço exclusivo')
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: 'TORVALE15' } })
   pop()
-  await vi.waitFor(() => expect(focusSearchField).toHaveBeenCalled())
+  await vi.waitFor(() => expect(requestFocus).toHaveBeenCalled())
   expect(controller).toMatchObject({ text: '', showResults: false })
 })
 

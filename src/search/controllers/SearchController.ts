@@ -41,7 +41,7 @@ export class SearchController extends FilteredProducts {
 
   constructor(
     readonly params: Pages['SearchPage'],
-    readonly focusSearchField = () => {},
+    readonly requestFocus = () => {}, // moves the focus to the search field
   ) {
     super()
     const { brand, hotSite, text = brand } = params
@@ -219,7 +219,7 @@ export class SearchController extends FilteredProducts {
 
   #resetSearchField() {
     this.setTextAndLoadSuggestions('')
-    this.focusSearchField()
+    this.requestFocus()
   }
 
   #clearSearch() {

@@ -103,7 +103,7 @@ export class TwoCardsController extends ChangeNotifier {
     return this.selectedInstallmentTwoCard?.valorTotal ?? 0
   }
 
-  get #singleInstalmentDiscount() {
+  get #cashDiscount() {
     const [singleInstalmentPlan] = scope.checkoutController.installments
     return singleInstalmentPlan?.valorDescontoParcela ?? 0
   }
@@ -169,7 +169,7 @@ export class TwoCardsController extends ChangeNotifier {
     if (!plans) return
     const otherPlans = plans.slice(1) // the first plan is a single instalment
     // With a single instalment, the order costs less, so less is left for the second card. Offer that plan only if it is enough.
-    const secondCardShare = roundToCents(total - value - this.#singleInstalmentDiscount)
+    const secondCardShare = roundToCents(total - value - this.#cashDiscount)
     const isEnoughLeft = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
     this.installmentsFirstCard = isEnoughLeft ? plans : otherPlans
     this.notifyListeners()
@@ -215,7 +215,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.isLoading = true
     this.notifyListeners()
     // In spite of its name, this function loads the plans for either card.
-    const plans = await getInstallmentsFirstCards(this.#singleInstalmentDiscount, hasCashDiscount, value).catch(() => [])
+    const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
     if (plans.length) return plans // the caller stores them, and then notifies the listeners
