@@ -38,7 +38,7 @@ export const AppConfigModel = {
   },
 }
 
-/** Returns the address of a picture or video if this item of the service's `portfolio` is about the affiliate programme. */
+/** Returns the picture or video about the affiliate programme. Undefined if this item of `portfolio` is about something else. */
 function readAffiliateMediaLink(json: unknown) {
   const { text } = read(json)
   // the app needs nothing from the other items of the list

@@ -22,7 +22,7 @@ export async function getAppConfig() {
 
 /** Returns the JSON of the configuration. Throws if the answer contains none. */
 function extractAppConfig(answer: Answer) {
-  // the service sends a list that contains only the configuration; `AppConfigModel` parses it later
+  // the service sends a list that contains only the configuration; keep that as JSON, because `AppConfigModel` parses it later
   const entries = answer.isOk ? answer.parseWholeList(keepUnparsed) : undefined
   const config = entries?.[0]
   if (!isRecord(config)) throw new Error(`No configuration, status ${answer.status}`)

@@ -48,7 +48,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** If a link to a page also names a partner, its kind changes: "Produto" becomes "Prod_Parceiro". See `addPartnerToLink`. */
+/** The kinds of links that also name a partner: a link of the kind "Produto" then gets the kind "Prod_Parceiro". */
 const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -69,7 +69,7 @@ export function parseLink(link: string): ParsedLink | undefined {
     const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
     return isOwnSite ? parseStoreUrl(url) : undefined
   } catch {
-    // the link is no valid address, contains an invalid `%` code, or its encrypted partner can't be decrypted
+    // the link is no valid address, contains an invalid `%` code, or contains a partner's code that can't be decrypted
     return undefined
   }
 }
@@ -77,7 +77,7 @@ export function parseLink(link: string): ParsedLink | undefined {
 function parseStoreUrl(url: URL): ParsedLink | undefined {
   const path = splitPath(url).map(decodeURIComponent)
   const [firstWord, secondWord] = path
-  // "/parceiro/x7Kq…" opens no page, but only names a partner
+  // "/parceiro/x7Kq…" opens no page, but only names a partner: ['Affiliate_Parc', 'ANA7', '2026-05-10 14:30:00']
   if (firstWord === 'parceiro') {
     return secondWord ? ['Affiliate_Parc', decryptPartnerCode(secondWord), getShopTimestamp()] : undefined
   }
@@ -92,47 +92,43 @@ function parseStoreUrl(url: URL): ParsedLink | undefined {
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
 const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
 
-/** Returns the position of the partner's code in the path, or the position after the path's end if such a path never has one. */
+/** Returns the position of the partner's code in the path. If the path has no such code, there is nothing at that position. */
 function findPartnerPosition(path: string[]) {
   const [firstWord = ''] = path
   // the link to a shared list of favourites ends with the partner's code: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
   if (isSharedList) return path.length - 1
-  // nothing is at the position `path.length`, so the caller finds no partner there
+  // links to other pages have no partner in the path: nothing is at the position `path.length`, so the callers find no code
   return partnerPositions[firstWord] ?? path.length
 }
 
-/**
- * Adds the partner's code and the time of the click to a parsed link. The result depends on the link:
- *
- *     it opens no page                     ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
- *     its kind is in `partnerLinkKinds`    ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
- *     it opens any other page              ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
- */
+/** Adds the partner's code and the time of the click to a parsed link. */
 function addPartnerToLink(
   link: ParsedLink | undefined,
   partner: string,
   { url, isInPath }: { url: URL; isInPath: boolean },
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
+  // the link opens no page: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
   const isProductWithPartnerInPath = kind === 'Produto' && isInPath
   const kindWithPartner = isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
+  // ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  // the other kinds have no variant for partners, so the link contains the page's address: "/pedidos?"
+  // any other page is opened by its address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
 /**
- * Returns the path and the query of a link without its partner: "/ppl/QUARENTA?" for "/ppl/QUARENTA/ANA7", and "/pedidos?" for
- * "/pedidos?utm_source=ANA7". The address always has a "?", even if no query follows.
+ * Returns the path and the query of a link without the code of the partner who has shared it: "/ppl/QUARENTA?" for
+ * "/ppl/QUARENTA/ANA7", and "/pedidos?" for "/pedidos?utm_source=ANA7". There is always a "?", even if no query follows.
  */
 function buildAddressWithoutPartner(url: URL) {
   const path = splitPath(url)
   const partnerPosition = findPartnerPosition(path.map(decodeURIComponent))
-  // removes the partner's code, or nothing if the path contains none
+  // the partner's code ends the path; without a code, the position is after the path's end, so `slice` keeps the whole path
   const pathWithoutPartner = path.slice(0, partnerPosition)
   const query = new URLSearchParams(url.search)
   // the partner may also be named in the query: "/pedidos?utm_source=ANA7"
@@ -144,13 +140,13 @@ function buildAddressWithoutPartner(url: URL) {
 function parsePageLink(url: URL): ParsedLink | undefined {
   // this address leads to the current campaign with exclusive prices; only the service knows which one that is
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
-  const [page, params] = findPageAndParameters(url) ?? []
+  const [page, params] = findPageByPriceCodeOrLink(url) ?? []
   if (!page) return undefined
-  // "/produto/1001" becomes `['Produto', '1001']`. A page without a kind in `pageByLinkKind` is opened by its name instead.
+  // "/produto/1001" becomes `['Produto', '1001']`. If `pageByLinkKind` has no kind for the page, the result has the page's name.
   return buildLinkWithKind(page, params) ?? buildLinkWithPageName(page, params)
 }
 
-function findPageAndParameters(url: URL) {
+function findPageByPriceCodeOrLink(url: URL) {
   const pplCode = url.searchParams.get('p')
   // "/produto/1001?p=QUARENTA": QUARENTA is the code of an exclusive price. The page finds the product by this code, not by 1001.
   if (pplCode && url.pathname.startsWith('/produto/')) return ['ProductDetailPage', { pplCode }] as const
@@ -160,22 +156,19 @@ function findPageAndParameters(url: URL) {
 /** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` opens the page. */
 function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefined {
   const values = params as Record<string, unknown>
-  const kindAndTarget = [...pageByLinkKind].find(([, target]) => {
-    // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So the kind
-    // only fits if its first parameter has a value.
-    const [firstParameter] = target.parameters
-    const hasFirstValue = !firstParameter || !!values[firstParameter]
-    return target.page === page && hasFirstValue
-  })
-  if (!kindAndTarget) return undefined
-  const [kind, { parameters }] = kindAndTarget
+  const kindsOfPage = [...pageByLinkKind].filter(([, target]) => target.page === page)
+  // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So a kind only
+  // fits if its first parameter has a value.
+  const fittingKind = kindsOfPage.find(([, { parameters }]) => !parameters[0] || !!values[parameters[0]])
+  if (!fittingKind) return undefined
+  const [kind, { parameters }] = fittingKind
   return [kind, ...parameters.map(name => String(values[name] ?? ''))]
 }
 
-/** Builds a parsed link for a page that has no kind of its own, such as `['Pagina', 'OrdersPage']`. */
+/** Builds a parsed link that names its page, such as `['Pagina', 'OrdersPage']`. For pages that `pageByLinkKind` lacks. */
 function buildLinkWithPageName(page: PageName, params: object): ParsedLink {
   const address = buildPageAddress(page, params)
   // a page without parameters can be opened by its name alone; other pages also need the address, which contains the parameters
-  const hasParameters = address !== buildPageAddress(page, {})
-  return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
+  const addressWithoutParameters = buildPageAddress(page, {})
+  return address === addressWithoutParameters ? ['Pagina', page] : ['Pagina', page, address]
 }

@@ -1,6 +1,5 @@
 import { listenToPushTaps, type PushData } from '#/platform/push'
 
-/** Opens the page of a push message that the customer has tapped. */
 export const InsiderConfiguration = {
   init: () => listenToPushTaps(openPageOfPushMessage),
 }

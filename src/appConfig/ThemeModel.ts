@@ -14,9 +14,9 @@ export class ThemeModel extends ChangeNotifier {
 
   /** Applies the theme with the store's own colours if the store has turned it on. Otherwise follows the phone: light or dark. */
   applyTheme() {
-    const { applyPersonalColor } = Data.appConfig.theme
+    const { applyPersonalColor: hasPersonalTheme } = Data.appConfig.theme
     const phoneTheme = this.#darkModeQuery.matches ? 'dark' : 'light'
-    const theme = applyPersonalColor ? 'personal' : phoneTheme
+    const theme = hasPersonalTheme ? 'personal' : phoneTheme
     // the personal theme is dark too
     this.isDarkTheme = theme !== 'light'
     document.documentElement.dataset.theme = theme

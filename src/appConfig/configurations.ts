@@ -7,7 +7,6 @@ import { GenericConfigModel } from './GenericConfigModel'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
-/** Tells its listeners about each change of a configuration, so that the pages can be redrawn. */
 export const configurationChanges = new ChangeNotifier()
 
 /** The longest time in milliseconds that the first start waits for the configurations. After that, it uses the defaults. */
@@ -17,6 +16,7 @@ const retryDelay = 10_000
 
 /** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
+  // on the first start, nothing is saved, so these are the defaults
   Data.appConfig = ConfigRepository.getSavedAppConfig()
   Data.genericConfig = ConfigRepository.getSavedGenericConfig()
   const isFirstStart = !ConfigRepository.hasSavedConfigurations()

@@ -19,7 +19,7 @@ export { parseLink }
 const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
   ['Parceiro', openPageOfPartnerLink],
   ['Pagina', openNamedPage],
-  ['hotSitePPL', openCurrentHotSite],
+  ['hotSitePPL', openLastHotSite],
   ['Outlet', openOutlet],
   ['PushPrizeDraw', openPrizeDraw],
 ])
@@ -53,17 +53,17 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   if (!target) return
   const { page, parameters } = target
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
-  // The values may come from a push message, so they may be invalid. As an address, they are checked like those of any link.
+  // The values may come from a push message, and be invalid. So build an address: its parameters are checked when it is opened.
   const address = buildPageAddress(page, params as never)
   // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
   const [, partner] = values
-  openPageIfAddressFits(page, address, page === 'ProductDetailPage' ? { partner } : {})
+  openPageWithParamsFromAddress(page, address, page === 'ProductDetailPage' ? { partner } : {})
 }
 
-/** Opens the page of a link that a partner has shared. */
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
-  // a link to the home, such as "/?utm_source=ANA7", has no `address` here: it only names the partner, so no page opens
-  const link = address ? parseLink(location.origin + address) : undefined
+  // `address` is empty for a link to the home, such as "/?utm_source=ANA7": it only names the partner, so no page opens
+  if (!address) return
+  const link = parseLink(location.origin + address)
   if (!link) return
   const [kind] = link
   // "Ppl" opens a product with an exclusive price. To request this price, the page needs the partner's code.
@@ -74,26 +74,26 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
 function openNamedPage(name = '', address?: string) {
   if (!Object.hasOwn(pages, name)) return
   const page = name as PageName
-  // The link contains an address only if the page has parameters. Without one, a page that needs parameters isn't opened, because
-  // its address is incomplete.
+  // The link of a page without parameters contains no address, so build it. If the page does need parameters, the address that is
+  // built here lacks them, and the page doesn't open.
   const addressWithoutParams = buildPageAddress(page, {} as never)
-  openPageIfAddressFits(page, address ?? addressWithoutParams)
+  openPageWithParamsFromAddress(page, address ?? addressWithoutParams)
 }
 
-/** Opens a page with the parameters in its address, unless one of them is invalid. */
-function openPageIfAddressFits(page: PageName, address: string, extraParams = {}) {
+/** Reads the parameters from the address and opens the page with them. Does nothing if one of them is invalid. */
+function openPageWithParamsFromAddress(page: PageName, address: string, extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
   // reads the parameters from the address and converts numbers: "/produto/1001" gives `{ productId: 1001 }`
   const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
-  const areParamsValid = pageAtAddress === page
-  if (areParamsValid) void push<PageName>(page, { ...params, ...extraParams })
+  if (pageAtAddress !== page) return
+  void push<PageName>(page, { ...params, ...extraParams })
 }
 
 // The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.
 
-/** Opens the current hot site, a page with exclusive prices. If several are open, the last one of the service's list counts. */
-async function openCurrentHotSite() {
+/** Opens a hot site, a page with exclusive prices. If the service lists several, the last one counts. */
+async function openLastHotSite() {
   const pageId = stack.top?.id
   const { value: hotSites } = await fetchHotsitePPL()
   const lastHotSite = hotSites?.at(-1)
@@ -102,7 +102,7 @@ async function openCurrentHotSite() {
 }
 
 async function openOutlet() {
-  const canOpen = await loadAndCheckCampaign('habilitaOutlet')
+  const canOpen = await canOpenCampaignPage('habilitaOutlet')
   if (!canOpen) return
   // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
@@ -112,13 +112,13 @@ async function openOutlet() {
 }
 
 async function openPrizeDraw() {
-  const canOpen = await loadAndCheckCampaign('habilitaSorteio')
+  const canOpen = await canOpenCampaignPage('habilitaSorteio')
   // `force` opens a new prize draw page even if the customer has already opened one. `isGated` asks a guest to sign in first.
   if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
 /** Returns true if the store has turned the campaign on. Loads the configuration again if the saved one doesn't say so. */
-async function loadAndCheckCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+async function canOpenCampaignPage(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   const pageId = stack.top?.id

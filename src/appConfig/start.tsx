@@ -52,11 +52,11 @@ export async function startApp(element: Element) {
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
-  keepCheckingSignIn()
+  checkSignInOnReturn()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
-  // the first start draws the home only after the configurations have arrived, so request the home's content at the same time
+  // the first start draws the home only after the configurations have arrived, so request its content while they are loading
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
@@ -73,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link has taken too long, and its page must not cover the home later. So open a new home: the link then sees that the top
-  // page has changed, and opens nothing.
+  // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: the code
+  // that opens the link then sees that the page on top has changed, and opens nothing.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
@@ -97,12 +97,11 @@ function recordUncaughtErrors() {
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
 }
 
-/** Lets the customer scroll rows by dragging them with a mouse. */
 async function enableRowDraggingIfMouse() {
   const hasMouse = matchMedia('(pointer: fine)').matches
   if (!hasMouse) return
-  const { scrollRowsByMouse } = await import('#/routes/mouseDragging')
-  scrollRowsByMouse()
+  const { enableRowDragging } = await import('#/routes/mouseDragging')
+  enableRowDragging()
 }
 
 function createControllers() {
@@ -110,18 +109,18 @@ function createControllers() {
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
-  scope.productController.listenToProductViews()
+  scope.productController.reportProductViews()
 }
 
 /** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */
-function keepCheckingSignIn() {
-  function checkSignInIfVisible() {
+function checkSignInOnReturn() {
+  function checkSignInIfAppIsVisible() {
     if (document.hidden) return
     // the customer may have signed this phone out from another phone
     void scope.userController.syncDeviceWithService()
   }
-  addEventListener('visibilitychange', checkSignInIfVisible)
-  addEventListener('online', checkSignInIfVisible)
+  addEventListener('visibilitychange', checkSignInIfAppIsVisible)
+  addEventListener('online', checkSignInIfAppIsVisible)
 }
 
 /** Starts to load the home before it is drawn. If another page covers the home, only restores the session, with its cart. */
@@ -130,7 +129,7 @@ function loadHomeOrRestoreSession() {
   if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
   if (pageOnTop === 'HomePage') {
-    // This saves time, because `HomePage` is drawn later. It has a controller of its own, which joins the load that starts here.
+    // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
     void home.startOrJoinLoad()
   } else {
     // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
@@ -138,27 +137,25 @@ function loadHomeOrRestoreSession() {
   }
 }
 
-/** Opens the page of a link. At the start, the load page stays on the screen until the returned promise resolves. */
+/** Opens the page of a link. When the app starts, its loading screen stays until the returned promise resolves. */
 async function openLink(link: string, configurations: Promise<void>) {
   if (isHomeLink(link)) {
-    // A link to the home opens no page, so nobody waits for it. But it may name a partner, who must be saved: "/?utm_source=ANA7".
+    // A link to the home opens no page. But it may name a partner, whom `openParsedLink` saves: "/?utm_source=ANA7".
     const mayNamePartner = !!new URL(link).search
     if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
     return
   }
-  // loads the page's code while the configurations are still loading
   void recordFailure(preloadPageOfLink(link))
   await openLinkAfterConfigurations(link, configurations)
 }
 
 /** Loads the code for links and waits for the configurations, because the store may have turned off the page of the link. */
 async function openLinkAfterConfigurations(link: string, configurations: Promise<void>) {
-  // both load at the same time; the configurations are in `Data` when the promise resolves, so nothing is returned for them
+  // loads the code and the configurations at the same time; `configurations` has no result, because it fills `Data`
   const [{ openParsedLink, parseLink }] = await Promise.all([import('./pendingLink'), configurations])
   return openParsedLink(parseLink(link))
 }
 
-/** Loads the code of a link's page, so that the page opens faster. */
 async function preloadPageOfLink(link: string) {
   const { findPageForLink } = await import('#/routes/findPageForLink')
   const [name] = findPageForLink(new URL(link)) ?? []

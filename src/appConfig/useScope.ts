@@ -22,13 +22,13 @@ export function useCheckout() {
   const pageId = usePageId()
   const drawnVersion = useRef(0)
   // React calls this function after each change of the cart or the pages. If it returns a new version, the component is redrawn.
-  function getVersionToDraw() {
+  function getCheckoutVersionToDraw() {
     const isCovered = !!pageId && stack.top?.id !== pageId
     // while another page covers the component, its version stays the same, so that React doesn't redraw it
     if (!isCovered) drawnVersion.current = checkout.version
     return drawnVersion.current
   }
-  useSyncExternalStore(listenToCartAndPages, getVersionToDraw)
+  useSyncExternalStore(listenToCartAndPages, getCheckoutVersionToDraw) // redraws the component; the result isn't needed
   return checkout
 }
 

@@ -33,7 +33,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   const element = useRef<HTMLDialogElement>(null)
   const { component: Content, params, kind, close } = dialog
 
-  // a layout effect closes the dialog while it is still in the document: only then does the browser give the focus back
+  // A layout effect's cleanup runs while the dialog is still in the document. Only then does closing it give the focus back.
   useLayoutEffect(() => {
     const dialogElement = element.current
     if (!isVisible || !dialogElement) return

@@ -11,7 +11,7 @@ import { popUntil, push, replaceAll, stack } from './stack'
  */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
-/** The tab that the menu marks while a page is open. For a page that isn't listed, the tab of the page below it stays marked. */
+/** The tab that the menu marks while a page is open. A page that isn't listed leaves the tab marked from which it was opened. */
 const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,
@@ -55,7 +55,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     const isOutlet = index === Tab.third && habilitaOutlet && !habilitaSorteio
     const mustSignIn = isPrizeDraw && isGated && !scope.userController.user
     if (mustSignIn) {
-      // a second tap: the sign-in is open already
+      // the customer has tapped the tab twice, so the sign-in is open already
       if (top?.name === 'LoginPage') return
       await push('LoginPage')
       const hasCancelled = !scope.userController.user
@@ -69,7 +69,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
       await push<PageName>(name, params)
       return
     }
-    this.#setCurrentIndex(index)
+    this.#selectTab(index)
     void replaceAll<PageName>(name, params)
   }
 
@@ -78,11 +78,11 @@ export class NavigatorStateKVO extends ChangeNotifier {
     const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
     if (!topmostWithTab) return
     const tab = tabByPage[topmostWithTab.name]!
-    if (tab !== this.currentIndex) this.#setCurrentIndex(tab)
+    if (tab !== this.currentIndex) this.#selectTab(tab)
   }
 
-  #setCurrentIndex(index: number) {
-    this.currentIndex = index
+  #selectTab(tab: number) {
+    this.currentIndex = tab
     this.notifyListeners()
   }
 }

@@ -86,7 +86,6 @@ type FrameProps = {
   entry: Entry
   isOnTop: boolean
   isFirst: boolean
-  /** True while the code of the page that the customer wants to see is still loading. */
   isNextPageLoading: boolean
   /** True when the request for the page's code has ended, also if it has failed. */
   hasLoadingEnded: boolean

@@ -6,12 +6,11 @@ export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]]
 /** Matches the parameters in an address pattern: `#id` stands for a whole number, and `:slug` for a text. */
 const parameterPattern = /[#:](\w+)/g
 
-/** Returns the names of the parameters in an address pattern: "/live/:id" has only "id". */
+/** For example, "/live/:id" has only the parameter "id". */
 export const findParameterNames = (pattern: string) => [...pattern.matchAll(parameterPattern)].map(([, name]) => name!)
 
 export const getAddressPatterns = (name: PageName) => [pages[name].address].flat()
 
-/** Returns the address of a page with these parameters, such as "/live/7". */
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   // a page may have several patterns: use the first one whose parameters are all given
@@ -21,6 +20,6 @@ export function buildPageAddress<Name extends PageName>(name: Name, params: Page
   const firstComplete = patterns.find(pattern => findParameterNames(pattern).every(isGiven))
   // if no pattern is complete, use the last one, which has the fewest parameters
   const pattern = firstComplete ?? patterns.at(-1)!
-  // "/live/:id" becomes "/live/7"
+  // "/live/:id" becomes "/live/7", or "/live/" if the `id` is missing
   return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

@@ -41,7 +41,7 @@ const table: DialogTable<Dialogs> = {
 
 export interface OpenDialog {
   id: number
-  /** The id of the page below the dialog. The dialog is hidden while that page is covered, and closes when that page closes. */
+  /** The id of the page that opened the dialog. While another page covers that page, the dialog is hidden. */
   page: string | undefined
   component: ComponentType<{ close: (answer?: unknown) => void }>
   params: object
@@ -80,19 +80,20 @@ export async function openDialog<Name extends DialogName>(
     await explainMissingAppFiles()
     return undefined
   }
+  // the customer has left the page that asked for the dialog
   const hasPageChanged = page !== stack.top?.id
   if (hasPageChanged) return undefined
   return showAndWaitForAnswer({ page, component, params: params ?? {}, kind, isLocked })
 }
 
-function loadComponent(name: DialogName) {
-  const loading = table[name].load() as Promise<Record<DialogName, OpenDialog['component']>>
-  return loading.then(
+async function loadComponent(name: DialogName) {
+  try {
     // the file of a dialog exports the component under the dialog's name
-    module => module[name],
-    // the code can't be loaded
-    () => undefined,
-  )
+    const module = (await table[name].load()) as Record<DialogName, OpenDialog['component']>
+    return module[name]
+  } catch {
+    return undefined // the network or the server has failed
+  }
 }
 
 function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) {
@@ -107,14 +108,14 @@ function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) 
 }
 
 async function explainMissingAppFiles() {
-  // if the network works, a new version of the app has replaced the files on the server
+  // If the network works, a new version of the app has replaced the files on the server. The installed app has no server.
   const isOutdated = !isNativeApp && (await hasNetwork())
   if (isOutdated) showReloadNotice()
   else showError('Sem conexão com internet')
 }
 
 function showReloadNotice() {
-  // a tap on the button closes the notice, so the function `run` shows it again: the reload may take long or fail
+  // the reload may take long or fail, so `run` shows the notice again after the tap on its button has closed it
   const action = { label: 'Recarregar', run: showReloadNoticeAndReload }
   showError('Não foi possível continuar', { seconds: 8, action })
 }
@@ -124,7 +125,6 @@ function showReloadNoticeAndReload() {
   return reloadApp()
 }
 
-/** Loads the code of dialogs that will probably open next. Waits until the phone is idle and no request is pending. */
 export function preloadDialogsWhenIdle(...names: DialogName[]) {
   void waitForIdleNetwork().then(() => {
     // after a failure, the code is requested again when the dialog opens

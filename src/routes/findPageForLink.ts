@@ -23,21 +23,19 @@ export function findPageForLink({ pathname, searchParams }: URL) {
   const linkPath = pathname.split('/').map(decodeUriOrUndefined)
   for (const { name, path, query } of patterns) {
     // For "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]. The
-    // first {} is for the empty text before the first slash, the second one for "categorias".
-    const params = [
-      // only the parts of the pattern are compared, so the link may be longer: "/produto/7/serra-circular" matches "/produto/#id"
-      ...path.map((patternPart, index) => readParamFromLinkPart(patternPart, linkPath[index] ?? '')),
-      ...query.map(([key, patternPart]) => readParamFromLinkPart(patternPart, searchParams.get(key) ?? '')),
-    ]
-    const isMatch = params.every(param => param !== undefined)
+    // link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#id".
+    const pathParams = path.map((patternPart, index) => matchLinkPart(patternPart, linkPath[index] ?? ''))
+    const queryParams = query.map(([key, patternPart]) => matchLinkPart(patternPart, searchParams.get(key) ?? ''))
+    const params = [...pathParams, ...queryParams]
+    const isMatch = params.every(Boolean)
     // `pages[name].link` contains fixed parameters that the page needs besides those in its address
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }
   return undefined
 }
 
-/** Compares one part of a pattern with the same part of a link. Returns undefined if they don't match. */
-function readParamFromLinkPart(patternPart: string, linkPart: string) {
+/** Returns the parameter in one part of a link, or {} if the pattern has none there. Undefined if the part doesn't match. */
+function matchLinkPart(patternPart: string, linkPart: string) {
   const name = patternPart.slice(1)
   // "7" matches "#id": the result is { id: 7 }
   if (patternPart.startsWith('#')) {

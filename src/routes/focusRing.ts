@@ -1,5 +1,5 @@
 /**
- * From now on, marks each element that gets the focus after a tap with `data-by-tap`, so that the styles can hide its focus ring.
+ * From now on, sets `data-by-tap` on each element that gets the focus after a tap, so that the styles can hide its focus ring.
  * Only customers who navigate with keys need the ring. But WebKit also draws it when a script moves the focus after a tap, for
  * example into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
  */
@@ -8,11 +8,12 @@ export function startMarkingElementsFocusedByTap() {
   const startTapNavigation = () => {
     isNavigatingByTap = true
   }
-  const noticeKeyboardNavigation = ({ key, target }: KeyboardEvent) => {
+  const endTapNavigationUnlessTyping = ({ key, target }: KeyboardEvent) => {
+    // in a text field, all keys but Tab only type or move the cursor
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }
   addEventListener('pointerdown', startTapNavigation, { capture: true })
-  addEventListener('keydown', noticeKeyboardNavigation, { capture: true })
+  addEventListener('keydown', endTapNavigationUnlessTyping, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

@@ -7,7 +7,7 @@ const maxClickDistance = 6
 const scrollDuration = 500
 
 /** Lets a mouse move rows of cards as a finger does: by dragging them sideways. */
-export function scrollRowsByMouse() {
+export function enableRowDragging() {
   addEventListener('pointerdown', ({ pointerType, button, target, clientX }) => {
     const isMainMouseButton = pointerType === 'mouse' && button === 0
     if (!isMainMouseButton) return
@@ -60,7 +60,7 @@ function findScrollableRow(element: Element | null): HTMLElement | undefined {
 /** Ignores the click that the browser reports after a drag. It would open the card under the mouse. */
 function ignoreNextClick() {
   addEventListener('click', cancelEvent, { capture: true })
-  // the browser reports the unwanted click right after the mouse button is released, so any later click is the customer's
+  // the browser reports the click of a drag right after the mouse button is released, so any later click is the customer's
   setTimeout(() => removeEventListener('click', cancelEvent, { capture: true }))
 }
 
@@ -69,9 +69,9 @@ function snapToCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
   const distancesFromEdge = [...row.children].map(card => card.getBoundingClientRect().left - edge)
   // a card that begins exactly at the edge has the distance 0, so the row stays where it is
-  const firstRightOfEdge = distancesFromEdge.find(distance => distance >= 0)
-  const lastLeftOfEdge = distancesFromEdge.findLast(distance => distance <= 0)
-  const distance = isForward ? firstRightOfEdge : lastLeftOfEdge
+  const distanceToNextCard = distancesFromEdge.find(distance => distance >= 0)
+  const distanceToPreviousCard = distancesFromEdge.findLast(distance => distance <= 0)
+  const distance = isForward ? distanceToNextCard : distanceToPreviousCard
   row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
   // `scrollRowWithMouse` has switched off the browser's own snapping of cards. Switch it on again when the row has stopped.
   setTimeout(() => {

@@ -18,7 +18,7 @@ export function resetPagesOnCustomerChange() {
     const wasGuest = lastCustomer === undefined
     lastCustomer = customer
     if (wasGuest) {
-      // a guest has signed in: the pages that they have already opened stay open
+      // a guest has signed in: the pages that they have opened stay open, and only those of other customers close
       closePagesOfOtherCustomers(customer)
     } else {
       // the earlier customer has signed out, and perhaps somebody else has signed in

@@ -1,7 +1,7 @@
 /** The first visible element of a page, with its position and the page's scroll position at the moment when they were saved. */
 interface Anchor {
   element: Element
-  /** The element's distance in pixels from the beginning of the page. */
+  /** The element's distance in pixels from the top of the page's content, however far it is scrolled. */
   offset: number
   scrollTop: number
 }
@@ -29,7 +29,7 @@ export function keepScrollPosition() {
     if (correction && isTouched) return
     if (correction) pageOnTop.scrollTop += correction
     saveAnchor(pageOnTop)
-    observeSizes(pageOnTop)
+    observeSizesOfChildren(pageOnTop)
   }
 
   function saveAnchor(page: Element) {
@@ -38,7 +38,7 @@ export function keepScrollPosition() {
     else anchors.delete(page)
   }
 
-  function observeSizes(page: Element) {
+  function observeSizesOfChildren(page: Element) {
     for (const part of page.children) {
       // if an element is observed again, the observer calls `keepContentInPlace` again, although nothing has changed
       if (!observed.has(part)) sizeObserver.observe(part)
@@ -48,7 +48,7 @@ export function keepScrollPosition() {
 
   function trackTouchAndCorrectScroll({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    // `keepContentInPlace` doesn't scroll while a finger touches the screen, so call it again when the finger is lifted
+    // corrects the scroll position only when the last finger has been lifted
     keepContentInPlace()
   }
 
@@ -68,7 +68,6 @@ function getScrollCorrection(page: Element, anchor: Anchor | undefined) {
   // at the top of the page, new content should push the old one down, so that the customer sees it
   const isAtTop = page.scrollTop === 0
   if (isAtTop) return 0
-  // there is no anchor, or it has been removed from the page
   if (!anchor?.element.isConnected) return 0
   // if the page has scrolled since the anchor was saved, the browser has probably kept the content in its place by itself
   const hasBrowserCorrected = hasScrollAnchoring && page.scrollTop !== anchor.scrollTop
@@ -83,12 +82,13 @@ const searchStep = 24
 
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
-  // the styles set the scroll padding to the height of the bar
+  // the styles set the scroll padding to the height of the page's top bar
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // A point between two elements hits their container, which doesn't move when content inside it grows. So try a lower point.
+    // A point between two elements hits their container, which is at least as tall as the screen. Content that grows inside the
+    // container doesn't move it, so it can't be the anchor: try a lower point.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

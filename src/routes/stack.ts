@@ -7,7 +7,7 @@ import { buildPageAddress } from './address'
 import { type PageName, type Pages, pages } from './pages'
 import type { NoParams, ReturnOf } from './table'
 
-/** An open page. The browser's history stores `params`, so they survive a reload. `memoryOnly` parameters don't. */
+/** An open page. The browser's history stores `params`, so they survive a reload. The parameters in `memoryOnly` don't. */
 export interface Entry {
   id: string
   name: PageName
@@ -66,12 +66,12 @@ export function popUntil(name: PageName) {
   void changeOpenPages(stack.entries.slice(0, remainingCount))
 }
 
-/** Closes all pages that contain the customer's data, after a sign-out. Opens the others anew. */
+/** Runs after a sign-out. */
 export function closeCustomerPagesAndReopenOthers() {
   const isAboutCustomer = (entry: Entry) => pages[entry.name].endsAtSignOut || getCustomer(entry) !== undefined
-  // also closes the pages that a reload would close, because they may have the customer's data in memory, such as a credit card
-  const restorable = getRestorableEntries(stack.entries)
-  const remaining = restorable.filter(entry => !isAboutCustomer(entry))
+  // the pages that a reload would close may have the customer's data in memory, such as a credit card, so close these too
+  const pagesThatSurviveReload = getRestorableEntries(stack.entries)
+  const remaining = pagesThatSurviveReload.filter(entry => !isAboutCustomer(entry))
   // opens new pages in place of the remaining ones, so that they keep nothing that was loaded for the customer
   const recreated = addHomeIfFirstPageIsMissing(remaining).map(({ name, params }) => createEntry(name, params))
   void changeOpenPages(recreated, { isReset: true })
@@ -88,17 +88,17 @@ export function closePagesOfOtherCustomers(customer: number | undefined) {
   if (isAnyClosed) void changeOpenPages(addHomeIfFirstPageIsMissing(remaining), { isReset: true })
 }
 
-/** Returns the remaining pages. If the first page isn't among them, adds a new home, so that the customer can go back to it. */
+/** Without a home below them, the customer couldn't go back from the remaining pages. */
 function addHomeIfFirstPageIsMissing(remaining: Entry[]) {
-  const staysOpen = remaining.includes(stack.entries[0]!)
-  return staysOpen ? remaining : [createEntry('HomePage'), ...remaining]
+  const isFirstPageKept = remaining.includes(stack.entries[0]!)
+  return isFirstPageKept ? remaining : [createEntry('HomePage'), ...remaining]
 }
 
 /** Returns the customer whose records a page shows, or undefined if it shows none. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
-/** Returns the pages that a reload restores. Leaves out the first one with `endsAtReload`, and the pages opened from there. */
 function getRestorableEntries(entries: Entry[]) {
+  // a reload closes the first page with `endsAtReload`, and all pages above it, because they were opened from there
   const firstClosed = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
@@ -113,7 +113,7 @@ export function replaceTopPageParams<Name extends PageName>(name: Name, params: 
   queueHistoryUpdate()
 }
 
-/** Separates the parameters that the browser's history stores from the others. */
+/** Creates the stack's entry for a page. `memoryOnly` parameters are kept apart, because the history can't store them. */
 function createEntry(name: PageName, allParams: object = {}): Entry {
   const memoryOnlyKeys = (pages[name].memoryOnly ?? []) as string[]
   const pairs = Object.entries(allParams)
@@ -139,14 +139,13 @@ function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: Cha
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) returnFromPage(id, returnValue)
+  for (const { id } of closed) resolvePromiseOfPush(id, returnValue)
   if (!isTopNew) return Promise.resolve()
-  // `returnFromPage` resolves this promise when the new page is closed
+  // `resolvePromiseOfPush` resolves this promise when the new page is closed
   return new Promise(resolve => pushResolvers.set(top.id, resolve))
 }
 
-/** Resolves the promise of the `push` that has opened this page. */
-function returnFromPage(id: string, returnValue: unknown) {
+function resolvePromiseOfPush(id: string, returnValue: unknown) {
   pushResolvers.get(id)?.(returnValue)
   pushResolvers.delete(id)
 }
@@ -173,7 +172,7 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
 }
 
 /** Runs the handlers of the page on top, the newest first, until one keeps the page open. Returns false if none does. */
-function letHandlersKeepPageOpen() {
+function runBackHandlersUntilPageIsKept() {
   for (const { page, handler } of backHandlers.toReversed()) {
     const isOnTop = page === stack.top?.id
     const isPageKeptOpen = isOnTop && handler()
@@ -184,16 +183,15 @@ function letHandlersKeepPageOpen() {
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
 export function goBack() {
-  const isPageKeptOpen = letHandlersKeepPageOpen()
+  const isPageKeptOpen = runBackHandlersUntilPageIsKept()
   if (!isPageKeptOpen) pop()
 }
 
-/** Goes back after a press on Android's back key. */
 export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
-  // The only page can't close, but a handler may close its dialog. If no handler does anything, this returns false, which
+  // The only page can't close, but a handler may close a dialog on it. If no handler does anything, this returns false, which
   // minimizes the app.
-  if (isOnlyPage) return letHandlersKeepPageOpen()
+  if (isOnlyPage) return runBackHandlersUntilPageIsKept()
   goBack()
   return true // the app stays on the screen
 }
@@ -215,12 +213,11 @@ export function handleBackKey() {
  * position 1 is gone, the home gets position 11, and the page above it 12: `firstPosition` is 11 from then on.
  */
 
-/** What the browser's history stores at each position. */
 interface HistoryState {
   position: number
   /** The page of this position, and all pages below it. */
   stack: Entry[]
-  /** The oldest position that is left in the browser's history. After a reload, the app can learn it only from here. */
+  /** The oldest position that the browser hasn't deleted yet. After a reload, the app can learn it only from here. */
   oldest: number
 }
 
@@ -247,11 +244,11 @@ const getPosition = (index: number) => firstPosition + index
 
 /** Moves the browser to another position, and resolves when it has arrived there. */
 function moveInHistory(position: number) {
-  // never 0, because `history.go(0)` would reload the page: the caller only asks for another position
+  // never 0, because the caller only asks for another position (`history.go(0)` would reload the page)
   const steps = position - currentPosition
   currentPosition = position
   return new Promise<void>(resolve => {
-    // the browser reports the end of the move to `onPopState`, which then calls this function
+    // when the browser has arrived there, `finishOrContinueHistoryMove` calls `onArrival`
     onArrival = resolve
     history.go(steps)
   })
@@ -271,9 +268,9 @@ async function writeStackToHistory() {
   // [Home, Search, Product] → [Home, Search]: only go back to Search, because nothing has changed there.
   const start = hasChangedPages ? firstChange : entries.length - 1
 
-  const isPositionDeleted = getPosition(start) < oldestPosition
-  // The browser can't go back to a deleted position. So move all pages to later positions: the page with the index `start` gets
-  // the oldest position that is left. `getPosition` returns the new positions from now on.
+  const isPositionDeleted = getPosition(start) < oldestPosition // never true for a new page
+  // The browser can't go back to a deleted position. So number the positions of the pages anew: the page with the index `start`
+  // gets the oldest position that is left. `getPosition` returns the new numbers from now on.
   if (isPositionDeleted) firstPosition = oldestPosition - start
 
   // A new page isn't in the browser's history yet. The browser adds it after its current position, so first go to the page below.
@@ -288,7 +285,7 @@ async function writeStackToHistory() {
 
 function writeHistoryEntry(entries: Entry[], index: number) {
   const position = getPosition(index)
-  // the browser's history keeps only the newest positions: if this one is 60, the oldest is 11
+  // the browser's history keeps only the newest 50 positions: if this one is 60, the oldest is 11
   oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
   const pageAndThoseBelow = entries.slice(0, index + 1).map(removeMemoryOnlyParams)
   const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
@@ -301,22 +298,22 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   currentPosition = position
 }
 
-/** Leaves out the parameters that the history can't store. */
+/** Leaves out `memoryOnly`, because the browser's history can't store records, controllers and callbacks. */
 const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, name, params })
 
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
-function onPopState({ state }: PopStateEvent) {
+function handleHistoryMove({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage
   updateStoredOldestPosition(newState)
-  // `moveInHistory` sets `onArrival` before it moves the browser; without it, the customer has gone back or forward
+  // `moveInHistory` sets `onArrival` before it moves the browser. If it isn't set, the customer has gone back or forward.
   const isAppMoving = !!onArrival
   if (isAppMoving) finishOrContinueHistoryMove(newState)
   else handleBackOrForward(newState)
 }
 
 /**
- * Corrects the oldest position in a stored state, from which a reload reads it. The browser may have deleted more positions after
- * the state was written.
+ * Corrects `oldest` in a stored state, because a reload reads it there. The browser may have deleted more positions after the
+ * state was written.
  */
 function updateStoredOldestPosition(state: HistoryState) {
   const isOutdated = state.oldest < oldestPosition
@@ -324,10 +321,10 @@ function updateStoredOldestPosition(state: HistoryState) {
 }
 
 function finishOrContinueHistoryMove({ position }: HistoryState) {
-  // during a move, `currentPosition` is the position to which the app wants to go
-  const hasArrived = position === currentPosition
-  // the customer has pressed "back" during the move, so the browser is somewhere else: go on to where the app wanted to go
-  if (!hasArrived) return history.go(currentPosition - position)
+  const targetPosition = currentPosition // `moveInHistory` has set it to the position to which the app wants to go
+  const hasArrived = position === targetPosition
+  // the customer has pressed "back" while the app was moving through the history, so continue to where the app wanted to go
+  if (!hasArrived) return history.go(targetPosition - position)
   onArrival?.()
   onArrival = undefined
 }
@@ -338,25 +335,25 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   // "Forward" only leads to pages that were closed, for example by an order or a sign-out. They stay closed, so move the browser
   // back to the page on top.
   if (isForward) return queueHistoryUpdate()
-  // the browser has already left the page on top: if a handler keeps that page open, move the browser back there
-  const isPageKeptOpen = letHandlersKeepPageOpen()
+  // the browser has already gone back from the top page: if a handler keeps that page open, return the browser to it
+  const isPageKeptOpen = runBackHandlersUntilPageIsKept()
   if (isPageKeptOpen) return queueHistoryUpdate()
 
-  // take only the number of pages from the history: `stack.entries` has the same pages, and also their parameters in memory
+  // the history lacks the `memoryOnly` parameters, so take only the number of pages from it, and the pages from `stack.entries`
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
-  // the browser has gone back already: note that here, so that `writeStackToHistory` doesn't go back again
+  // The browser has already left the closed pages. If they stayed in `writtenEntries`, and another page opened at once, the
+  // browser would first go forward to them.
   writtenEntries = writtenEntries.slice(0, pageCount)
   void changeOpenPages(stack.entries.slice(0, pageCount))
 }
 
 /** Opens the pages from before a reload. Returns false if there are none. */
 export function restoreStack() {
-  // from now on, the browser's "back" and "forward" change the open pages
-  addEventListener('popstate', onPopState)
-  const state = (history.state as HistoryState | null) ?? stateBelowFirstPage
-  const wasPageOpen = state.position > 0
+  addEventListener('popstate', handleHistoryMove)
+  const state = history.state as HistoryState | null
+  const wasPageOpen = !!state && state.position > 0
   if (!wasPageOpen) {
     history.replaceState(stateBelowFirstPage, '')
     return false // no page can be restored, so the caller opens the home
@@ -381,7 +378,6 @@ function adoptHistoryState({ stack: storedEntries, position, oldest }: HistorySt
 /** The components of all pages whose code is loaded. Such a page appears at once when it opens. */
 const loadedPages = new Map<PageName, ComponentType<never>>()
 
-/** Returns the component of a page, or undefined if its code isn't loaded yet. */
 export const getLoadedPage = (name: PageName) => loadedPages.get(name)
 
 /** Registers a page whose code is in the main bundle, so that it needn't be loaded. */

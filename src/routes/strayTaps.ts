@@ -3,9 +3,8 @@ const doubleTapTime = 400
 const doubleTapDistance = 24
 /** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
 const readingTime = 1200
-/** The button "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
-/** The page after an order. Many customers tap "Finalizar Compra" several times, and the extra taps would hit its buttons. */
+/** The page after an order. Its buttons ignore taps at first, because many customers tap "Finalizar Compra" several times. */
 const resultPage = '[data-page=FinishOrderPage]'
 /** Dialogs and the page after an order. A button that appears there under the finger ignores taps for longer than elsewhere. */
 const placesToRead = `dialog, ${resultPage}`
@@ -16,6 +15,8 @@ interface Tap {
   y: number
   /** The button, link or field that was tapped. Null if the tap hit nothing that reacts. */
   control: Element | null
+  /** True if a key has pressed the button: the browser reports a click for that too. */
+  isByKey?: boolean
 }
 
 let lastTap: Tap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null }
@@ -24,8 +25,8 @@ let lastScreenChange = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // Counts as a change of the screen even if the screen looks the same, for example when the customer returns to the app. For a
-  // while after this time, `cancelStrayTap` ignores taps.
+  // This call counts as a change of the screen even if the screen looks the same, for example when the customer returns to the
+  // app. For a while after it, `cancelStrayTap` ignores taps.
   lastScreenChange = performance.now()
   // the order button is pale while it ignores taps: its opacity stays at 0.4 for the whole time
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
@@ -47,12 +48,13 @@ export function ignoreStrayTaps() {
 
 function cancelStrayTap(event: MouseEvent) {
   const target = event.target as Element
-  // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
-  const tap: Tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, control: findControl(target) }
+  // `timeStamp` is the time of the tap: on a busy phone, this function runs much later. `detail` is 0 if a key was pressed.
+  const { timeStamp: time, clientX: x, clientY: y, detail } = event
+  const tap: Tap = { time, x, y, control: findControl(target), isByKey: detail === 0 }
   const timeSinceChange = tap.time - lastScreenChange
   const isOrderTapTooEarly = !!target.closest(orderButton) && timeSinceChange < readingTime
-  // the order button ignores all taps until the customer can have read the order, other buttons only those for earlier content
-  const isStray = isOrderTapTooEarly || isMeantForOldContent(event, tap, timeSinceChange)
+  // the order button ignores all taps at first; other buttons ignore only taps that were meant for what was there before
+  const isStray = isOrderTapTooEarly || isMeantForOldContent(tap, target, timeSinceChange)
   if (!isStray) {
     lastTap = tap
     return
@@ -60,18 +62,15 @@ function cancelStrayTap(event: MouseEvent) {
   cancelEvent(event)
   // Some customers tap "Finalizar Compra" again and again. Ignore these taps until they pause, so that they neither order by
   // accident nor hit a button of the page after the order.
-  const isRepeatedOrderTap = isOrderTapTooEarly || target.closest(resultPage)
-  if (isRepeatedOrderTap) ignoreTapsBriefly()
+  const mayBeRepeatedOrderTap = isOrderTapTooEarly || target.closest(resultPage)
+  if (mayBeRepeatedOrderTap) ignoreTapsBriefly()
 }
 
 /** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
-function isMeantForOldContent(click: MouseEvent, tap: Tap, timeSinceChange: number) {
-  const target = click.target as Element
+function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number) {
   // a tap beside a dialog that has just opened was meant for the page below
   if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
-  // the browser also reports a click when a button is pressed with a key: its `detail` is 0
-  const isByKey = click.detail === 0
-  if (isByKey) return false
+  if (tap.isByKey) return false
   return hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
@@ -81,12 +80,11 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  const hasScreenJustChanged = timeSinceChange < timeToNotice
+  if (timeSinceChange < timeToNotice) return true
   // If the first of two quick taps hit another control, that control may have been replaced by this one. If the first tap hit
   // nothing, it changed nothing, so this control was there before.
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
-  const mayFirstTapHaveOpenedIt = isDoubleTap && !!lastTap.control
-  return hasScreenJustChanged || mayFirstTapHaveOpenedIt
+  return isDoubleTap && !!lastTap.control
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */

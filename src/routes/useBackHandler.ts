@@ -6,5 +6,6 @@ import { addBackHandler } from './stack'
 export function useBackHandler(handler: () => boolean) {
   const page = usePageId()
   const run = useEffectEvent(handler)
+  // React allows an effect only to call `run`, not to pass it on
   useEffect(() => addBackHandler(page, () => run()), [page])
 }

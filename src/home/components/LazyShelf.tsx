@@ -5,7 +5,6 @@ import { ShowWhenNear, ShowWithoutLayoutShift } from '#/core/components/ShowWhen
 /** `areDrawn` is true after the first render of the home's shelves. It tells a shelf that is added later not to move them. */
 export const ShelvesContext = createContext({ areDrawn: false })
 
-/** A shelf that draws its products when it comes near the screen. */
 export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {
   const { areDrawn } = useContext(ShelvesContext)
   const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)

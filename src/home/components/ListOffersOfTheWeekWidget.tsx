@@ -16,7 +16,6 @@ import styles from './ListOffersOfTheWeekWidget.module.css'
 import { Row, RowSkeleton } from './Row'
 import { useHomeValue } from './useHomeValue'
 
-/** The offers of the week, which are usually the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
   const offers = useHomeValue(home => home.listOffersOfTheWeek)
   const isLoading = useHomeValue(home => home.isLoading || !home.isLowerHomeLoaded)

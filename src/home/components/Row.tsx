@@ -26,7 +26,6 @@ export function Row<Item>({ items, width, children }: Props<Item>) {
   )
 }
 
-/** Placeholders for cards that are still loading, as many as fit on the screen. */
 export function RowSkeleton({ width, children }: { width?: number; children: ReactNode }) {
   const visibleCards = width ? Math.ceil(innerWidth / width) : 1
   return (

@@ -51,7 +51,6 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
   )
 }
 
-/** New products, one below the other. */
 export function WidgetNew4You() {
   const [shelf] = useHomeValue(home => home.listNew4You)
   if (!shelf?.products.length) return null

@@ -12,19 +12,19 @@ export class HomeController {
     // opens the page of the link that has started the app, if there is one
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
-    await this.startOrJoinLoad()
-    runWhenIdle(requestLocationPermissionOnce)
+    await this.startOrJoinLoad() // loads the shelves and banners
+    runWhenIdle(loadAndRequestLocationPermission)
   }
 
-  /** Loads the home again after a pull to refresh. The old content stays until the new one arrives. */
+  /** Loads the home again. `resetHome` keeps the old content until the new one arrives. */
   async refresh() {
     scope.productController.resetHome()
     await this.startOrJoinLoad()
   }
 
   /**
-   * Restores the cart and the partner whose link the customer has followed. Also checks the sign-in. Other pages need all this
-   * too, so the app's start calls it if another page covers the home.
+   * Checks the sign-in, and restores the cart and the partner whose link the customer has followed. The home calls this function
+   * when it opens. If the app starts with another page, `startApp` calls it, because every page needs all this.
    */
   restoreSession() {
     void scope.userController.syncDeviceWithService()
@@ -53,14 +53,12 @@ export class HomeController {
     }
   }
 
-  /** Saves the partner whose link has brought the customer here, or else restores the one of an earlier visit. */
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
     // saves the partner whose link has opened the app; without such a link, restores the partner of an earlier visit
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
-  /** Loads the shelves and banners, or waits for a load that is already running. */
   startOrJoinLoad() {
     if (!runningLoad) {
       runningLoad = loadShelvesAndBanners().finally(() => {
@@ -83,7 +81,7 @@ async function loadShelvesAndBanners() {
   }
 }
 
-async function requestLocationPermissionOnce() {
+async function loadAndRequestLocationPermission() {
   const module = await import('./requestLocationPermissionOnce').catch(() => undefined)
   await module?.requestLocationPermissionOnce()
 }

@@ -14,7 +14,7 @@ import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import { lastProductView } from '#/products/controllers/productViews'
 import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
-import { toGeneralShelves, toPersonalShelves } from './recommendedShelves'
+import { toNonPersonalShelves, toPersonalShelves } from './recommendedShelves'
 
 const bannerLists = {
   'side-banner': 'listSideBanners',
@@ -60,15 +60,15 @@ export class ProductController extends ChangeNotifier {
    */
   areRecommendationsLate = false
   /**
-   * True once `LowerHome` can show the store's own shelves. Until then, the home has no shelf below the offers of the week, so
-   * their placeholder stays even if no offers come.
+   * True once `LowerHome` can show the store's own shelves. Until then, the placeholder of the offers of the week stays even if
+   * no offers come, because the home would be empty there.
    */
   isLowerHomeLoaded = false
   /**
    * True if one of the store's own shelves has arrived before the recommendations, which may still come. Once that shelf is
    * visible, they count as late, because they would push it down.
    */
-  #areStoreShelvesFirst = false
+  #haveStoreShelvesComeFirst = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
@@ -79,7 +79,6 @@ export class ProductController extends ChangeNotifier {
 
   /** The current hot site, a page with exclusive prices. Undefined if there is none. */
   hotSite: HotSite | undefined
-  /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
   /** Event banners that are still loading, but were there in the last run of the app. A placeholder keeps their space. */
   expectedBanners = new Set(eventBanners.filter(banner => storage.get(getStorageKey(banner))))
@@ -90,7 +89,7 @@ export class ProductController extends ChangeNotifier {
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** The offers of the week, with an entry for each product. The lists of other shelves have one entry: the shelf itself. */
+  /** Has an entry for each product. In the lists of other shelves, the only entry is the shelf itself, with its `products`. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -103,7 +102,7 @@ export class ProductController extends ChangeNotifier {
 
   /** The customer whose personal shelves are shown. Undefined for a guest. */
   shelvesOwner: number | undefined
-  /** The shelves of the latest load. If the store's own shelf and a recommended one arrive for the same list, the first stays. */
+  /** The shelves of the latest load. If the store's own shelf and a recommended one have the same list, the earlier one stays. */
   #filledShelves: Partial<HomeLists> = {}
   #showCasesPromise: Promise<void> | undefined
   /** Tells for which customer and which feature flags the shelves were loaded. If these change, the shelves are loaded again. */
@@ -114,7 +113,7 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /** Sets whose personal shelves the home shows. If that is a new customer, removes the shelves of the previous one. */
+  /** Sets the customer whose personal shelves the home shows. Removes the personal shelves of the previous customer. */
   changeShelvesOwner(customer: number | undefined) {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer
@@ -146,7 +145,7 @@ export class ProductController extends ChangeNotifier {
     // The recommendations are more urgent, but their request starts a moment later, because it needs the phone's id. The timeout
     // lets that request go first.
     if (!this.#areEventBannersPreloaded) setTimeout(() => this.#loadEventBanners(), 0)
-    this.#areEventBannersPreloaded = false // the next call loads the event banners again
+    this.#areEventBannersPreloaded = false // `preloadHome` replaces only the first load
     if (!this.bannersLoaded) await this.#loadBanners()
   }
 
@@ -160,11 +159,10 @@ export class ProductController extends ChangeNotifier {
     const request = this.#preloadedBanners ?? showcases.fetchAdminBanners()
     this.#preloadedBanners = undefined
     const { value: groups = [], failure } = await request
-    // a newer request has started while this one was running
     if (!isNewestRequest()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
-    // a group with the type "categories" is put into `listCategories`
+    // for example, the banners of the type "categories" go into `listCategories`
     for (const { typeBanner, banners } of groups) {
       const listName = bannerLists[typeBanner as keyof typeof bannerLists]
       const isShownOnHome = !!listName
@@ -188,7 +186,7 @@ export class ProductController extends ChangeNotifier {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) {
       this.live = broadcasts[0]
-      this.#markBannerIfLate('live', this.liveSaleBanner)
+      this.#markBannerIfLate('live', this.liveSaleBanner) // the banner of `this.live`
     }
     this.expectedBanners.delete('live')
     this.notifyListeners()
@@ -202,18 +200,18 @@ export class ProductController extends ChangeNotifier {
 
   /** A banner is late if it would push down the first shelf while the customer sees that shelf. */
   #markBannerIfLate(banner: EventBanner, image: string | undefined) {
+    // the last run has saved whether there was a banner; if so, a placeholder has kept its space
     const hadPlaceholder = !!storage.get(getStorageKey(banner))
     const isLate = !!image && !hadPlaceholder && this.isFirstShelfSeen
     if (isLate) this.lateBanners.add(banner)
-    // also saves whether there is a banner now, because the next run of the app then shows a placeholder for it
-    storage.set(getStorageKey(banner), image ? 'on' : '')
+    storage.set(getStorageKey(banner), image ? 'on' : '') // for the next run
   }
 
   /** Loads the shelves, unless they are already loaded, or being loaded, for this customer and these feature flags. */
   getShowCases() {
-    const { code: customerId, hasLoadFailed: isRecordMissing } = scope.userController
-    // without the customer's record, `fetchCustomerRecommendations` returns nothing: then load the shelves for a guest
-    this.changeShelvesOwner(isRecordMissing ? undefined : customerId)
+    const { code: customerId, hasLoadFailed } = scope.userController
+    // if the customer's record couldn't be loaded, `fetchCustomerRecommendations` returns nothing, so treat them as a guest
+    this.changeShelvesOwner(hasLoadFailed ? undefined : customerId)
     const shelvesKey = this.#getShelvesKey()
     const areShelvesCurrent = this.showCasesLoaded && shelvesKey === this.#loadedShelvesKey
     if (!areShelvesCurrent) {
@@ -223,7 +221,6 @@ export class ProductController extends ChangeNotifier {
     return this.#showCasesPromise
   }
 
-  /** Returns a text with everything that the shelves depend on. */
   #getShelvesKey() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
@@ -237,9 +234,9 @@ export class ProductController extends ChangeNotifier {
     this.showCasesLoaded = true
     this.#filledShelves = {}
     const isNewestLoad = this.#startShowCasesRequest()
-    // the race has the result of whatever comes first: false for the recommendations, true for the timeout
     const loaded = this.#loadRecommendedShelves(isNewestLoad).then(() => false)
     const timedOut = wait(maxRecommendationsWait).then(() => true)
+    // false if the recommendations come first, true if the timeout does
     const areRecommendationsLoading = await Promise.race([loaded, timedOut])
     if (!isNewestLoad()) return
     await this.#loadStoreShelves(isNewestLoad, areRecommendationsLoading)
@@ -247,9 +244,9 @@ export class ProductController extends ChangeNotifier {
     if (isNewestLoad()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
   }
 
-  /** Loads the store's own shelves in place of those that weren't recommended, or not in time. */
+  /** Loads the store's own shelves where the recommended ones are missing or late. */
   #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
-    // on the very first start, the feature flag that turns recommendations on may arrive later
+    // recommendations are off by default; on the very first start, the flag that turns them on may still arrive
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
     const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
@@ -259,10 +256,10 @@ export class ProductController extends ChangeNotifier {
   async #loadRecommendedShelves(isNewestLoad: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewestLoad()) return
-    // may be false at this moment, if the store's own shelves couldn't be loaded; but now there are recommended ones
+    // this is false if the store's own shelves couldn't be loaded, but now the home has the recommended shelves
     this.showCasesLoaded = true
-    const recommendedShelves = { ...toPersonalShelves(recommended), ...toGeneralShelves(recommended) }
-    // the store's own shelves that arrived before the recommendations stay, so that nothing changes under the customer's eyes
+    const recommendedShelves = { ...toPersonalShelves(recommended), ...toNonPersonalShelves(recommended) }
+    // keeps the store's own shelves that have arrived first, so that nothing changes under the customer's eyes
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
     this.setShelves(this.#filledShelves)
   }
@@ -272,10 +269,10 @@ export class ProductController extends ChangeNotifier {
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
-    // The offers of the week come with the recommendations, and stand above this shelf. If they came after it, they would push it
-    // down: `#markRecommendationsIfLate` prevents that.
+    // The offers of the week come with the recommendations, and stand above this shelf. If they arrived later, they would push it
+    // down. The flag tells `#markRecommendationsIfLate` to prevent that.
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
-    if (areOffersExpected) this.#areStoreShelvesFirst = true
+    if (areOffersExpected) this.#haveStoreShelvesComeFirst = true
     this.setShelves({ [listName]: shelf })
   }
 
@@ -283,10 +280,10 @@ export class ProductController extends ChangeNotifier {
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const customerId = this.shelvesOwner
-    // the preloaded recommendations are for a guest, and are used only once
     const preloaded = this.#preloadedRecommendations
-    this.#preloadedRecommendations = undefined
-    return customerId ? fetchCustomerRecommendations(customerId) : fetchRecommendationsUnlessPreloaded(preloaded)
+    this.#preloadedRecommendations = undefined // they are used only once
+    if (customerId) return fetchCustomerRecommendations(customerId)
+    return fetchRecommendationsUnlessPreloaded(preloaded) // the preloaded ones are for a guest
   }
 
   /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
@@ -299,7 +296,7 @@ export class ProductController extends ChangeNotifier {
 
   setShelves(shelves: Partial<HomeLists>) {
     Object.assign(this, shelves)
-    this.#markRecommendationsIfLate()
+    this.#markRecommendationsIfLate() // late offers of the week then stand further down, so that they move nothing
     this.notifyListeners()
   }
 
@@ -311,7 +308,7 @@ export class ProductController extends ChangeNotifier {
 
   #markRecommendationsIfLate() {
     // `LowerHome` shows the store's shelves
-    const areStoreShelvesVisible = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
+    const areStoreShelvesVisible = this.#haveStoreShelvesComeFirst && this.isLowerHomeLoaded
     // the offers of the week stand above the store's shelves, so offers that came now would push down what the customer sees
     const areOffersMissing = !this.listOffersOfTheWeek.length
     if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
@@ -322,16 +319,15 @@ export class ProductController extends ChangeNotifier {
     if (trackingUrl) showcases.clickViewProductChaordic(trackingUrl)
   }
 
-  /** From now on, reports each view of a product, and reloads the personal shelves. Returns a function that stops this. */
-  listenToProductViews() {
+  /** From now on, reports each view of a product to the recommendation service. Returns a function that stops this. */
+  reportProductViews() {
     return lastProductView.addListener(() => {
       const { user, productId, price } = lastProductView.value!
-      // in spite of its name, this reports a view
+      // in spite of its name, this reports the view, and then reloads the personal shelves
       this.clickViewProductDetail(user, productId, price).catch(() => undefined)
     })
   }
 
-  /** Reports that a product was viewed, then loads the customer's personal shelves again. */
   async clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
     const { reportViewAndReloadShelves } = await import('./reportViewAndReloadShelves')
     await reportViewAndReloadShelves(this, user, productId, price)
@@ -340,9 +336,9 @@ export class ProductController extends ChangeNotifier {
 
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
 
-/** Returns the preloaded recommendations. If there are none, or if their request has failed, requests them. */
-async function fetchRecommendationsUnlessPreloaded(preloaded: ReturnType<typeof tryFetchRecommendations> | undefined) {
-  const recommended = preloaded && (await preloaded)
+/** Also requests the recommendations if the preloading has failed. */
+async function fetchRecommendationsUnlessPreloaded(preloading: ReturnType<typeof tryFetchRecommendations> | undefined) {
+  const recommended = preloading && (await preloading)
   return recommended ?? tryFetchRecommendations()
 }
 

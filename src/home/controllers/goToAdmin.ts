@@ -11,16 +11,16 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   const searchTerm = extractSearchTerm(link)
   if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }] // `brand` may be any search term
   if (/(produto|categorias|setor)\//.test(link)) return findProductOrCategoryPage(link, title)
-  // the campaign for Father's Day, "/especial/dia-dos-pais"
+  // the campaign for Father's Day, "/especial/dia-dos-pais", is the hot site "super-ofertas" in the app
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) return getOutletPageIfNotTab()
+  if (link.includes('/outlet')) return getOutletPageDuringPrizeDraw()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-function getOutletPageIfNotTab(): PageTarget | undefined {
+function getOutletPageDuringPrizeDraw(): PageTarget | undefined {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  // Usually the outlet is a tab of the menu, which `openBanner` opens. During a prize draw, that tab shows the draw.
+  // During a prize draw, the menu's tab for the outlet shows the draw. Otherwise, return no page: `openBanner` opens that tab.
   const isSeparatePage = habilitaOutlet && habilitaSorteio
   return isSeparatePage ? ['OutletPage', { isTab: false }] : undefined
 }
@@ -55,7 +55,6 @@ function findProductOrCategoryPage(link: string, title: string): PageTarget | un
   return isCategoryPage ? ([name, { ...params, title }] as PageTarget) : undefined
 }
 
-/** Returns the text unchanged if it can't be decoded. */
 function decodeUriOrKeep(text: string) {
   try {
     return decodeURIComponent(text)

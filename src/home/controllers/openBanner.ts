@@ -24,15 +24,17 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
   const page = goToAdmin(banner) // in spite of its name, this only returns the page
-  // the outlet is usually a tab of the menu, but during a prize draw, `goToAdmin` returns a page for it
   const isOutlet = opensAnyLink && link.includes('/outlet')
+  if (isOutlet) {
+    // the outlet is usually a tab of the menu; only during a prize draw, `goToAdmin` returns a page for it
+    if (!page) return openOutletTab(place)
+    trackOutletClick()
+  }
+
   const leadsNowhere = !link || link === '#'
   if (page) {
-    if (isOutlet) trackOutletClick()
     const [name, params] = page
     void push<PageName>(name, params)
-  } else if (isOutlet) {
-    openOutletTab(place)
   } else if (opensAnyLink && !leadsNowhere) {
     launchUrl(link)
   }

@@ -6,7 +6,6 @@ import { toProductCardModel } from '#/home/models/toProductCardModel'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { openProduct } from '#/products/controllers/openProduct'
 
-/** Opens a product of a shelf after a tap. */
 export function openShelfProduct(product: ProductHomeModel) {
   // tells the recommendation service that the customer has tapped the product
   scope.productController.clickViewProductChaordic(product.trackingUrl)
@@ -14,8 +13,8 @@ export function openShelfProduct(product: ProductHomeModel) {
 }
 
 /**
- * Opens a product and tracks the tap with Mixpanel. The product is an offer of the week, or stands above a personal shelf: "Você
- * comprou" shows what the customer has bought, and below it similar products.
+ * Opens a product and tracks the tap with Mixpanel. The product is an offer of the week, or the first one of a personal shelf,
+ * such as the bought product that "Você comprou" shows above similar ones.
  */
 export function trackAndOpenProduct(
   product: ProductShowCaseModel,

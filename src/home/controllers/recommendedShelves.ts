@@ -23,12 +23,13 @@ const generalLists = [
   { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
-/** Returns the shelves for what the customer has viewed, bought or left in the cart. */
+/** Returns the shelves that are based on what the customer has viewed, bought or left in the cart. */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
   for (const { feature, reference, products } of recommendations) {
     const listName = personalLists.get(feature)
-    // a list contains only one shelf: if several are recommended for it, the last one counts
+    // A shelf consists of the `reference`, such as a bought product, and of similar `products`. Each list contains one shelf: if
+    // several are recommended for it, the last one counts.
     if (listName) shelves[listName] = [ProductShowCaseModel.fromJson(reference, products)]
   }
   return shelves
@@ -47,7 +48,7 @@ interface GeneralShelves {
 }
 
 /** Returns the recommended shelves that aren't personal, such as the offers of the week and the best sellers. */
-export function toGeneralShelves(recommendations: RecommendationModel[]) {
+export function toNonPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves: GeneralShelves = {
     listOffersOfTheWeek: [],
     listFromPrice: [],
@@ -62,6 +63,7 @@ export function toGeneralShelves(recommendations: RecommendationModel[]) {
       shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
       continue
     }
+    // `entry.title` is a pattern, such as /A partir de/
     const match = generalLists.find(entry => entry.feature === feature && entry.title.test(title))
     if (match) shelves[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }

@@ -5,7 +5,7 @@ import { clickViewProductDetail as reportProductView } from '#/products/reposito
 import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
-/** Reports that a product was viewed. For a signed-in customer, then loads their personal shelves again. */
+/** Reloads the personal shelves only for a signed-in customer. */
 export async function reportViewAndReloadShelves(
   controller: ProductController,
   user: UserModel | undefined,
@@ -19,7 +19,7 @@ export async function reportViewAndReloadShelves(
   if (!recommended || !isStillSignedIn) return
   // removes the shelves of another customer, who may have used the phone before
   controller.changeShelvesOwner(user.idClient)
-  // a shelf that is missing in this answer stays as it is
+  // an empty shelf in this answer doesn't replace the one that is shown
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)
   controller.setShelves(Object.fromEntries(newShelves))
 }

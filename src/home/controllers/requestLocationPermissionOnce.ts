@@ -1,7 +1,7 @@
 import { requestLocationPermission } from '#/platform/location'
 import { storage } from '#/platform/storage'
 
-/** Asks whether the app may know the phone's location, unless the customer has already said yes or no. */
+/** Asks again next time if the customer has said neither yes nor no. */
 export async function requestLocationPermissionOnce() {
   if (storage.get('isLocationAsked')) return
   const hasAnswered = await requestLocationPermission()

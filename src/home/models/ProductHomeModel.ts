@@ -4,7 +4,6 @@ import { Environment } from '#/core/settings'
 
 export type ProductHomeModel = ReturnType<typeof ProductHomeModel.fromJson>
 
-/** A product on one of the home's shelves. */
 export const ProductHomeModel = {
   fromJson(json: unknown) {
     const { integer, decimal, text, flag, has } = read(json)

@@ -5,11 +5,12 @@ export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJs
 
 /**
  * A personal shelf: a product that the customer has viewed, bought or left in the cart, and in `products` similar ones. If the
- * service doesn't say which product they are similar to, `codProduto` is 0. An offer of the week is only a product, so its
- * `products` are empty.
+ * service doesn't say which product they are similar to, `codProduto` is 0. Also used for an offer of the week, whose `products`
+ * are empty.
  */
 export const ProductShowCaseModel = {
   fromJson(product: unknown, recommended: unknown[]) {
+    // the result contains the fields of `product`, and in `products` those that are recommended because of it
     const { text, object } = read(product)
     return {
       ...ProductHomeModel.fromJson(product),

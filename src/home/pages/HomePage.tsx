@@ -81,8 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHomeValue(home => home.areRecommendationsLate)
   const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // A banner that arrives after the first shelf must not push it down. `useLayoutEffect` sets `isFirstShelfSeen` before the shelf
-  // is painted, so that no banner can arrive in between.
+  // Once `isFirstShelfSeen` is true, a new banner appears below the first shelf, so that it doesn't push the shelf down.
+  // `useLayoutEffect` sets it before the shelf is painted.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -106,7 +106,6 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   )
 }
 
-/** The component `LowerHome`, once its code is loaded. */
 let loadedLowerHome: ComponentType | undefined
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
@@ -122,7 +121,7 @@ function LazyLowerHome() {
     void import('#/home/components/LowerHome')
       .then(module => {
         loadedLowerHome = module.LowerHome
-        setLowerHome(() => loadedLowerHome)
+        setLowerHome(() => loadedLowerHome) // React would call `loadedLowerHome` itself without this function
         scope.productController.setLowerHomeLoaded()
       })
       .catch(() => undefined)

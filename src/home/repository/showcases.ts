@@ -41,7 +41,7 @@ const fetchShelf = (title: string, path: string) =>
     // the shop always has products, so an empty answer is a failure
     if (answer.isEmpty) return undefined
     const products = answer.parseList('results', keepUnparsed)
-    // `ProductController` keeps each shelf in a list of its own
+    // `ProductController` expects a list for each shelf, so return a list with one entry: the shelf
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
