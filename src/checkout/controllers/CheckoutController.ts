@@ -344,8 +344,8 @@ export class CheckoutController extends ChangeNotifier {
   /** True if there is no express delivery, because the order comes in several deliveries or only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const isSplit = (this.resumeOrderModel?.deliveries ?? []).length > 1
-    return isSplit || (this.hasProductWithZuno && this.hasProductWithoutZuno)
+    const hasDeliveries = (this.resumeOrderModel?.deliveries ?? []).length > 1
+    return hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
   /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */

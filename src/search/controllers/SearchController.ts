@@ -257,7 +257,7 @@ function openCategory(params: Pages['SubCategoriePage']) {
 async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode === 'hotSite') return fetchHotSitePage(query, filter, page)
-  return SearchRepository.searchProducts({ text, isBrand: mode === 'brand', filter, page })
+  return SearchRepository.searchProducts({ text, brandMode: mode === 'brand', filter, page })
 }
 
 async function fetchHotSitePage(query: SearchQuery, filter: CustomFilterModel, page: number) {

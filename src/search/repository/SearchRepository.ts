@@ -8,9 +8,9 @@ import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 const valueIfNothingFound = null
 
 interface ProductSearch {
-  /** The text to search for. If `isBrand` is true, the name of the brand. */
+  /** The text to search for. If `brandMode` is true, the name of the brand. */
   text: string
-  isBrand: boolean
+  brandMode: boolean
   filter: CustomFilterModel
   page: number
 }
@@ -19,9 +19,9 @@ interface ProductSearch {
  * Instead of products, the service may return the `link` of another page of the store. The result's `value` is null if the
  * service returns neither.
  */
-export function searchProducts({ text, isBrand, filter, page }: ProductSearch) {
-  const endpoint = isBrand ? 'navigates' : 'search'
-  const textParameter = (isBrand ? 'fields=marca:' : 'terms=') + encodeURIComponent(text)
+export function searchProducts({ text, brandMode, filter, page }: ProductSearch) {
+  const endpoint = brandMode ? 'navigates' : 'search'
+  const textParameter = (brandMode ? 'fields=marca:' : 'terms=') + encodeURIComponent(text)
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',

@@ -11,11 +11,11 @@ const ordersPerPage = 10
 const allOnOnePage = { page: 1, rpp: 1000 }
 const invoiceTimeout = 30_000
 
-/** Returns a page of orders, newest first, or only `orderNumber`. `includesCompanies` adds those of the customer's companies. */
-export function getMyOrders(customer: number, includesCompanies: boolean, page: number, period: string, orderNumber = '') {
+/** Returns a page of orders, newest first, or only `orderNumber`. `bringAll` adds those of the customer's companies. */
+export function getMyOrders(customer: number, bringAll: boolean, page: number, period: string, orderNumber = '') {
   const anyStatus = ''
   const body = { codigoCliente: String(customer), numeroPedido: orderNumber, status: anyStatus, periodo: period }
-  const query = { page, rpp: ordersPerPage, trazerTodos: includesCompanies }
+  const query = { page, rpp: ordersPerPage, trazerTodos: bringAll }
   return toResult(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
     answer.parseList('results', OrderModel.fromJson),
   )

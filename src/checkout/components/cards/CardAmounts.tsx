@@ -106,17 +106,17 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
 /** Returns the label of the chosen plan: "3x R$ 100,00". The closed select field has no room for the total. */
 function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
   const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
-  return interestRate > 0 ? `${instalments} ${formatInterest(interestRate)}` : instalments
+  return interestRate > 0 ? `${instalments} ${installmentInterest(interestRate)}` : instalments
 }
 
 /** Returns "3x R$ 100,00 sem juros - Total R$ 300,00". */
 function formatPlanWithTotal(plan: InstallmentsModel) {
   const { quantidadeParcelas: count, valorParcela, valorTotal, valorDescontoParcela: discount } = plan
-  const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : formatInterest(plan.porcentagemJurosParcela)
+  const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : installmentInterest(plan.porcentagemJurosParcela)
   return `${count}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
 }
 
-function formatInterest(percentage: number) {
+function installmentInterest(percentage: number) {
   if (percentage <= 0) return 'sem juros'
   return `com juros de ${formatDecimal(percentage)}% a.m.`
 }

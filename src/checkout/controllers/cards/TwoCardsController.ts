@@ -158,10 +158,10 @@ export class TwoCardsController extends ChangeNotifier {
       if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0)
     }
     // The customer may have changed the amount while the dialog was open.
-    if (value === this.firstCardValue) await this.#loadFirstCardPlans({ coversCashTotal })
+    if (value === this.firstCardValue) await this.#getInstallmentsFirstCard({ coversCashTotal })
   }
 
-  async #loadFirstCardPlans({ coversCashTotal }: { coversCashTotal: boolean }) {
+  async #getInstallmentsFirstCard({ coversCashTotal }: { coversCashTotal: boolean }) {
     const { totalValueDeadline: total } = scope.checkoutController
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value

@@ -50,9 +50,9 @@ export class PaymentMessages extends ChangeNotifier {
     const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
     if (isForThisOrder) return this.#acceptMessage(message)
     if (isOrderSavedOnPhone(orderId)) return this.#ignoreOrder(orderId)
-    const includesCompanies = true
+    const bringAll = true // also the orders of the customer's companies
     const firstPage = 1
-    const { value: orders } = await getMyOrders(this.channel.customer, includesCompanies, firstPage, '3-meses', orderId)
+    const { value: orders } = await getMyOrders(this.channel.customer, bringAll, firstPage, '3-meses', orderId)
     if (!orders) return // without the list, the message may be about another order, so don't accept it
     // If none of the customer's orders has the message's number, it isn't an order's number. Accept the message then, because it
     // may be about the order of this page.

@@ -23,8 +23,8 @@ export function preloadOrders() {
   const { user, code, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
   const isCustomerLoading = !user && !!code
   if (!isCustomerLoading || !isPerson) return
-  const includesCompanies = false
-  return { code, latest: getMyOrders(code, includesCompanies, firstPage, periods[0]) }
+  const bringAll = false // only their own orders, not those of companies
+  return { code, latest: getMyOrders(code, bringAll, firstPage, periods[0]) }
 }
 
 /** The orders that were fetched, and the controller's fields to set together with them. */

@@ -29,14 +29,14 @@ export function addToConfirmedContact(help: AutoServiceController, part: Confirm
   help.notifyListeners()
 }
 
-export const getCurrentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCellPhone + cellPhone
+export const currentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCellPhone + cellPhone
 
 /** Returns for example "(11) *****-5678". Empty if the customer has no phone. */
-export const getHiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
+export const hiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
   cellPhone && `(${dddCellPhone}) *****-${cellPhone.slice(-4)}`
 
 export const getDisplayedContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
   // readable if the customer has just changed them, otherwise partly hidden: "(11) *****-5678"
-  phone: phone ?? getHiddenPhone(user),
+  phone: phone ?? hiddenPhone(user),
   email: email ?? hiddenEmail(user.email),
 })

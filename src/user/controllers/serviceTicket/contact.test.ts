@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { UserController } from '#/user/controllers/UserController'
 import { getDeliveryAddress } from '#/user/repository/selfService'
 import { orders } from '#sandbox/checkout/orders'
-import { getHiddenPhone } from './ConfirmedContact'
+import { hiddenPhone } from './ConfirmedContact'
 import { DeliveryAddressController } from './DeliveryAddressController'
 import { EmailFormController } from './EmailFormController'
 
@@ -37,8 +37,8 @@ test.each([
 
 test('a phone is partly hidden, and empty if the customer has none', () => {
   const user = scope.userController.user!
-  expect(getHiddenPhone({ ...user, dddCellPhone: '11', cellPhone: '987654321' })).toBe('(11) *****-4321')
-  expect(getHiddenPhone({ ...user, dddCellPhone: '', cellPhone: '' })).toBe('')
+  expect(hiddenPhone({ ...user, dddCellPhone: '11', cellPhone: '987654321' })).toBe('(11) *****-4321')
+  expect(hiddenPhone({ ...user, dddCellPhone: '', cellPhone: '' })).toBe('')
 })
 
 test('an address can be confirmed unchanged, unless a field is missing', async () => {

@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { formatPhone, getFieldMask, masks } from '#/core/utils/masks'
 import { pop } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { addToConfirmedContact, getCurrentPhone, getHiddenPhone } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { addToConfirmedContact, currentPhone, hiddenPhone } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['PhoneFormPage']
@@ -30,7 +30,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   function getNewPhoneError(text: string) {
     const digits = text.replace(/\D/g, '')
-    if (digits && digits === getCurrentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
+    if (digits && digits === currentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
     const isValid = validatePhone(digits)
     return isValid ? null : 'Telefone inválido'
   }
@@ -43,7 +43,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   return (
     <Form submitLabel="Confirmar alteração" onSubmit={setPhoneAndClose}>
-      <DefaultTextFormFild label="Telefone Atual *" disabled value={getHiddenPhone(user)} onChange={() => undefined} />
+      <DefaultTextFormFild label="Telefone Atual *" disabled value={hiddenPhone(user)} onChange={() => undefined} />
       <DefaultTextFormFild
         label="Novo número de Telefone *"
         name="phone"
