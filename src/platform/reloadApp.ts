@@ -5,7 +5,7 @@ import { isNativeApp } from './shell'
  * don't request a failed file again before a reload.
  */
 export async function reloadApp() {
-  // the installed app contains all its files, so a reload can't find any that are missing
+  // a reload fetches files that are missing in the browser; the installed app contains all its files
   if (isNativeApp) return
   const isServerAvailable = await canLoadStartPage()
   // without the server, the browser would show its own error page

@@ -6,7 +6,7 @@ const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /** The page after an order. Its buttons ignore taps at first, because many customers tap "Finalizar Compra" several times. */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order. A button that appears there under the finger ignores taps for longer than elsewhere. */
+/** Dialogs and the page after an order. A new button there ignores taps for longer than on other pages. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {

@@ -341,7 +341,7 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.items.some(item => item.zunoDelivery)
   }
 
-  /** True if there is no express delivery, because the order comes in several deliveries or only some products allow it. */
+  /** True if the order gets no express delivery, because it comes in several deliveries or only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
     const hasDeliveries = (this.resumeOrderModel?.deliveries ?? []).length > 1

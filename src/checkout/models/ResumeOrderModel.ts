@@ -110,8 +110,8 @@ const findLongestPlanWithoutRate = (plans: InstallmentsModel[]) => plans.findLas
 function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
-  // An order can ask only for the express or the alternative option. Otherwise it gets the ordinary option, which has the dates
-  // and prices of the cart itself. Any further option can't be ordered.
+  // Customers can order the express, the alternative and the ordinary option, but no other. The ordinary option has the dates and
+  // prices of the cart itself.
   const ordinary = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )

@@ -33,7 +33,7 @@ export interface ResumeRequest {
 }
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
-export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
+export function getDeliveryRequestKey(request: Omit<ResumeRequest, 'screen'>) {
   const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
   // without `calculatesShipping`, the service ignores the postal code and removes the delivery from the cart
   const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
@@ -42,7 +42,7 @@ export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
-  sendDeliveryRequest(getDeliveryKey(request), () => fetchCartAndSetDelivery(request))
+  sendDeliveryRequest(getDeliveryRequestKey(request), () => fetchCartAndSetDelivery(request))
 
 const fetchCartAndSetDelivery = (request: ResumeRequest) =>
   post(

@@ -113,7 +113,7 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = createNewestRequestTracker()
   #startShowCasesRequest = createNewestRequestTracker()
 
-  /** Sets the customer whose personal shelves the home shows. Removes the personal shelves of the previous customer. */
+  /** Sets the customer to whom the home recommends products. Removes the personal shelves of the previous customer. */
   changeShelvesOwner(customer: number | undefined) {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer

@@ -2,7 +2,7 @@ import type { FetchPage } from '#/core/PagedProducts'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { type ListingFilter, noFilter, ProductListingController } from './ProductListingController'
 
-/** Customers can filter these products by sector. */
+/** The products of a sub-category. Customers can also filter them by sector. */
 export class SubCategoryProductsController extends ProductListingController {
   constructor(categoryId: number, subCategoryId: number, firstPage?: ReturnType<FetchPage>) {
     const source = {

@@ -124,7 +124,7 @@ export class UserController extends ChangeNotifier {
     const versionBefore = durableStorage.getVersion('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    // if the version has changed, `restore` has replaced an outdated 'login' in local storage with a newer copy
+    // a changed version means that the 'login' in local storage was outdated: `restore` has just replaced it
     const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
     if (wasLocalLoginOutdated) this.#forgetEarlierCustomer()
     const isSignedIn = !this.isSignedOut

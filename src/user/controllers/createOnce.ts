@@ -13,7 +13,7 @@ export interface CreateOnceOptions<Thing, Sent> {
   queue: string
   /** True if passwords or cards are sent. What was sent is then forgotten when the form closes, not only when the app ends. */
   isSecret?: boolean
-  /** Looks for what one of the requests has created. `tries` contains what each of them has sent, the current one last. */
+  /** Looks for what this try or an earlier one has created. `tries` contains what each of them has sent, this one last. */
   findExisting: (tries: Sent[]) => Promise<Thing | typeof nothingFound | typeof unclearAnswer>
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
@@ -58,13 +58,13 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
       const outcome = await create(sent)
       if (!outcome) return undefined // without a clear answer, `isApplied` looks for what was created
       if (outcome.isAccepted) existing = outcome.created
-      else if (getEarlierTries().length) return changeEarlierCreation(outcome)
+      else if (getEarlierTries().length) return changeIfCreatedEarlier(outcome)
       else isNothingCreated = true
       return outcome
     }
 
     /** If the service refuses this try because an earlier one has created the thing after all, changes that thing. */
-    async function changeEarlierCreation(refusal: Outcome) {
+    async function changeIfCreatedEarlier(refusal: Outcome) {
       existing = await findCreated()
       if (!existing) return refusal // no earlier try has created anything
       return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)

@@ -72,7 +72,10 @@ function parseTable(json: unknown) {
   })
 }
 
-/** Quotes a text for `queryDesk`, so that it can't change the query. Codes need no quotes, but must be checked: digits only. */
+/**
+ * Quotes a text for `queryDesk`, so that it can't change the query. Numbers go into a query without quotes, so check first that
+ * they contain only digits.
+ */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
 export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {

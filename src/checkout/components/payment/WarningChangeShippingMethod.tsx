@@ -6,7 +6,7 @@ import { formatMoney } from '#/core/utils/money'
 import type { DialogProps, Dialogs } from '#/routes/dialogs'
 import styles from './WarningChangeShippingMethod.module.css'
 
-/** Asks whether the customer accepts the ordinary delivery, because a billet is confirmed too late for the express delivery. */
+/** Asks for the ordinary delivery: a payment by billet (payment slip) is confirmed too late for the express delivery. */
 export const WarningChangeShippingMethod = ({ shipping, days, close }: DialogProps<Dialogs['WarningChangeShippingMethod']>) => (
   <DialogContent icon={<Truck size={40} aria-hidden />} title="ATENÇÃO: Alteração no modelo de entrega">
     <p>

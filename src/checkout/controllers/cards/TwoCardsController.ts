@@ -165,7 +165,7 @@ export class TwoCardsController extends ChangeNotifier {
     const { totalValueDeadline: total } = scope.checkoutController
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value
-    const plans = await this.#fetchPlans('primeiro', { value, hasCashDiscount: false })
+    const plans = await this.#fetchInstallmentPlans('primeiro', { value, hasCashDiscount: false })
     if (!plans) return
     const otherPlans = plans.slice(1) // the first plan is a single instalment
     // With a single instalment, the order costs less, so less is left for the second card. Offer that plan only if it is enough.
@@ -188,7 +188,7 @@ export class TwoCardsController extends ChangeNotifier {
     const secondCardShare = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
     // The second card can get the discount for a single instalment only if the first one is paid in a single instalment too.
     const hasCashDiscount = firstPlan.quantidadeParcelas === 1
-    const plans = await this.#fetchPlans('segundo', { value: secondCardShare, hasCashDiscount })
+    const plans = await this.#fetchInstallmentPlans('segundo', { value: secondCardShare, hasCashDiscount })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
@@ -209,7 +209,7 @@ export class TwoCardsController extends ChangeNotifier {
    * Returns the instalment plans in which the card at `position` can pay the value. Returns undefined after a failure, or if a
    * newer request has started.
    */
-  async #fetchPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
+  async #fetchInstallmentPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
     this.isLoading = true
@@ -270,7 +270,8 @@ export class TwoCardsController extends ChangeNotifier {
     const totalBefore = checkout.totalValueDeadline
     const isReviewOpen = await setPaymentAndOpenReview('C', cards) // 'C' is a payment by card
     if (isReviewOpen) return
-    // If the total has changed, the plans of both cards are outdated. Start again with the value that the customer has typed.
+    // If the total has changed, the instalment plans of both cards are outdated. Start again with the value that the customer has
+    // typed for the first card.
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
     if (hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }

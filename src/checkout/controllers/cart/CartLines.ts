@@ -137,8 +137,8 @@ export class CartLines extends ChangeNotifier {
     while (this.#pendingChanges.size > 0) {
       const [productId, change] = getFirstEntry(this.#pendingChanges)
       const errorText = await saveChangeAndGetError(productId, change)
-      // Each change is a new object. If the customer has changed the product again, the newer change is sent next, and an error
-      // of this one doesn't matter.
+      // If the customer has changed the product again meanwhile, a newer change is pending. Send that next, and ignore an error
+      // of this one.
       const wasChangedAgain = this.#pendingChanges.get(productId) !== change
       if (wasChangedAgain) continue
       this.#pendingChanges.delete(productId)

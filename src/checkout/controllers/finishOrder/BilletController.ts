@@ -21,7 +21,8 @@ export class BilletController extends ChangeNotifier {
 
   get hasBillet() {
     const { bank, urlBillet, digitalLine } = this.order
-    // Any of them is enough to pay: a `bank` means that there is a PDF, and `digitalLine` is the code to type.
+    // The customer can pay with any of these: if there is a `bank`, there is a PDF; `urlBillet` is the billet's address, and
+    // `digitalLine` is the code to type.
     return !!(bank || urlBillet || digitalLine)
   }
 

@@ -27,7 +27,7 @@ export class PaymentMessages extends ChangeNotifier {
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
-    // A message is accepted if its number isn't known as another order's. Check again, because the app may know the number now.
+    // The app may have accepted a message before it knew that the message's number belongs to another order. So check again.
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )

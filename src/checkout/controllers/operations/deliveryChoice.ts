@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { isCurrentDelivery, waitForConflictingRequests } from '#/checkout/repository/deliveryRequests'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
-import { getDeliveryKey } from '#/checkout/repository/resumeService'
+import { getDeliveryRequestKey } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -62,7 +62,7 @@ export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderMo
 }
 
 const toDeliveryKey = (choice: DeliveryChoice) =>
-  getDeliveryKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
+  getDeliveryRequestKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
 /**
  * Returns true if the service's cart certainly has the chosen delivery. It may have another one, because each request for the
@@ -70,7 +70,7 @@ const toDeliveryKey = (choice: DeliveryChoice) =>
  */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
-/** Waits until no request is running that would give the cart another delivery than the chosen one. */
+/** Another request may still be giving the cart a different delivery. Waits until it has finished. */
 export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForConflictingRequests(toDeliveryKey(choice))
 
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>

@@ -238,7 +238,7 @@ const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (c
       refreshLinesInBackground(checkout)
       throw error
     } finally {
-      // Don't reset `shippingSimulated`: `change` has loaded the totals again, with a new simulated freight.
+      // Keep `shippingSimulated`: it belongs to the new totals, which `change` has just loaded.
       checkout.shippingCalculated = false
       checkout.establishmentPickup = null
       checkout.notifyListeners()

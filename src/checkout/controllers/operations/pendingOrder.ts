@@ -84,8 +84,7 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
 
-  // An earlier version of the app may have saved the products in a form that this version can't read. Then load them from the
-  // service.
+  // `lines` is empty if an earlier version of the app has saved the products differently. Then load them from the service.
   const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' } // the saved order doesn't tell whether the cart has a discount
     : await fetchCartAndRemoveSoldOut(checkoutId)

@@ -7,7 +7,7 @@ import { openDocument } from '#/user/controllers/openDocument'
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** Returns the `billet` of an order with products of other shops. Its fields have the same names as in `FinishOrderModel`. */
+/** For an order with products of other shops. `billet` has the fields with which `FinishOrderModel` describes a payment slip. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   const billet = answer && read(answer).object('results', parseMarketplaceBillet)

@@ -83,7 +83,7 @@ async function showMenuAndRunChoice(list: FavoritesListModel, { confirmAndDelete
   if (chosenLabel === labels.rename) await renameList(list)
 }
 
-/** How many pictures fit beside the text that counts the remaining products, such as "5 Itens". */
+/** The preview shows this many pictures. If the list has more products, a text such as "5 Itens" counts the others. */
 const maxPictures = 3
 
 function Preview({ list, controller }: Props) {

@@ -148,7 +148,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // the purchase now belongs to the reviewed ones, which another page lists separately, so draw that page again
+    // the purchase has just moved to the list of reviewed ones, which is on another page: draw that page again
     this.ratings.notifyListeners()
   }
 }

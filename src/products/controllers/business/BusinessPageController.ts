@@ -35,7 +35,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     readonly id: number,
     /**
      * The code of the selected kit. If you don't pass one, the first kit is selected when the group has loaded. Undefined if the
-     * group has no kits: then nothing can be bought.
+     * group has no kits.
      */
     public kit?: number,
   ) {

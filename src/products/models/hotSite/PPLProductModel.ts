@@ -18,7 +18,7 @@ export const PPLProductModel = {
     }
   },
 
-  /** Returns the products in the order that the store has set. */
+  /** Returns the products, sorted as the shop has arranged them. */
   fromDocuments: (documents: StoredDocument[]) =>
     readList(
       documents.map(({ fields }) => fields),

@@ -10,7 +10,7 @@ import type { NoParams, PageTable } from '#/routes/table'
 
 export type ProductPages = {
   ProductDetailPage: {
-    /** 0 if `pplCode`, the code of an exclusive price, identifies the product. */
+    /** 0 if the page is opened with `pplCode` instead: the code of an exclusive price for one product. */
     productId: number
     pplCode?: string
     partner?: string

@@ -91,7 +91,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   /** Returns undefined if the app can't find out whether the product is a favourite. */
   async #checkIsFavorite({ isCustomerLoaded }: { isCustomerLoaded: boolean }) {
-    // even a customer's favourite may be only on the phone, if the service hasn't received it yet
+    // a signed-in customer's new favourite is only on the phone until the service has received it
     if (this.#isSavedOnPhone) return true
     // this may be a customer whose record couldn't be loaded, so nobody knows whether the product is in their account
     if (!isCustomerLoaded) return undefined

@@ -36,7 +36,7 @@ export function prepareAccountCreation() {
     isSecret: true,
     findExisting: findCreatedAccount,
     isSame: ({ record, password }, account) => {
-      const isRecordOutdated = prepareAccountChanges(record, account).length > 0
+      const isRecordOutdated = buildAccountChangeRequests(record, account).length > 0
       return password === account.password && !isRecordOutdated
     },
     create: async account => {
@@ -70,7 +70,7 @@ function sendNewAccount({ typePerson, corporateName, name, document, email, ddd,
 
 /** Changes an account that an earlier try has created, so that it matches the form. Stops at the first failure. */
 async function updateCreatedAccount({ record, password }: CreatedAccount, account: Account) {
-  for (const sendChange of prepareAccountChanges(record, account)) {
+  for (const sendChange of buildAccountChangeRequests(record, account)) {
     const outcome = await sendChange()
     if (!outcome?.isAccepted) return outcome
   }
@@ -108,7 +108,7 @@ async function findCreatedAccount(tries: Account[]) {
   return findWorkingPasswordAndRecord(passwords, account.code)
 }
 
-/** Tries the passwords that the customer has typed for the new account. Returns the right one with the account's record. */
+/** Each try to create the account may have sent another password. Returns the one that works, and the account's record. */
 async function findWorkingPasswordAndRecord(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
@@ -123,7 +123,7 @@ async function findWorkingPasswordAndRecord(passwords: Set<string>, code: number
 }
 
 /** Returns the requests that make the saved account match the form, except for the password. */
-function prepareAccountChanges(saved: UserModel, { name, ddd, phone, email }: Account) {
+function buildAccountChangeRequests(saved: UserModel, { name, ddd, phone, email }: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = saved.newName !== name || saved.ddd !== ddd || saved.phone !== phone
   if (hasNewContactData) {

@@ -72,8 +72,8 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
 }
 
 /**
- * Builds the message that corrects an existing ticket. It names the chosen refund, because a message can't change the ticket's
- * field for the refund.
+ * Builds the message that corrects an existing ticket. The ticket's field for the refund can't be changed any more, so the text
+ * names the chosen refund.
  */
 function buildTextWithRefund({ text, fields }: Incident) {
   const refundOption = fields.opcao_cliente
