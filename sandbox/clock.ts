@@ -1,4 +1,4 @@
-// All services use São Paulo's time, wherever this server runs.
+// Most services use São Paulo's time, wherever this server runs.
 
 const UTC_OFFSET = 3 * 60 * 60 * 1000
 

@@ -9,7 +9,7 @@ const companyContactId = 40102
 /** A file that shows whether the app runs the scripts of an attachment. */
 const htmlFile = '<h1>Laudo</h1><script>document.body.textContent = "O anexo roda como o app"</script>'
 
-/** Returns a ticket for each state, the oldest first. */
+/** Returns tickets in different states, the oldest first. */
 export function createEarlierIncidents(): NewIncident[] {
   const order = orders.find(({ customer, state, deliveries }) => customer === 1001 && state === 'paid' && deliveries.length > 1)!
   order.hasTicket = true

@@ -13,7 +13,7 @@ export interface Fault {
 
 /** What happened during a walk. */
 export interface Outcome {
-  /** The text of the page where the customer had to give up. Undefined if they have found their order. */
+  /** The text of the page where the customer had to give up. Undefined if they have found their order, or lost their cart. */
   stuckAt?: string
   /** The cart was empty though nothing had been ordered. */
   isCartLost: boolean
@@ -141,7 +141,7 @@ export async function goTo(walk: Walk, targetPage: string) {
   throw new Error(`${targetPage} is out of reach: ${await readVisibleText(walk.page)}`)
 }
 
-/** Returns the text of the page where the customer had to give up. Undefined if they have found their order. */
+/** Returns the text of the page where the customer gave up. Undefined if they have found their order, or lost their cart. */
 async function goToOrder(walk: Walk, getOrders: () => Order[], heal: () => void, outcome: Outcome) {
   const { page } = walk
   let farthestPage = -1

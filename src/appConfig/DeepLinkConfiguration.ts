@@ -18,8 +18,9 @@ interface LinkTarget {
 }
 
 /**
- * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared the
- * link, their code and the time of the click follow.
+ * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared
+ * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" may end with the page's address
+ * instead of parameters.
  */
 type ParsedLink = [kind: string, ...values: string[]]
 
@@ -58,8 +59,8 @@ const partnerLinkKinds: Record<string, string> = {
 }
 
 /**
- * Parses a link to the store's site. Returns undefined if the link belongs to another site or an unknown page, or if the link is
- * damaged.
+ * Parses a link to the store's site. Returns undefined if the link is damaged or belongs to another site. Also returns undefined
+ * if it leads to the home or an unknown page, unless it names a partner.
  */
 export function parseLink(link: string): ParsedLink | undefined {
   try {

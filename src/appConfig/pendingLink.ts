@@ -66,7 +66,7 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   const link = parseLink(location.origin + address)
   if (!link) return
   const [kind] = link
-  // "Ppl" opens a product with an exclusive price. To request this price, the page needs the partner's code.
+  // "Ppl" opens a product with an exclusive price. The page sends the partner's code when it requests the product.
   return openPageOfLink(kind === 'Ppl' ? [...link, partner] : link)
 }
 

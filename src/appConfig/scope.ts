@@ -10,7 +10,7 @@ interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO
   userController: UserController
-  /** Undefined until `favoritesController()` is called for the first time. */
+  /** Undefined until `getFavoritesController()` is called for the first time. */
   favoritesController?: FavoritesController
   checkoutController: CheckoutController
   productController: ProductController

@@ -31,8 +31,8 @@ import { ThemeModel } from './ThemeModel'
 /** The longest time in milliseconds that the load page stays while the app gets ready. */
 const maxStartWait = 1000
 /**
- * If a link has opened the app, the load page stays until the link's page is open, so that the home doesn't appear before it. This
- * is the longest time that it waits for that page, in milliseconds.
+ * If a link has opened the app, the load page stays until the link's page is open, so that the home doesn't appear before it.
+ * This is the longest time that it waits for that page, in milliseconds.
  */
 const maxLinkWait = 5000
 
@@ -56,7 +56,7 @@ export async function startApp(element: Element) {
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
-  // the first start draws the home only after the configurations have arrived, so request its content while they are loading
+  // the first start waits up to `maxStartWait` for the configurations before it draws the home, so request its content meanwhile
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
@@ -73,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: the code
-  // that opens the link then sees that the page on top has changed, and opens nothing.
+  // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: a link
+  // that waits for a service, such as one to a campaign, then sees that the page on top has changed, and opens nothing.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()

@@ -8,7 +8,7 @@ import { ChangeNotifier, createNewestRequestTracker } from './ChangeNotifier'
  * load fails, the old value stays. A controller that can do more than load a value extends this class.
  */
 export class Loader<T> extends ChangeNotifier {
-  /** Undefined until the first load has succeeded. */
+  /** Undefined until the first load has succeeded, unless there is an `initialValue`. */
   value?: T
   isLoading = false
   /** Why the last load failed; undefined if it succeeded. */

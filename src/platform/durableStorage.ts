@@ -43,7 +43,7 @@ export const durableStorage = {
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([pendingSave, wait(maxWait)]),
 
-  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Only the first call copies. */
+  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first. */
   restore() {
     restoring ??= copyNewerTextsToLocalStorage()
     return restoring

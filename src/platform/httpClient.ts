@@ -35,7 +35,10 @@ function restoreRedirectStatus(response: Response) {
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** A web page may open a WebSocket to any host. So the app's own server passes on other requests, but not WebSockets. */
+/**
+ * A web page may open a WebSocket to another host, if the content policy in `vite.config.ts` lists that host. So the app's own
+ * server passes on other requests, but not WebSockets.
+ */
 export function getSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
   // a stand-in imitates the service in tests and development, and runs on the app's own server

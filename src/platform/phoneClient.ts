@@ -112,7 +112,8 @@ function readBody(answer: Answer) {
   if (isParsedJson) return JSON.stringify(data)
   // Android returns the body of an error as plain text
   if (error) return data
-  // The phone's HTTP client couldn't parse this JSON. So `data` is the body as text or, on an iPhone, an error message.
+  // If the phone's HTTP client couldn't parse this JSON, `data` is the body as text or, on an iPhone, an error message. If the
+  // JSON is only a text, such as "ok", `data` is that text without its quotes.
   const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   if (isJson) return data
   // a body that isn't JSON arrives as base64

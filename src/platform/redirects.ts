@@ -1,4 +1,4 @@
-/** After a redirect to a host that doesn't belong to the store, only these headers are sent. */
+/** After a redirect to a host that isn't one of the app's services, only these headers are sent. */
 const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agent']
 
 /**

@@ -83,7 +83,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     const isForOther = to && to !== ownId
     if (isCallOver || isForOther) return
     if (isLeaving) return onOtherPicture(undefined)
-    const hasJustJoined = !description // only the first message of a participant has no description
+    const hasJustJoined = !description // except for `isLeaving`, only a participant's first message has none
     if (hasJustJoined) return sendOffer(from)
     if (description.type === 'offer') return acceptConnectionOffer(from, description)
     // the description is the other tab's answer to this tab's offer

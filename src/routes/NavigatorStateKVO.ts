@@ -73,7 +73,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     void replaceAll<PageName>(name, params)
   }
 
-  /** Selects the tab of the page on top. If that page has no tab, selects the tab of the closest page below it that has one. */
+  /** Selects the tab of the page on top. If that page isn't in `tabByPage`, selects the tab of the closest page below that is. */
   #updateTabFromStack = () => {
     const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
     if (!topmostWithTab) return

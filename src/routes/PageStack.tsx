@@ -97,7 +97,7 @@ function cancelTapUnlessMenuOrBack(event: MouseEvent) {
   if (!isMenuOrBack) cancelEvent(event)
 }
 
-/** `memo` keeps the pages below from being drawn again whenever another page opens or closes. */
+/** `memo` keeps the pages below from being drawn again whenever a page whose code is already loaded opens or closes. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
   // draws the page again after a change of the store's configurations
   useNotifier(configurationChanges)

@@ -22,8 +22,9 @@ function parseAddressPattern(pattern: string) {
 export function findPageForLink({ pathname, searchParams }: URL) {
   const linkPath = pathname.split('/').map(decodeUriOrUndefined)
   for (const { name, path, query } of patterns) {
-    // For "/categorias/7/serras" and the pattern "/categorias/#id/:slug", this is [{}, {}, { id: 7 }, { slug: 'serras' }]. The
-    // link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#id".
+    // For "/categorias/7/serras" and the pattern "/categorias/#categoryId/:slug", this is
+    // [{}, {}, { categoryId: 7 }, { slug: 'serras' }]. The link may be longer than the pattern: "/produto/7/serra-circular"
+    // matches "/produto/#productId".
     const pathParams = path.map((patternPart, index) => matchLinkPart(patternPart, linkPath[index] ?? ''))
     const queryParams = query.map(([key, patternPart]) => matchLinkPart(patternPart, searchParams.get(key) ?? ''))
     const params = [...pathParams, ...queryParams]

@@ -9,7 +9,7 @@ export function startMarkingElementsFocusedByTap() {
     isNavigatingByTap = true
   }
   const endTapNavigationUnlessTyping = ({ key, target }: KeyboardEvent) => {
-    // in a text field, all keys but Tab only type or move the cursor
+    // in a text field, only Tab navigates: all other keys type, move the cursor or, like "OK", send the form
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }

@@ -82,7 +82,7 @@ const searchStep = 24
 
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
-  // the styles set the scroll padding to the height of the page's top bar
+  // the styles make the scroll padding a little higher than the page's top bar
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)

@@ -94,7 +94,10 @@ function addHomeIfFirstPageIsMissing(remaining: Entry[]) {
   return isFirstPageKept ? remaining : [createEntry('HomePage'), ...remaining]
 }
 
-/** Returns the customer whose records a page shows, or undefined if it shows none. */
+/**
+ * Returns the customer in a page's parameters: the page shows their records. Undefined for all other pages, even if they show the
+ * records of whoever is signed in, such as `OrdersPage`.
+ */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
 function getRestorableEntries(entries: Entry[]) {
@@ -113,7 +116,7 @@ export function replaceTopPageParams<Name extends PageName>(name: Name, params: 
   queueHistoryUpdate()
 }
 
-/** Creates the stack's entry for a page. `memoryOnly` parameters are kept apart, because the history can't store them. */
+/** Creates the stack's entry for a page. Keeps `memoryOnly` parameters apart, because the history can't or mustn't store them. */
 function createEntry(name: PageName, allParams: object = {}): Entry {
   const memoryOnlyKeys = (pages[name].memoryOnly ?? []) as string[]
   const pairs = Object.entries(allParams)
@@ -268,12 +271,13 @@ async function writeStackToHistory() {
   // [Home, Search, Product] → [Home, Search]: only go back to Search, because nothing has changed there.
   const start = hasChangedPages ? firstChange : entries.length - 1
 
-  const isPositionDeleted = getPosition(start) < oldestPosition // never true for a new page
+  const isPositionDeleted = getPosition(start) < oldestPosition // never true if `isNewPosition` is
   // The browser can't go back to a deleted position. So number the positions of the pages anew: the page with the index `start`
   // gets the oldest position that is left. `getPosition` returns the new numbers from now on.
   if (isPositionDeleted) firstPosition = oldestPosition - start
 
-  // A new page isn't in the browser's history yet. The browser adds it after its current position, so first go to the page below.
+  // A page above all written ones has no position in the browser's history yet. The browser adds one after its current position,
+  // so first go to the page below.
   const isNewPosition = start === writtenEntries.length
   const target = getPosition(isNewPosition ? start - 1 : start)
   if (target !== currentPosition) await moveInHistory(target)
@@ -298,7 +302,7 @@ function writeHistoryEntry(entries: Entry[], index: number) {
   currentPosition = position
 }
 
-/** Leaves out `memoryOnly`, because the browser's history can't store records, controllers and callbacks. */
+/** Leaves out `memoryOnly`: the browser's history can't store controllers and callbacks, and mustn't store credit cards. */
 const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, name, params })
 
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */

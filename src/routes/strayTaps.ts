@@ -4,9 +4,12 @@ const doubleTapDistance = 24
 /** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
 const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
-/** The page after an order. Its buttons ignore taps at first, because many customers tap "Finalizar Compra" several times. */
+/**
+ * The page after an order. At first, its buttons ignore taps at the place of the last one, because many customers tap "Finalizar
+ * Compra" several times.
+ */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order. A new button there ignores taps for longer than on other pages. */
+/** Dialogs and the page after an order. A new button under the customer's finger ignores taps for longer there than elsewhere. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {
@@ -32,7 +35,7 @@ export function ignoreTapsBriefly() {
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
-/** Returns the position of the last tap, or undefined if the customer has used a key instead. */
+/** Returns the position of the last tap. Undefined if the customer has used a key instead, or hasn't tapped yet. */
 export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top: lastTap.y } : undefined)
 
 /**
@@ -74,7 +77,7 @@ function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number
   return hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
-/** Returns true if another control was at this place during the previous tap, and the customer can't have noticed the change. */
+/** Returns true if the previous tap at this place hit something else, and the customer can't have noticed the change. */
 function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: number) {
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control

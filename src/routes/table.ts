@@ -6,9 +6,9 @@ export type PageTable<Pages> = { [Name in keyof Pages]: Page<Name, Pages[Name]> 
 interface Page<Name extends PropertyKey, Params> {
   title: string
   /**
-   * The pattern of the page's address, which also tells which links open the page: "/categorias/#id/:slug" matches
-   * "/categorias/7/serras". `#id` must be a whole number. If there are several patterns, the address bar shows the first one
-   * whose parameters are all given.
+   * The pattern of the page's address, which also tells which links open the page: "/categorias/#categoryId/:slug" matches
+   * "/categorias/7/serras". `#categoryId` must be a whole number. If there are several patterns, the address bar shows the first
+   * one whose parameters are all given.
    */
   address: string | string[]
   /** Fixed parameters that the page gets from any link, besides those in the address. If this is false, no link can open it. */
@@ -18,8 +18,8 @@ interface Page<Name extends PropertyKey, Params> {
   /** Parameters that the browser's history can't or mustn't store: records, controllers, callbacks. A reload loses them. */
   memoryOnly?: (keyof Params)[]
   /**
-   * Set it for a page that can't work without data in memory, such as `memoryOnly` parameters. A reload closes the page and all
-   * pages above it, and no link can open it.
+   * Set it for a page that can't work without data in memory, such as `memoryOnly` parameters. A reload or a sign-out closes the
+   * page and all pages above it, and no link can open it.
    */
   endsAtReload?: true
   /** Closes the page when the customer signs out. A page with a `customer` parameter closes anyway. */

@@ -37,15 +37,15 @@ const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
   /**
-   * The id of the customer in the latest request for the totals. 0 for a guest. The request after a change of the cart has 0 too,
-   * because the service expects it without a customer.
+   * The id of the customer, or of the company for which they buy, in the latest request for the totals. 0 for a guest. The
+   * request after a change of the cart has 0 too, because the service expects it without a customer.
    */
   clientId = 0
   /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
   /** The partner whose link the customer opened on an earlier visit, loaded from the service. */
   earlierPartnerLink?: CheckoutController['partnerLink']
-  /** True while a payment or a discount is being saved, and while the totals load after the customer has chosen how to pay. */
+  /** True while a payment or a discount is being saved, and while a tap at the payment step waits for the totals. */
   loading = false
 
   /** The cart's rows and totals. Any page may load them, so the totals may be for another delivery than the chosen one. */
@@ -175,7 +175,7 @@ export class CheckoutController extends ChangeNotifier {
     return this.partnerLink === this.earlierPartnerLink
   }
 
-  /** The id of the cart at the service. Null until the first product is added. */
+  /** The id of the cart at the service. Null if there is no cart, or if the app hasn't restored the last one since its start. */
   get checkoutId() {
     return this.#cart.checkoutId
   }

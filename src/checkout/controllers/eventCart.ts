@@ -42,7 +42,7 @@ function toAnalyticsDelivery({ titleOption, optionValue, deliveries }: DeliveryO
     Entregas: deliveries.map(({ titleDelivery, deliveryForecast, deliveryDate }) => {
       const forecast = deliveryForecast ?? ''
       const description = isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast
-      // "Chegará até o dia 15 de maio", or "Entrega 1 chegará até o dia 15 de maio" if there are several deliveries
+      // "Chega até o dia 15 de maio", or "Entrega 1 chega até o dia 15 de maio" if there are several deliveries
       return { 'Tempo de entrega': `${description} ${deliveryDate ?? ''}` }
     }),
   }

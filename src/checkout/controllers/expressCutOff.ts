@@ -46,7 +46,7 @@ function findPassedCutOffToAnnounce() {
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
   const isExpressOffered = !!expressOption && Data.genericConfig.habilitaEntregaZuno
   if (!isDeliveryStepOpen || !isExpressOffered) return
-  // If the express delivery is chosen, `checkCurrentDate` announces the cut-off when the customer continues.
+  // If the express delivery is chosen, `checkCurrentDate` announces the cut-off at the payment step or the order review.
   if (!expressCutOff || isExpressChosen) return
   // Compare times instead of counting seconds, because timers stand still while the phone sleeps.
   const hasPassed = expressCutOff.getTime() <= Date.now()

@@ -22,7 +22,7 @@ interface FinishOrderFields {
   /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** True until the app requests the order's PIX code. After that, it first looks for an existing code before it creates one. */
+  /** True if the order certainly has no PIX code yet. Otherwise, the app looks for an existing code before it creates one. */
   isNew: boolean
   /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number

@@ -73,7 +73,7 @@ export const ResumeOrderModel = {
       installments,
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
       items,
-      /** False if the response doesn't list the products of the cart. An empty `items` then doesn't mean that the cart is empty. */
+      /** False if the response doesn't list the products of the cart. An empty `items` then doesn't mean an empty cart. */
       isCartIncluded: has('entregas'),
       /** The id of the customer to whom the service has assigned the cart. Null if the cart belongs to nobody yet. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
@@ -96,7 +96,7 @@ export const ResumeOrderModel = {
 function chooseInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
   if (!plans.length) {
     const isNothingToPay = summaryPlan.count === 0
-    return isNothingToPay ? undefined : summaryPlan // the plan in the service's summary is free of interest too
+    return isNothingToPay ? undefined : summaryPlan // the plan in the service's summary counts as free of interest
   }
   // if the service has marked no plan as free of interest, look for plans with an interest rate of 0
   const plan = findLongestInterestFreePlan(plans) ?? findLongestPlanWithoutRate(plans)

@@ -91,7 +91,7 @@ function parseReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
   const details = object('value', value => value)
   return {
-    // Without this field, the order counts as placed. If it counted as refused, the customer could order twice.
+    // Without this field, an order that has a number counts as placed. If it counted as refused, the customer could order twice.
     response: flag('response', true),
     message: code('message'),
     orderId: read(details).code('codPedido'),
@@ -100,9 +100,9 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * Returns the customer's latest orders, the newest first. Throws if no answer comes.
+ * Returns the customer's orders of the last three months, at most ten, the newest first. Throws if no answer comes.
  *
- * - null: the service answers "not found". Mostly, the customer has never ordered.
+ * - null: the service answers "not found". Mostly, the customer has no orders from this time.
  * - undefined: the service answers with another error, or the answer is unreadable.
  */
 export async function fetchLatestOrders(clientId: number) {
@@ -110,7 +110,7 @@ export async function fetchLatestOrders(clientId: number) {
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseListedOrder)
-  if (answer.isEmpty) return null // the customer has no orders
+  if (answer.isEmpty) return null // the service finds no orders
   return undefined // the service has failed
 }
 

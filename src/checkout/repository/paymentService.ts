@@ -10,7 +10,7 @@ export interface PaymentReply {
   message: string
 }
 
-/** Saves how to pay. Nothing is charged before the order is placed. Throws if the service refuses with a reason. */
+/** Saves how to pay. Nothing is charged before the order. Throws if the service refuses with a reason, or doesn't answer. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const { parametersDefault } = Environment // "channel=app&appVersion=…&device=…"
   const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault

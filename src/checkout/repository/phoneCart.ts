@@ -10,7 +10,7 @@ import { durableStorage } from '#/platform/durableStorage'
 export interface PhoneCart {
   /** The number of the service's cart. Null if the last cart was ordered or given up. */
   checkoutId: number | null
-  /** The id of the customer to whom the service has assigned the cart. Null if the cart belongs to nobody yet. */
+  /** The id of the customer to whom the service has assigned the cart. Null if it belongs to nobody yet, and after a sign-out. */
   customer: number | null
   lines: CartProductModel[]
   /** True if a coupon, a voucher or points lower the total. "perhaps" until the app knows whether there is a discount. */
@@ -34,7 +34,7 @@ export const PhoneCart = {
 /** Returns null if the saved-cart service has no cart for this phone, or only an old one that must not be restored (0). */
 const getCartIdOfService = () => savedCartId.get() || null
 
-/** The latest order that this phone has sent. If the reply gets lost, the app looks for the order in the customer's order list. */
+/** The latest order that this phone sent. If the reply gets lost, the app looks for the order in the customer's order list. */
 export interface SentOrder {
   /** The id of the customer who was signed in when the order was sent. */
   customer: number

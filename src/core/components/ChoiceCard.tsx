@@ -7,8 +7,8 @@ type Props = {
   isChosen: boolean
   onChoose: () => unknown
   /**
-   * Runs after a tap on the card that is already chosen, because `onChoose` doesn't run then. If a choice closes the page, close it
-   * here too: the customer has decided to keep the old choice.
+   * Runs after a tap on the card that is already chosen, because `onChoose` doesn't run then. If a choice closes the page, close
+   * it here too: the customer has decided to keep the old choice.
    */
   onChooseAgain?: () => unknown
   disabled?: boolean

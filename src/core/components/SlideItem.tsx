@@ -158,8 +158,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
 }
 
 /**
- * Moves the focus from a row that is about to be removed to the next row of the list. Without a next row, moves it to the previous
- * row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
+ * Moves the focus from a row that is about to be removed to the next row of the list. Without a next row, moves it to the
+ * previous row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
  */
 function moveFocusToNeighbour(removedRow: HTMLElement | null) {
   if (!removedRow?.contains(document.activeElement)) return // the focus is elsewhere and stays there

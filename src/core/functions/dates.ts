@@ -53,7 +53,10 @@ export function parseServerDate(text: Text) {
   return createDateIfValid(Number(year), Number(month), Number(day))
 }
 
-/** Parses an ISO date with a time. Without a time zone, it is the time in São Paulo. Returns undefined if the date isn't valid. */
+/**
+ * Parses an ISO date with a time. Without a time zone, it is the time in São Paulo, and without a time, it is midnight there.
+ * Returns undefined if the date isn't valid.
+ */
 export function parseServerDateTime(text: Text) {
   if (!text) return undefined
   const hasTime = /^\d{4}-\d\d-\d\d[T ]/.test(text)

@@ -17,7 +17,7 @@ const blank = {
   phoneCard: '',
   cvvCard: '',
 
-  /** The checkout service's id for payments with a card of this brand. Null until it is loaded. */
+  /** The checkout service's id for payments with a card of this brand. Null until it is loaded, and if there is none. */
   paymentId: null as string | null,
   installmentQuantity: 0,
   installmentValue: 0,
@@ -25,8 +25,8 @@ const blank = {
   total: 0,
   interestValueInstallments: 0,
   /**
-   * True if the payment must contain the card's data encrypted. The checkout service expects this for a saved card. It expects
-   * the data of a new card as the customer has typed them, protected only by HTTPS.
+   * True if the payment must contain the card's data encrypted, except the security code. The checkout service expects this for a
+   * saved card. It expects the data of a new card as the customer has typed them, protected only by HTTPS.
    */
   encryptOnPayment: false,
   saveAfterPayment: false,

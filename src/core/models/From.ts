@@ -1,2 +1,2 @@
-/** The kind of page that lists a product. It decides how the product is parsed and which card shows it. */
+/** The kind of page that lists a product. It decides how the product is parsed, and which prices and buttons its card has. */
 export type From = 'search' | 'subcategory' | 'seller' | 'sector' | 'seeMore'

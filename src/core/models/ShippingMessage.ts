@@ -33,7 +33,7 @@ const labelsForSeveralDays: LabelsByContext = {
 
 /**
  * Tells the customer when a delivery arrives: `deliveryForecast` is "Chega entre", `deliveryDate` is "quarta e sexta-feira".
- * `context` is the name of the screen, because some screens have their own words.
+ * `context` is the name of the screen, or "zuno" for an express delivery, because some of them have their own words.
  */
 export class ShippingMessage {
   constructor(

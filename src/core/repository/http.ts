@@ -9,21 +9,24 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 import { wait } from '#/platform/wait'
 
 /**
- * Thrown if no answer came. The service may have done its work all the same. So before you send a payment or a purchase again, ask
- * the service whether the first one has arrived.
+ * Thrown if no answer came. The service may have done its work all the same. So before you send a payment or a purchase again,
+ * ask the service whether the first one has arrived.
  */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
-/** Thrown if a service refuses a request. The message is the service's reason, written for the customer. */
+/**
+ * Thrown by `throwIfRefused` if the checkout service refuses a request. The message is the service's reason, written for the
+ * customer. The functions `get`, `post` and so on never throw it, but return the answer.
+ */
 export class Refused extends Error {
   override name = 'Refused'
 }
 
 /**
- * Returns why a request failed: `refused` if the service has refused it, `offline` if no answer came and the phone has no network,
- * otherwise `failing`.
+ * Returns why a request failed: `refused` if the service has refused it, `offline` if no answer came and the phone has no
+ * network, otherwise `failing`.
  */
 export async function diagnoseError(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
@@ -176,7 +179,7 @@ export class Answer {
     return this.status >= 400 && !this.isFailing
   }
 
-  /** True if the service has found nothing. Services say this in many ways. */
+  /** True if the service has found nothing. Services say this in many ways. False for an empty list, which `parseList` reads. */
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
@@ -191,8 +194,8 @@ export class Answer {
   }
 
   /**
-   * Returns the list under a key. If the answer itself is a list, returns that and ignores the key. Empty if the service has found
-   * nothing. Undefined if the answer contains something else, or if no entry can be parsed.
+   * Returns the list under a key. If the answer itself is a list, returns that and ignores the key. Empty if the service has
+   * found nothing. Undefined if the answer contains something else, or if no entry can be parsed.
    */
   parseList<T>(key: string, fromJson: (json: unknown) => T) {
     // some services send the list itself, without a record that has the `key`
@@ -232,9 +235,10 @@ const emptyAnswer = new Answer(204, new Uint8Array())
  *
  * If the service has found nothing, the value is `emptyValue`. If you don't pass one, `fromAnswer` gets an empty answer:
  *
- *     it reads a list                              the value is `[]`
- *     it reads a record with a `required` field    the result is a failure
- *     it reads any other record                    the value is a record of defaults, so pass an `emptyValue`
+ *     it reads a list                    the value is `[]`
+ *     it reads a record with `object`    the result is a failure
+ *     it reads a `required` field        the result is a failure
+ *     it reads only other fields         the value consists of defaults, so pass an `emptyValue`
  */
 export async function toResult<T>(
   request: Promise<Answer>,

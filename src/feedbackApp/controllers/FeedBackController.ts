@@ -47,8 +47,8 @@ export class FeedBackController extends ChangeNotifier {
   }
 
   /**
-   * Returns true if the feedback has reached the store's service or the staff's chat. If it has reached neither, returns false,
-   * and the customer may send it again. Returns undefined if the feedback is already being sent.
+   * Returns true if the store's service or the staff's chat has answered, even with an error. If neither has answered, returns
+   * false, and the customer may send the feedback again. Returns undefined if the feedback is already being sent.
    */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
@@ -85,7 +85,7 @@ export class FeedBackController extends ChangeNotifier {
       userName: name || buyerName,
       platform: isAndroid ? 'Android' : 'IOS', // a browser on a computer also counts as iOS
       email,
-      phone: dddCellPhone + phone, // the service expects the mobile's area code before the landline's number
+      phone: dddCellPhone + phone, // the mobile's area code, but the landline's number: the service may rely on it
       versionApp: appVersion,
     }
   }

@@ -5,11 +5,14 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 /** The wait between two tries to restore the cart, in milliseconds. */
 const retryDelay = 10_000
 
-/** Loads the home. When the home opens, also restores the session, and opens the page of the link that has started the app. */
+/**
+ * Loads the home. When the home opens, also restores the session, and opens the page of a link that came while this version of
+ * the app was locked.
+ */
 export class HomeController {
   /** Runs when the home opens. Resolves when the shelves and banners are loaded. */
   async getInit() {
-    // opens the page of the link that has started the app, if there is one
+    // opens the page of a link that came while this version of the app was locked; `startApp` opens all other links
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad() // loads the shelves and banners
@@ -32,7 +35,7 @@ export class HomeController {
     void this.loadDeepLinkSaved()
   }
 
-  /** Opens the page that a link or a push message has asked for. */
+  /** Opens the page of a link or a push message that came while the app was locked. */
   async validationsUrl() {
     const hasPendingLink = Data.recoverProductId.length > 0
     if (!hasPendingLink) return

@@ -171,7 +171,7 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. After a failure, the old one stays. */
+  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. A failure keeps the old one. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {

@@ -14,7 +14,7 @@ export function openShelfProduct(product: ProductHomeModel) {
 
 /**
  * Opens a product and tracks the tap with Mixpanel. The product is an offer of the week, or the first one of a personal shelf,
- * such as the bought product that "Você comprou" shows above similar ones.
+ * such as the viewed product that "Você visitou" shows above similar ones.
  */
 export function trackAndOpenProduct(
   product: ProductShowCaseModel,

@@ -8,5 +8,8 @@ interface ProductView {
   price: number
 }
 
-/** The product that was viewed last. When this changes, the home page reloads the products that it recommends to the customer. */
+/**
+ * The product that was viewed last. When this changes, the home page reports the view to the recommendation service. For a
+ * signed-in customer, it then reloads the recommended products.
+ */
 export const lastProductView = new ValueNotifier<ProductView | undefined>(undefined)

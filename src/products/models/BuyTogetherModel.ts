@@ -5,7 +5,7 @@ export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
 /**
  * A product that the offer "Compre junto" adds to the page's own product. `buyTogetherItems` contains this product and the page's
- * own one, so both models have the same field names.
+ * own one, so the fields have the same names as in `ProductDetailModel`.
  */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {

@@ -21,7 +21,7 @@ export const FreightDetailModel = {
       shippingMessage: earliestDay && latestDay && new ShippingMessage(earliestDay, latestDay, 'simulaProduct'),
       zipCode: object('address', address => read(address).code('cep')) ?? '',
       quantity,
-      /** True if the product is excluded from free delivery. The page then offers to explain why. */
+      /** True if the product's free delivery doesn't apply to this address. The page then offers to explain why. */
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: object('address', formatAddress) ?? '',
       /**

@@ -51,7 +51,10 @@ export const ProductDetailModel = {
       priceSaved: decimal('descontoPromocaoDiferenca'),
       /** The same saving in per cent. */
       discountPromotion: decimal('descontoPromocao'),
-      /** If true, the page shows the list price ("DE: …") whatever the customer saves. Otherwise, they must save at least 5 %. */
+      /**
+       * If true, the page shows the list price ("DE: …") whatever the customer saves. If false, or if the product is
+       * discontinued, they must save at least 5 %.
+       */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
       percentage: cashPrice ? decimal('porcentagem') : 0,

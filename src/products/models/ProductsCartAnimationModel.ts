@@ -19,7 +19,7 @@ export const ProductsCartAnimationModel = {
   fromJson(origin: keyof typeof keysByOrigin, json: unknown) {
     const { integer, text, decimal, object } = read(json)
     const keys = keysByOrigin[origin] // the two services that recommend products name some fields differently
-    const sellingPrice = decimal('preco') // the total in instalments
+    const sellingPrice = decimal('preco') // the total in instalments or, for `buyTogether`, the cash price
     return {
       id: integer('id'),
       name: text(keys.name),

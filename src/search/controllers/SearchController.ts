@@ -164,14 +164,17 @@ export class SearchController extends FilteredProducts {
     if (isCurrentSearch && reason === 'offline') showError('Sem internet, por favor verifique!')
   }
 
-  /** Opens the page to which the service redirects. Going back from that page leads to an empty search. */
+  /**
+   * Opens the page to which the service redirects. Going back from a product leads to an empty search. A category replaces the
+   * search page.
+   */
   async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
     // While the search was loading, the customer may have cleared it or left the page.
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.#clearSearch()
     this.notifyListeners()
     if (!isStillWaiting) return
-    // delete the saved search, because going back would send it again, and would lead to the same redirect
+    // delete the saved search, because after a reload the page would send it again, and would lead to the same redirect
     replaceTopPageParams('SearchPage', {})
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
     await push(page, params) // resolves when the customer comes back from the page

@@ -48,7 +48,7 @@ export class UserController extends ChangeNotifier {
   isLoading = false
   /** Why the customer's record couldn't be loaded. They stay signed in, and the app tries again by itself. */
   failure: Failure | undefined
-  /** True after another address, company or store was chosen: the delivery step must then load its options again. */
+  /** True if the delivery step must load its options again, for example after the customer has chosen another address. */
   revalidateDelivery = false
   /** The postal code of the last freight simulation, digits only. The order will probably go there. */
   zipCodeShippingSimulator = ''
@@ -100,7 +100,7 @@ export class UserController extends ChangeNotifier {
 
   /**
    * True if nobody is signed in on this phone. Don't check `code` for this: just after the app starts, it is still undefined for
-   * a signed-in customer too.
+   * a signed-in customer too. If the phone has deleted its local storage, this is also true until the database has been read.
    */
   get isSignedOut() {
     return !durableStorage.get('login')
@@ -116,7 +116,10 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Finds out who is signed in when the app starts. Resolves as soon as that is known, even if their record is still loading. */
+  /**
+   * Finds out who is signed in when the app starts, and again if the customer retries after a failure. Resolves as soon as that
+   * is known, even if their record is still loading.
+   */
   async restoreSignIn() {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
@@ -232,7 +235,10 @@ export class UserController extends ChangeNotifier {
     retryLater(isNewest, retry)
   }
 
-  /** True once the app knows whether a customer is signed in. Before that, a missing `user` doesn't mean a guest. */
+  /**
+   * True once the app knows whether a customer is signed in. Before that, a missing `user` doesn't mean a guest. Afterwards it
+   * does, unless `hasLoadFailed` is true: then a customer is signed in, but their record couldn't be loaded.
+   */
   get isSignInResolved() {
     return !this.isLoading || !!this.user
   }

@@ -4,8 +4,8 @@ import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/Favo
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
 /**
- * Changes the favourites that are stored on this phone, and loads them into `Data.favorites`. Each method returns true if that
- * worked.
+ * Changes the favourites that are stored on this phone, or loads them into `Data.favorites`: a change alone doesn't load them
+ * again. Each method returns true if that worked.
  */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {

@@ -66,7 +66,7 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     /** If the service refuses this try because an earlier one has created the thing after all, changes that thing. */
     async function changeIfCreatedEarlier(refusal: Outcome) {
       existing = await findCreated()
-      if (!existing) return refusal // no earlier try has created anything
+      if (!existing) return refusal // nothing was found, or the search gave no clear answer
       return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)
     }
 

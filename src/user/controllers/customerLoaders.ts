@@ -91,7 +91,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
       if (answer.failure.reason !== 'refused') reloadLater(code, isNewest)
       return answer
     }
-    customerWithOutdatedData = undefined // this answer contains the customer's latest change
+    customerWithOutdatedData = undefined // this request was sent after the customer's latest change
     applyData(user, answer.value)
     userController.notifyListeners()
     return answer

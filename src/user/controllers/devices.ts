@@ -23,7 +23,10 @@ async function reportPendingSignOut() {
   if (isRemoved) setFlag('mustUnregisterDevice', false)
 }
 
-/** Ends the customer's sign-ins on all phones, also on this one. Returns false if the service didn't confirm it. */
+/**
+ * Removes all phones, also this one, from the service's list. The other phones then sign the customer out by themselves. On this
+ * one, the caller has to do that. Returns false if the service didn't confirm it.
+ */
 export const signOutEverywhere = (code: number) => runInDeviceQueue(() => endAllSignIns(code))
 
 async function endAllSignIns(code: number) {

@@ -8,7 +8,8 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. After this time it goes on without them, and they
- * are added when they arrive. After the same time, the record counts as `isWhole` even without the cards and other related data.
+ * are added when they arrive. The cards and other related data are requested later and get the same time. Then the record counts
+ * as `isWhole` even without them.
  */
 const maxWait = 2000
 

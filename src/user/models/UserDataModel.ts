@@ -1,6 +1,6 @@
 import type { PhoneModel } from '#/core/models/PhoneModel'
 
-/** The data of a customer who creates an account, with the field names that the service expects. */
+/** The data of a customer who creates an account. All fields except `phone` have the names that the service expects. */
 export interface UserDataModel {
   codCliente: number
   tipoPessoa?: string

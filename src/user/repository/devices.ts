@@ -37,7 +37,7 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
-    // at least this phone must be on the list, so an empty answer is a failure
+    // An answer without a list, such as a 404, is a failure. The list `[]` isn't: the customer was signed out on all devices.
     if (answer.isEmpty) return undefined
     return answer.parseWholeList(DeviceLoginModel.fromJson)
   })

@@ -2,7 +2,7 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** Reads whether a service did what it was asked to. Undefined if the answer says neither yes nor no, as with a gateway error. */
+/** Reads whether a service did what it was asked to. Undefined if the status isn't 200 or the answer says neither yes nor no. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const isAccepted = results.flag('response', null) // null if the answer doesn't say
@@ -56,7 +56,10 @@ interface Change {
 
 interface ChangeResult {
   isDone: boolean
-  /** True if nobody knows whether the change was made. The service may still be working on it. */
+  /**
+   * True if nobody knows whether the change was made. The service may still be working on it. Also true if `saveTouchedFields`
+   * has sent nothing, because it couldn't load the record.
+   */
   isUnclear: boolean
   message: string
   fault?: string

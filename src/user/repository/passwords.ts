@@ -19,14 +19,14 @@ export async function changePasswordWithKey(codCliente: number, chave: string, p
   return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
-/** Checks a password by changing it to itself: the service has no other way. Returns undefined if the answer is unclear. */
+/** Checks a password by changing it to itself, because no request only checks one. Returns undefined if the answer is unclear. */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.isAccepted
 
 function readPasswordOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
   if (!message) return undefined
-  // nothing else in the answer says whether the password was changed
+  // only this text means that the password was changed: unlike in `readOutcome`, `response` doesn't count
   const isAccepted = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
   return { isAccepted, message }
 }

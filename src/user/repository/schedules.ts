@@ -26,7 +26,8 @@ export const getAllCategories = () =>
     answer.parseList('results', json => read(json).text('description')),
   )
 
-// The functions below return undefined if the answer is lost or unclear. The service may still have made the change.
+// The functions below return undefined if the answer is lost or unclear. The service may still have made the change. Only
+// `moveAppointment` returns a result with `isUnclear` then.
 
 interface NewSchedule {
   idCustomer: string

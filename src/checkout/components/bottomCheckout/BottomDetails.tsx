@@ -12,7 +12,7 @@ import {
 type Props = {
   /** The price of all products: either the cash price (by PIX or billet) or the price in instalments. */
   productsValue: number
-  /** If `productsValue` is the cash price, you can pass the price in instalments here: the bar then shows both. */
+  /** If `productsValue` is the cash price, you can pass the price in instalments here: the bar shows both if they differ. */
   valueInInstallments?: number
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number

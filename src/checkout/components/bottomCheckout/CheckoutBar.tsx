@@ -20,7 +20,7 @@ type Props = {
   buttonLabel?: string
   /** If missing, the button is disabled. */
   onContinue?: () => unknown
-  /** True while the bar still shows old amounts, because the new ones are loading. */
+  /** True while the bar still shows old amounts, because the new ones are loading or couldn't be loaded. */
   isBusy?: boolean
 }
 

@@ -82,7 +82,7 @@ function Product({ item, controller }: Props) {
           <p className={styles.short}>{limit < 1 ? 'Produto esgotado' : `Quantidade disponível: ${limit}`}</p>
         )}
       </div>
-      {/* if there is only one unit, the button beside the quantity removes the product */}
+      {/* if there is only one unit, the button beside the quantity does the same */}
       {item.quantity > 1 && (
         <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

@@ -19,7 +19,7 @@ export function DestinationCard({ user, isLoading }: Props) {
   const destinationCount = isPerson ? addresses.length : companies.length
 
   function clearSimulatedZipCodeAndOpenPage(openPage: (user: UserModel) => void) {
-    // from now on, the freight is for the address, not for the postal code that was typed on the page "Simule o Frete"
+    // from now on, the freight is for the address, not for the postal code of the last freight simulation
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }

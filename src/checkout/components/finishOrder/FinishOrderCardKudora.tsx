@@ -9,7 +9,10 @@ import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { Panel } from '#/core/components/Panel'
 import styles from './FinishOrderCardKudora.module.css'
 
-/** Asks customers for their profession, and rewards them with points. Hidden for companies, and if the profession is known. */
+/**
+ * Asks customers for their profession, and rewards them with points. Hidden for companies, if the profession is known, and if the
+ * store has turned this reward off.
+ */
 export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
   const isPerson = order.orderInfoClient.typePerson === 'F'
   const isFormVisible = isPerson && !order.profession && Data.genericConfig.habilitaKudoraDeCliente

@@ -26,7 +26,7 @@ interface EnteredCard {
 
 /** Pays an order with two cards. The customer types the amount for the first card, and chooses an instalment plan for each. */
 export class TwoCardsController extends ChangeNotifier {
-  /** The card that the customer chose on an earlier page. Undefined if they type the first card on this page. */
+  /** A saved or a new card from an earlier page. Undefined if the customer types the first card on this page. */
   readonly savedFirstCard: CreditCartModel | undefined
   readonly firstCard: CardFormController
   readonly secondCard = new CardFormController('segundo')

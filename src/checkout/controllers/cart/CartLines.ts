@@ -222,7 +222,7 @@ const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
 const absentProduct: LineChange = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
-/** Returns undefined if the change is saved. Otherwise returns the text that tells the customer why not. */
+/** Returns undefined if the change is saved, or if the product has left the cart. Otherwise returns a text that says why not. */
 async function saveChangeAndGetError(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
   const product = getProductAsOneRow(productId)

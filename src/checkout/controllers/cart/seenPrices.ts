@@ -5,7 +5,7 @@ import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
 
-/** Saves the cash price per unit that the customer saw when they added the product. 0 if they saw none. */
+/** Saves the price per unit that the customer saw when they added the product, or in the order that they repeat. 0 if none. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {

@@ -95,7 +95,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
 
-  /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
+  /** Finds out where the order goes and loads the delivery options for it. First clears the freight and the pickup store. */
   load = async () => {
     const isNewestLoad = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
@@ -262,7 +262,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method }
   }
 
-  /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
+  /** Saves the choice. The payment step opens only if the service has accepted the chosen kind of delivery. */
   continueToPayment = async () => {
     await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
     // While the choice was being saved, a change of the destination was ignored. If this page is still on top, reload for it now.

@@ -74,6 +74,6 @@ export class PaymentMessages extends ChangeNotifier {
 
 function isOrderSavedOnPhone(orderId: string) {
   const placedIds = placedOrders.get() ?? [] // the orders that were placed on this phone
-  const earlierIds = earlierOrders.get()?.orderIds ?? [] // all orders that the customer had before the newest one
+  const earlierIds = earlierOrders.get()?.orderIds ?? [] // the latest orders that the customer had before the newest one
   return [...placedIds, ...earlierIds].includes(Number(orderId))
 }

@@ -28,7 +28,7 @@ export class NfController extends ChangeNotifier {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
     this.formData = isRecipientSaved ? prefillFormWithSavedRecipient(user) : prefillFormWithCustomer(user, fromSummary)
-    // If no recipient is saved yet, all fields count as changed, so that the prefilled ones are saved too.
+    // If the form shows no saved recipient, all fields count as changed, so that the prefilled ones are saved too.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
     // The fields of each array below are saved together, even if only one was changed. Otherwise, if the customer has entered
     // another person on another phone, the name typed here could be saved beside that person's CPF.

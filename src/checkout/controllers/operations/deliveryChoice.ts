@@ -18,7 +18,7 @@ const deliveryFlags = {
   pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
 }
 
-/** What the customer has chosen at the delivery step, and for which products. Only "Continuar" and a sign-out change this. */
+/** The customer's choice at the delivery step, and for which products. Only "Continuar a compra" and a sign-out change it. */
 export interface DeliveryChoice {
   readonly checkoutId: number
   /** The products that the delivery step showed, as `toLinesKey` returns them. The cart may have changed since. */

@@ -22,7 +22,10 @@ export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTo
   if (isRemoved && !isPaymentStepSaving) showDiscountRemoved()
 }
 
-/** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
+/**
+ * Returns true if the discount was removed on the store's site, or because the cart has another buyer now. Also returns true
+ * while the payment step removes it, so the caller has to check that.
+ */
 function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
   // If the app itself had removed the discount from the cart, it would have reset both of these fields.

@@ -71,7 +71,10 @@ function removePointsPayment(checkoutId: number) {
   return CheckoutRepository.setPoints(checkoutId, usesPoints, dummyAddress)
 }
 
-/** Returns true only if the cart had a discount and has certainly lost it. */
+/**
+ * Returns true if the service has answered the removal. A refusal counts too, because the service also refuses if there is no
+ * discount. Returns false if there is nothing to remove, or if the cart may still have the discount.
+ */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
@@ -103,5 +106,5 @@ export async function removeDiscountsAndShowNotice(checkout: CheckoutController)
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
-/** In place of an unreadable answer, `CheckoutRepository` returns a text such as "Falha ao remover vale". */
+/** If an answer is unreadable or a change of the points fails, `CheckoutRepository` returns a text that begins with "Falha". */
 const isUnreadable = (reply: string) => reply.startsWith('Falha')

@@ -24,7 +24,8 @@ import {
 } from './shownOrder'
 
 /**
- * - `[step]`: no order was sent, because something has changed. The customer has to do this step again.
+ * - `[step]`: no order was sent, because something has changed. The customer has to do this step again. After a sign-out, the
+ *   result is `['cart']` even if the order was sent.
  * - `[reply, order]`: the service's reply, or 0 without a reply, and the order as the next page shows it.
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
@@ -34,7 +35,7 @@ type ReplyOrOutcome = OrderReply | 'absent' | 'unconfirmed'
 
 const stepAfterSignOut = 'cart'
 
-/** If an order gets no reply, how long the customer waits at most while the app looks for the order, in milliseconds. */
+/** If an order gets no reply, how long the app looks for it while the customer waits, in milliseconds. */
 const maxConfirmationWait = 30_000
 /** If an order's request ends without a reply, how long the order may still arrive at the service, in milliseconds. */
 const maxLateArrival = maxOrderDuration - orderReplyTimeout

@@ -32,7 +32,7 @@ export async function setPayment(
   }
 }
 
-/** Returns the service's reply, which may be a refusal. Undefined if the payment wasn't saved and no reason is known. */
+/** Returns the reply, which may be a refusal. Undefined if the payment failed for an unknown reason, or after a sign-out. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
   const isPaidByCard = type === 'C'

@@ -65,7 +65,7 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.notifyListeners()
 }
 
-/** Deletes a customer's orders from the phone. A cart that isn't ordered yet stays, but no longer belongs to this customer. */
+/** Deletes a customer's confirmed orders from the phone. A cart that isn't ordered yet stays, but without its customer. */
 export function deleteOrdersAndCartOwner(checkout: CheckoutController) {
   forgetConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)

@@ -94,7 +94,10 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
   checkout.areLinesConfirmed = true
 }
 
-/** Returns true if the service may have a payment, and the customer has gone back to the payment step or an earlier step. */
+/**
+ * Returns true if the service may have a payment, and the customer is back at the cart or the delivery step, or a delivery is
+ * being set ('opcoes-pagamento'). The payment step itself loads its totals as 'resumeOrder', which keeps the payment.
+ */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
   const isBeforePayment = stepsBeforePayment.includes(screen)

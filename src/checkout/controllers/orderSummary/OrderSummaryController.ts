@@ -114,7 +114,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   override dispose() {
-    // If the customer taps a notification while the bank is checking the card, this page closes. Open the result of the order
+    // If the customer taps a notification while the bank is checking the card, this page may close. Open the result of the order
     // anyway. This does nothing if no order was placed, or if its result is already open.
     this.openResultAndResetCheckout()
     super.dispose()
@@ -149,7 +149,8 @@ export class OrderSummaryController extends ChangeNotifier {
     const isPlaced = order?.returnOrder === 'sucesso'
     if (isPlaced) return this.#completeOrderAndOpenResult(order)
     this.#closePaymentChannel()
-    // Without an `order`, nothing was sent, and `replyOrStep` is the step that the customer has to do again.
+    // Without an `order`, `replyOrStep` is the step that the customer has to do again. Nothing was sent then, unless they have
+    // signed out while the order was being sent.
     if (!order) return this.#returnToStep(replyOrStep)
     await this.#showUnsuccessfulOrderOrSignOut(order, replyOrStep || undefined)
   }

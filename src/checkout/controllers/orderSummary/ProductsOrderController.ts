@@ -30,7 +30,7 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const havePricesChanged = this.canContinue // if only stock is missing, the customer can't continue
+        const havePricesChanged = this.canContinue // it is false if only stock is missing
         await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')

@@ -12,7 +12,7 @@ export function isBilletOrPixFromMarketplace({ payment, productsMkt }: FinishOrd
   return false
 }
 
-/** Writes the billet or the PIX code into the order. If there is none yet, creates one. If that fails, the fields stay empty. */
+/** Writes a new billet, or the existing or a new PIX code, into the order. If that fails, the fields stay empty. */
 export async function addBilletOrPix(order: FinishOrderModel) {
   if (isBilletOrPixFromMarketplace(order)) return // it isn't ready yet: the result page looks for it
   if (order.payment === 'B') await addNewBillet(order)

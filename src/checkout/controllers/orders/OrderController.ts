@@ -118,7 +118,7 @@ export class OrderController extends ChangeNotifier {
     this.#page++
   }
 
-  /** Fetches the orders to show first. `openOrderId` is the one with the page's `orderCode`, or else the latest one. */
+  /** Fetches the orders to show first. Opens the one with the page's `orderCode` or, without an `orderCode`, the latest one. */
   async #fetchInitialOrders(): Promise<FetchedOrders> {
     // `periodFields` are `period` and `hasOrdersInPeriod`.
     const { value: orders, failure, ...periodFields } = await this.#fetchLatestOrders()

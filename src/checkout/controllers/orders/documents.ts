@@ -12,7 +12,7 @@ import { getStepsAndColour } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from './billet'
 
-// All requests in this file send the order's `idClient`. It differs from the signed-in customer's if a company has ordered.
+// Requests that need a customer send the order's `idClient`. It differs from the signed-in customer's if a company has ordered.
 
 /** Returns the id of the signed-in customer. If you pass it to a page as `customer`, the page closes when they sign out. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0

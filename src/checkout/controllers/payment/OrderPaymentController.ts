@@ -145,7 +145,7 @@ export class OrderPaymentController extends ChangeNotifier {
     // 'sent' means that this purchase has sent a payment. The service may have saved it, even without an answer.
     const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
     if (mayPaymentBeLeft) {
-      // Removing a payment also fails if there is none, so the failure may be harmless. Stop the customer only once: 'possible'
+      // The service may also fail if there is no payment to remove, which is harmless. So stop the customer only once: 'possible'
       // lets their next tap continue, even if the removal fails again.
       checkout.paymentAtService = 'possible'
       return showError('Falha ao gravar pagamento, tente novamente')

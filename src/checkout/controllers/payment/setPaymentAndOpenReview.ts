@@ -22,7 +22,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
   const isPageOnTop = stack.top?.id === page
-  // There is no outcome if another payment is being saved, or if nothing is left to pay.
+  // There is no outcome if another payment or a discount is being saved, or if a voucher leaves nothing to pay.
   if (!outcome || !isPageOnTop) return false
   const { refusal, step } = outcome
   if (step) {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import styles from './Card.module.css'
 
-/** The card of a product. A tap anywhere on it counts as a tap on its `CardTitle`. */
+/** The card of a product. A tap anywhere on it, except on another button, counts as a tap on its `CardTitle`. */
 export function Card({ children, className = '' }: { children: ReactNode; className?: string }) {
   return <article className={`${styles.card} ${className}`}>{children}</article>
 }

@@ -12,7 +12,7 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** By default, the card shows only the instalments. If true, it also shows their total and how to pay the cash price. */
+  /** Below the cash price, the card shows the instalments. If true, it also shows their total and how to pay the cash price. */
   seeMoreStyle?: boolean
   onAddToCart?: () => Promise<void>
 }

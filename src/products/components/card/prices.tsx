@@ -8,7 +8,7 @@ type OldPriceProps = {
   discount: number | string
 }
 
-/** The former price and the discount. Below 5 % the line is empty, but keeps its height so that the cards align. */
+/** The former price and the discount. Below 5 % the line is empty, but in a list it keeps its height so that the cards align. */
 export function OldPrice({ amount, discount }: OldPriceProps) {
   return (
     <p className={styles.old}>

@@ -11,7 +11,7 @@ type Props = {
   onOpen: () => void
 }
 
-/** A product with its regular price and its exclusive price (PPL), which only customers who come from this card get. */
+/** A product with its regular price and its exclusive price (PPL), which customers get only if they open it with its code. */
 export function CardProductPPL({ product, isFirst, onOpen }: Props) {
   const price = formatMoney(product.discountPrice)
   return (

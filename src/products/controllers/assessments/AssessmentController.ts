@@ -18,7 +18,7 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the store has rejected the text or the video. The customer must read the reasons before they can send a new one. */
+  /** True if the store has rejected the text or the video, and says why. The customer must read that before sending a new one. */
   mustReadRejection: boolean
   isReplacingRejectedVideo = false
 
@@ -148,7 +148,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // the purchase has just moved to the list of reviewed ones, which is on another page: draw that page again
+    // a first review moves the purchase to the list of reviewed ones, which is on another page: draw that page again
     this.ratings.notifyListeners()
   }
 }

@@ -10,7 +10,7 @@ import { createIncident } from '#/user/repository/serviceDesk'
 /** A kit of products that a customer wants to finance. */
 export interface KitToFinance {
   listProducts: BuildBusinessListProducts[]
-  /** The total price in cash. Undefined if it couldn't be loaded. */
+  /** The total price in cash. Undefined if it isn't loaded yet, or couldn't be loaded. */
   price?: number
 }
 

@@ -20,7 +20,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   /** Call this when the customer returns to the page: they may have signed in, and be the owner. */
   reloadList = () => Promise.all([this.load(), this.#loadOwnership()])
 
-  /** Undefined if the list is private, no longer active or not loaded. */
+  /** Undefined if the list is private, no longer active, not loaded, or doesn't exist. */
   get sharedList() {
     const list = this.value
     return list?.isActive && list.isPublic ? list : undefined

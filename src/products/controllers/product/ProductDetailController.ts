@@ -36,7 +36,7 @@ export class ProductDetailController extends ChangeNotifier {
   readonly startRequest = createNewestRequestTracker()
 
   quantity = 1
-  /** The quantity that the shown price is for. It differs from `quantity` while a new price is loading. */
+  /** The quantity at which the shown price per unit is valid. It differs from `quantity` while a new price is loading. */
   pricedQuantity = 1
   isLoadingPrice = false
 

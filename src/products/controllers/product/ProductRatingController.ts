@@ -11,7 +11,10 @@ const defaultMinReviewLength = 30
 
 /** The ratings of a product, and the customer's own reviews. `MyAssessmentsPage` passes its instance to `NewAssessmentsPage`. */
 export class ProductRatingController extends ChangeNotifier {
-  /** Undefined until the first answer. After a change of the filter, the old ratings stay until the new ones arrive. */
+  /**
+   * Undefined until the first answer, and if the ratings for a new filter can't be loaded. While these are loading, the old ones
+   * stay.
+   */
   productRatings: ProductRatingModel[] | undefined
   filter: RatingFilter = 'T'
   /** The next page to load, starting at 1. */

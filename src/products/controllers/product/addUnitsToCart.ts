@@ -24,7 +24,7 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
   seenPrice?: number
 }
 
-/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if the cart refuses. */
+/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if that fails. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchStatusOfOfferInCart(product)
   const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
@@ -66,7 +66,7 @@ export const showCartLimitDialog = () =>
 
 /**
  * If the product is in the cart at an exclusive price, returns whether that price has ended, and how many units it allows.
- * Undefined if there is no such price, or if the service doesn't answer in time.
+ * Undefined if there is no such price, or if the service doesn't send the product in time.
  */
 async function fetchStatusOfOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl
@@ -75,7 +75,7 @@ async function fetchStatusOfOfferInCart({ productId }: Product) {
   const product = answer?.value
   if (!product) return // also if no answer came in time: the price then stays in the cart
   if (!product.ppl.active) return { hasEnded: true, limit: undefined }
-  // 0 means that the service has sent no limit for this price: then the product's normal limit applies
+  // 0 means that the service has sent no limit for this price: then the caller's `limit` applies, if there is one
   const limit = Math.trunc(product.stockAllowedSale) || undefined
   return { hasEnded: false, limit }
 }

@@ -58,10 +58,10 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a loaded product on the page. `pricedQuantity` is the number of units that its price is for. */
+/** Shows a loaded product on the page. Its price is that of one unit for customers who buy `pricedQuantity` units. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
   // When an exclusive price has started or ended, the price in `singleUnitProduct` is no longer valid. The new product then
-  // replaces the old one there, even if its price is for several units.
+  // replaces the old one there, even if its price per unit is only for customers who buy several units.
   const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
   if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   page.product = product
@@ -85,7 +85,7 @@ function removeRefusedOfferAndShowError(page: ProductDetailController, { active,
   showError(errorMessage)
 }
 
-/** Saves the product as the last viewed one. The home page then reloads the products that it recommends. */
+/** Saves the product as the last viewed one. The home page then reports the view to the recommendation service. */
 async function setLastProductView({ productId, value: price }: ProductDetailModel) {
   const user = await scope.userController.waitForCustomer()
   lastProductView.value = { user, productId, price }

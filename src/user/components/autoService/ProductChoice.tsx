@@ -50,7 +50,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
                     </CheckRow>
                   </div>
                   {products.map((product, index) => (
-                    // biome-ignore lint/suspicious/noArrayIndexKey: a product may be in the list twice, and the list never changes
+                    // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the list never changes
                     <Product key={index} product={product} choice={choice} />
                   ))}
                 </Panel>

@@ -9,7 +9,7 @@ type Props = {
   children: ReactNode
 }
 
-/** The layout of all pages that help with an order. */
+/** The layout of most pages that help with an order. */
 export const ServicePage = ({ controller, children }: Props) => (
   <>
     <AutoServiceAppBar orderId={controller.orderId} orderDate={controller.orderDate} />

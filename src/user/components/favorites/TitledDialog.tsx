@@ -11,7 +11,7 @@ type Props = {
   children: ReactNode
 }
 
-/** The layout of the dialogs about favourite lists: a title with a close button, and the content below. */
+/** The layout of `OptionsSheet` and the dialogs about favourite lists: a title with a close button, and the content below. */
 export const TitledDialog = ({ title, close, isPadded = true, children }: Props) => (
   <>
     <header className={styles.head}>

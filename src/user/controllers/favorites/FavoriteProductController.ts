@@ -58,7 +58,10 @@ export class FavoriteProductController extends ChangeNotifier {
     this.#stopListening = getFavoritesController().addListener(this.#updateHeartFromPhone)
   }
 
-  /** Runs after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
+  /**
+   * Runs at every change of the `FavoritesController`. So it also runs when the favourites on the phone have loaded, which may be
+   * some time after the heart has appeared.
+   */
   #updateHeartFromPhone = () => {
     if (this.isSaving) return
     if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
@@ -91,7 +94,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   /** Returns undefined if the app can't find out whether the product is a favourite. */
   async #checkIsFavorite({ isCustomerLoaded }: { isCustomerLoaded: boolean }) {
-    // a signed-in customer's new favourite is only on the phone until the service has received it
+    // a favourite from before the sign-in is only on the phone until the service has received it
     if (this.#isSavedOnPhone) return true
     // this may be a customer whose record couldn't be loaded, so nobody knows whether the product is in their account
     if (!isCustomerLoaded) return undefined

@@ -87,8 +87,8 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // The first list had no tick, because products go into an only list anyway. Now that there is a second one, tick both: the
-    // product then stays in the first.
+    // The first list may have no tick, because products go into an only list anyway. Now that there is a second one, tick both:
+    // the product then stays in the first.
     const isSecondList = lists.length === 2
     const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setLists(lists, tickedIds)
@@ -149,7 +149,7 @@ export class FavoritesController extends ChangeNotifier {
 
 const toFavoriteEntries = (products: CartFavorite[]) =>
   products
-    // `idSku` is the product's code, which the service needs
+    // the service gets the SKU of a cart's product, not its code, so leave out products without a SKU
     .filter(({ idSku }) => idSku)
     .map(({ idSku, listPrice, sellingPrice, value: cashPrice }) => ({
       codProduto: idSku!,

@@ -82,7 +82,7 @@ export class LoginController extends ChangeNotifier {
   #restoreAccessKeyStep() {
     const sentKey = sentAccessKey.get()
     if (!sentKey) return
-    // "back" leads through the same steps as before
+    // "back" leads through these steps. The choice between several accounts isn't among them, because they weren't saved.
     this.steps = ['entry', 'password', 'options', 'accessKey']
     this.account = sentKey.account
     this.nextKeyTime = sentKey.sentAt + keyResendDelay

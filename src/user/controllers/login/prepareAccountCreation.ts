@@ -122,7 +122,10 @@ async function findWorkingPasswordAndRecord(passwords: Set<string>, code: number
   return nothingFound
 }
 
-/** Returns the requests that make the saved account match the form, except for the password. */
+/**
+ * Returns the requests that make the saved account match the form, except for the password. A company keeps the `corporateName`
+ * from the earlier try, because `changeUser` can't change it.
+ */
 function buildAccountChangeRequests(saved: UserModel, { name, ddd, phone, email }: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []
   const hasNewContactData = saved.newName !== name || saved.ddd !== ddd || saved.phone !== phone

@@ -114,7 +114,7 @@ async function fetchChosenOrFirstDelivery(order: string, chosenId?: string): Pro
   const { value: deliveries = [] } = await fetchDeliveries(order)
   const chosenDelivery = deliveries.find(({ id }) => id === chosenId)
   if (chosenDelivery) return chosenDelivery
-  // if the deliveries can't be loaded, the service desk gets only the id
+  // if the chosen delivery can't be loaded or isn't in the list, the service desk gets only its id
   if (chosenId) return { id: chosenId }
   return deliveries[0] ?? {}
 }

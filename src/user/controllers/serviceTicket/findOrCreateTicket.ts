@@ -72,7 +72,7 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
 }
 
 /**
- * Builds the message that corrects an existing ticket. The ticket's field for the refund can't be changed any more, so the text
+ * Builds the message that corrects an existing ticket. A message can't change the ticket's field for the refund, so the text
  * names the chosen refund.
  */
 function buildTextWithRefund({ text, fields }: Incident) {

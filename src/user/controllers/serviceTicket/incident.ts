@@ -23,7 +23,7 @@ const cancellationCodes = { product: 256, category: 731 }
 /** The service desk's codes for help options without codes of their own. */
 const defaultCodes = { product: 256, category: 284 }
 
-/** The tracking codes of deliveries that have left the store and therefore can't be cancelled any more. */
+/** The tracking codes of deliveries that are shipped or ready for pickup, and therefore can't be cancelled any more. */
 const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
 /** Builds the data of a new ticket. If the order's `detail` couldn't be loaded, it contains nothing about the delivery. */

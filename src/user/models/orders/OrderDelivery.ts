@@ -47,7 +47,7 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The code of the latest step in `tracking`. "PNA" means that the payment was refused. */
+    /** The code of the latest step. "PNA": the payment was refused. "I4": delivered, although `tracking` has "ENT" for that. */
     point: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),

@@ -14,7 +14,7 @@ export const Tracking = {
       code: text('ponto'),
       title: text('descricaoTracking'),
       date: text('data'),
-      /** The service tells this only by the colour: a point that isn't reached is grey. */
+      /** The app reads this from the colour: a point that isn't reached is grey. */
       isReached: !unreachedColours.includes(colour),
       /** A colour such as "#21AD34". Any other text becomes empty, because the colour is put into a `style` attribute. */
       colour: /^#[\da-f]{6}$/i.test(colour) ? colour : '',

@@ -9,7 +9,7 @@ export interface Step {
   point: Tracking
   state: 'done' | 'current' | 'ahead'
   actions: StepAction[]
-  /** The time at which the PIX code expires, for example "14:30". Empty except at the payment step. */
+  /** The time at which the PIX code expires, for example "14:30". Empty except at the payment step of an unpaid PIX order. */
   payUntil: string
 }
 

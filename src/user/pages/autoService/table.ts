@@ -5,7 +5,7 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-/** The parameters of each page on the way to a ticket. `request.followUps` contains what the customer has to do after that page. */
+/** The parameters of each page on the way to a ticket. `request.followUps` contains what the customer must do after that page. */
 export interface ServiceStep {
   controller: AutoServiceController
   request: ServiceRequest
@@ -13,7 +13,7 @@ export interface ServiceStep {
 
 export type AutoServicePages = {
   NeedHelpPage: {
-    /** The code of the customer who opened the page. The page hides its content if somebody else signs in. */
+    /** The code of the customer who opened the page. The page closes if they sign out or somebody else signs in. */
     customer: number
     /** The code of the order's owner: the customer, or one of their companies. */
     clientId: string

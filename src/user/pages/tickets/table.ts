@@ -3,7 +3,7 @@ import type { PageTable } from '#/routes/table'
 interface TicketParams {
   idTicket: string
   ticketNumber: string
-  /** The code of the customer who opened the page. The page hides its content if somebody else signs in. */
+  /** The code of the customer who opened the page. The page closes if they sign out or somebody else signs in. */
   customer: number
 }
 

@@ -19,7 +19,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   useUser()
   const [typedZipCode, setTypedZipCode] = useState<string>()
   const zipCode = typedZipCode ?? applyMask(lastFreightRequest?.zipCode ?? getShippingZipCode(), masks.zipCode)
-  /** True from the tap on the search button until the customer types again. */
+  /** True from the tap on the search button, or on the keyboard's search key, until the customer types again. */
   const [isSubmitted, setSubmitted] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length
   const isAnswerExpected = isSubmitted && isComplete
@@ -28,7 +28,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   function submitZipCode() {
     setSubmitted(true)
     if (isComplete) focusAnswerArea()
-    // for an incomplete postal code, this sends no request, but only sets the error text below the field
+    // for an incomplete postal code, this sends no request, but removes the old answer and sets the error text below the field
     return calculateShipping(controller, zipCode)
   }
 
