@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { getAffiliates, saveAffiliates } from '#/checkout/repository/affiliates'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
@@ -33,6 +34,7 @@ import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
 import { resolvePendingOrder } from './operations/pendingOrder'
+import { resetCheckout } from './operations/reset'
 import { restoreTotalsOfPaymentStep } from './operations/resume'
 import { captureShownOrder } from './operations/shownOrder'
 
@@ -604,6 +606,14 @@ describe('the partner who led the customer here', () => {
     fail?.()
     await advanceClockUntilDone(finishOrder(checkout, { ...ana, ...userFields }))
     expect([countPlaced(), orders[0]!.partner]).toEqual([1, earns ? code : undefined])
+  })
+
+  test('is forgotten after the order, also if the customer has bought for a company', async () => {
+    await saveAffiliates('OFICINAJA', ana.idClient)
+    const checkout = await createCheckoutWithPayment(drill)
+    checkout.clientId = 2001 // the company
+    resetCheckout(checkout)
+    await vi.waitFor(async () => expect(await getAffiliates(ana.idClient)).toEqual([]))
   })
 })
 

@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
 import {
   earlierOrders,
@@ -15,7 +16,9 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
   // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
-  if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
+  // Don't use `checkout.clientId` here, because that is a company if the customer buys for one.
+  const { code: customer } = scope.userController
+  if (checkout.clientId && customer) void deleteAffiliates(customer).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 

@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import type { Result } from '#/core/models/Result'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { PagedProducts, type ProductPage } from '#/core/PagedProducts'
@@ -181,6 +182,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
+    const customer = scope.userController.code
     let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -191,10 +193,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       },
       isApplied: async () => {
         // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
-        if (transfer.kind === 'move') return this.#isProductMovedTo(targetListId, product)
+        if (transfer.kind === 'move') return this.#isProductMovedTo(targetListId, product, customer)
         // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
         if (isRefused) return false
-        return this.#isInList(targetListId, product)
+        return this.#isInList(targetListId, product, customer)
       },
       failureText: transfer.failureText,
     })
@@ -203,30 +205,32 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return isDone
   }
 
-  async #isInList(listId: number, product: FavoriteProductModel) {
-    const listIds = await this.#fetchListIdsOfProduct(product)
+  async #isInList(listId: number, product: FavoriteProductModel, customer: number | undefined) {
+    const listIds = await this.#fetchListIdsOfProduct(product, customer)
     return listIds?.includes(listId) // undefined if the service doesn't answer
   }
 
-  async #isProductMovedTo(targetListId: number, product: FavoriteProductModel) {
-    const listIds = await this.#fetchListIdsOfProduct(product)
+  async #isProductMovedTo(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
+    const listIds = await this.#fetchListIdsOfProduct(product, customer)
     if (!listIds) return undefined // the service doesn't answer
     return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
   }
 
-  /** Returns undefined if the service doesn't answer. */
-  async #fetchListIdsOfProduct({ productId }: FavoriteProductModel) {
-    const answer = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
+  /** Returns undefined if the service doesn't answer, or if the customer has signed out: the next one has other lists. */
+  async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
+    if (scope.userController.code !== customer) return
+    const answer = await callFavoritesService((repository, code) => repository.favoritesListProduct(code, productId))
     return answer?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
   /** Returns whether the product is gone. */
   #removeProduct = async (product: FavoriteProductModel) => {
+    const customer = scope.userController.code
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
       send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
-        const listIds = await this.#fetchListIdsOfProduct(product)
+        const listIds = await this.#fetchListIdsOfProduct(product, customer)
         if (!listIds) return undefined // the service doesn't answer
         return !listIds.includes(this.list.idList)
       },

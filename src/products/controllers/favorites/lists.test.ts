@@ -150,6 +150,21 @@ test('after a removal no later product is skipped, and a product that couldn’t
   expect(getShownCodes()).toEqual(remainingCodes)
 })
 
+test('a removal without an answer doesn’t count as done because the next customer’s lists lack the product', async () => {
+  scope.userController.user = elisa
+  const controller = new ListProductsController({ idList: 88, nameList: 'Minha oficina', public: true, defaultList: false })
+  await vi.waitFor(() => expect(controller.products).toHaveLength(20))
+  const [product] = controller.products!
+  controller.checkOptionProductFavorite('remove')
+  controller.checkProducts(product!)
+  sandbox.drop(`/favoritos/${product!.codItem}`)
+  const removing = controller.removeOrAddSelected()
+  scope.userController.user = ana
+  await removing
+  expect(getNotice()).toBe('Alguns produtos não foram removidos')
+  expect(controller.products).toContain(product)
+})
+
 test('only the owner may change a shared list, also if their record is loaded after it', async () => {
   const { userController } = scope
   userController.isLoading = true

@@ -16,7 +16,7 @@ export const TitledDialog = ({ title, close, isPadded = true, children }: Props)
   <>
     <header className={styles.head}>
       <h2>{title}</h2>
-      <IconButton label="Fechar" onClick={close}>
+      <IconButton label="Fechar" onClick={() => close()}>
         <X size={20} />
       </IconButton>
     </header>
