@@ -16,9 +16,9 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
   // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
-  // Don't use `checkout.clientId` here, because that is a company if the customer buys for one.
-  const { code: customer } = scope.userController
-  if (checkout.clientId && customer) void deleteAffiliates(customer).catch(() => undefined)
+  // It is saved under the customer's own code, even if they buy for a company and `checkout.clientId` is that company's.
+  const customer = checkout.clientId && scope.userController.code
+  if (customer) void deleteAffiliates(customer).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
