@@ -246,17 +246,18 @@ function groupBy<T, K>(list: T[], getKey: (item: T) => K): Map<K, T[]> {
   return groups
 }
 
+const isAvailable = ({ availability, stock }: CatalogueProduct) => availability === 'sale' && stock > 0
+
 /** Sets the similar products, companions and substitutes. All products must exist already. */
 function linkProducts() {
-  const available = products.filter(product => product.availability === 'sale' && product.stock > 0)
+  const available = products.filter(isAvailable)
   const byKind = groupBy(available, product => pictureFacts.get(product.code)!.kind)
   const bySubCategory = groupBy(available, product => product.subCategory.id)
   for (const [index, product] of products.entries()) {
     const ownCodes = [product.code, ...product.voltages.map(({ code }) => code)]
     addSimilarProducts(product, index, ownCodes, bySubCategory.get(product.subCategory.id) ?? [])
 
-    const isAvailable = product.availability === 'sale' && product.stock > 0
-    if (isAvailable) addCompanions(product, index, ownCodes, byKind)
+    if (isAvailable(product)) addCompanions(product, index, ownCodes, byKind)
     else if (product.availability === 'discontinued' && index % 2) product.substitute ||= product.similar[0]
   }
 }

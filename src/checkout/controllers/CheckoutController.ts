@@ -387,11 +387,8 @@ export class CheckoutController extends ChangeNotifier {
   /** Saves the partner who led the customer here. The partner earns on orders within an agreed time. */
   setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
     this.partnerLink = partner
-    const customer = scope.userController?.user
     // `partnerLink` is set now, so this saves the new partner at the service instead of restoring an earlier one.
-    importPartner()
-      .then(({ saveOrRestorePartner }) => saveOrRestorePartner(this, customer))
-      .catch(() => undefined)
+    this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
   async getDeeplinkSaved(customer: UserModel | undefined) {

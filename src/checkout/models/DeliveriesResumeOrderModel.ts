@@ -1,6 +1,6 @@
 import { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { parseServerDate } from '#/core/functions/dates'
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
@@ -30,7 +30,7 @@ export const DeliveriesResumeOrderModel = {
 
 /** Throws if the deliveries have products, but none could be parsed. Otherwise the cart would seem to be empty. */
 export function throwIfAllProductsUnreadable(rawDeliveries: unknown[], parsedProducts: unknown[]) {
-  const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', item => item))
+  const rawProducts = rawDeliveries.flatMap(delivery => read(delivery).list('itens', keepUnparsed))
   const isUnreadable = rawProducts.length > 0 && parsedProducts.length === 0
   if (isUnreadable) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
 }

@@ -21,5 +21,5 @@ export async function saveAffiliates(codAfiliado: string, customer: number) {
 }
 
 export async function deleteAffiliates(customer: number) {
-  await del(Environment.urlAux, path`/afiliados/${customer}`, undefined, auxToken)
+  await del(Environment.urlAux, path`/afiliados/${customer}`, auxToken)
 }

@@ -49,9 +49,8 @@ export async function setCoupon(coupon: CouponRequest) {
 
 /** Removes the cart's coupon or voucher, whichever it has. Returns the service's message, or a text that begins with "Falha". */
 export async function removeCoupon(checkoutId: number, destination: Destination) {
-  const noBody = undefined
   const query = buildDestinationQuery(destination)
-  const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, noBody, { query })
+  const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, { query })
   // even a refusal has a message from the service: "Falha …" means that the answer is unreadable
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }

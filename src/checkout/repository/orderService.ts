@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { type Answer, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
@@ -89,7 +89,7 @@ function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply 
 
 function parseReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
-  const details = object('value', value => value)
+  const details = object('value', keepUnparsed)
   return {
     // Without this field, an order that has a number counts as placed. If it counted as refused, the customer could order twice.
     response: flag('response', true),

@@ -27,5 +27,5 @@ export async function recoverSavedCart(token: string) {
 }
 
 export async function deleteCartToRecover(token: string) {
-  await del(Environment.urlAux, path`/carts/${token}`, undefined, auxToken)
+  await del(Environment.urlAux, path`/carts/${token}`, auxToken)
 }

@@ -1,7 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 
-/** Returns a ref for an element, and a boolean that becomes and stays true when the element comes near the screen. */
-export function useHasBeenNearScreen<Target extends HTMLElement>() {
+/**
+ * Returns a ref for an element, and a boolean that becomes and stays true when the element comes near the screen: at most
+ * `distance` pixels away from it.
+ */
+export function useHasBeenNearScreen<Target extends HTMLElement>(distance = 500) {
   const target = useRef<Target>(null)
   const [hasBeenNear, setHasBeenNear] = useState(false)
 
@@ -14,10 +17,10 @@ export function useHasBeenNearScreen<Target extends HTMLElement>() {
       if (wasNear) setHasBeenNear(true)
     }
     const page = element.closest('[data-page]')
-    const observer = new IntersectionObserver(rememberIfNear, { root: page, rootMargin: '500px 0px' })
+    const observer = new IntersectionObserver(rememberIfNear, { root: page, rootMargin: `${distance}px 0px` })
     observer.observe(element)
     return () => observer.disconnect()
-  }, [])
+  }, [distance])
 
   return [target, hasBeenNear] as const
 }

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { createShopDate, formatTimeParts, getShopDateParts } from '#/core/functions/dates'
+import { formatTimeParts, getStartOfDay } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
@@ -8,8 +8,7 @@ export const useTimeUntilMidnight = () => formatTimeParts(useSyncExternalStore(l
 
 function countSecondsUntilMidnight() {
   const now = shopNow()
-  const { year, month, day } = getShopDateParts(now)
-  const endOfDay = createShopDate(year, month, day + 1).getTime()
+  const endOfDay = getStartOfDay(now, 1).getTime()
   const secondsLeft = Math.ceil((endOfDay - now) / 1000)
   return secondsLeft - 1 // a day's countdown begins at 23:59:59, because no clock shows 24:00:00, and ends at 00:00:00
 }

@@ -128,7 +128,7 @@ export const countDaysUntil = (date: Date) =>
 /** Ignores the year, because delivery forecasts don't show it. */
 export const isSameDayAndMonth = (one: Date, other: Date) => formatDayAndMonth(one) === formatDayAndMonth(other)
 
-function getStartOfDay(moment: Date | number, daysLater = 0) {
+export function getStartOfDay(moment: Date | number, daysLater = 0) {
   const { year, month, day } = getShopDateParts(moment)
   return createShopDate(year, month, day + daysLater) // 32 May becomes 1 June
 }

@@ -64,8 +64,7 @@ export const put = (base: string, path: string, body?: unknown, options?: Option
   fetchAndTrack('PUT', base, path, body, options)
 export const patch = (base: string, path: string, body?: unknown, options?: Options) =>
   fetchAndTrack('PATCH', base, path, body, options)
-export const del = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndTrack('DELETE', base, path, body, options)
+export const del = (base: string, path: string, options?: Options) => fetchAndTrack('DELETE', base, path, undefined, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
 /** The longest wait of `waitForIdleNetwork`, in milliseconds. */

@@ -118,7 +118,7 @@ export class ProductController extends ChangeNotifier {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer
     // nobody may see what another customer has bought
-    this.setShelves({ listYouVisited: [], listYouBought: [], listAlmostBought: [] })
+    this.setShelves(toPersonalShelves([]))
   }
 
   /** True if there is neither a shelf nor a banner. */

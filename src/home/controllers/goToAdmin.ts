@@ -1,4 +1,5 @@
 import { Data } from '#/appConfig/Data'
+import { decodeUriOrKeep } from '#/core/functions/decodeUriOrKeep'
 import { Environment } from '#/core/settings'
 import type { BannerModel } from '#/home/models/BannerModel'
 import type { PageTarget } from '#/routes/address'
@@ -53,12 +54,4 @@ function findProductOrCategoryPage(link: string, title: string): PageTarget | un
   const isCategoryPage = ['SubCategoriePage', 'SubCategorieProductsPage', 'SectorProductsPage'].includes(name)
   // a category page shows the banner's title as its heading
   return isCategoryPage ? ([name, { ...params, title }] as PageTarget) : undefined
-}
-
-function decodeUriOrKeep(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }

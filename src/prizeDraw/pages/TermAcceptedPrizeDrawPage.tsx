@@ -1,8 +1,9 @@
 import { CircleCheck } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { CheckRow } from '#/core/components/CheckRow'
 import { TopBar } from '#/core/components/TopBar'
+import { useHasBeenNearScreen } from '#/core/components/useHasBeenNearScreen'
 import { Environment } from '#/core/settings'
 import { regulation } from '#/prizeDraw/regulation'
 import { usePageId } from '#/routes/PageStack'
@@ -12,18 +13,8 @@ import styles from './TermAcceptedPrizeDrawPage.module.css'
 /** Shows the terms of the promotion. Customers can accept them only after they have scrolled to the end. */
 export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean }) {
   const page = usePageId()
-  const end = useRef<HTMLDivElement>(null)
-  const [hasReachedEnd, setReachedEnd] = useState(false)
+  const [end, hasReachedEnd] = useHasBeenNearScreen<HTMLDivElement>(0)
   const [isAgreed, setAgreed] = useState(false)
-
-  useEffect(() => {
-    const observer = new IntersectionObserver(entries => {
-      const isEndVisible = entries.some(entry => entry.isIntersecting)
-      if (isEndVisible) setReachedEnd(true)
-    })
-    observer.observe(end.current!)
-    return () => observer.disconnect()
-  }, [])
 
   function closeAsAccepted() {
     const hasAccepted = true

@@ -17,6 +17,17 @@ export abstract class FilteredProducts extends PagedProducts {
     void this.load()
   }
 
+  /** Resets the filter, but doesn't load the products again. */
+  clearFilter = () => {
+    this.filterSelected = CustomFilterModel.empty
+    this.notifyListeners()
+  }
+
+  clearFilterAndLoad = () => {
+    this.clearFilter()
+    return this.load()
+  }
+
   updateShowFilterWidget = (isShown: boolean) => {
     this.showFilterWidget = isShown
     this.notifyListeners()

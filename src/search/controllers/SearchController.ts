@@ -10,7 +10,7 @@ import { wait } from '#/platform/wait'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
 import { pop, push, replaceTopPageParams, stack } from '#/routes/stack'
-import { CustomFilterModel } from '#/search/models/CustomFilterModel'
+import type { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { FilteredProducts } from './FilteredProducts'
 import { findRedirectTarget, type PageRedirect, type SearchQuery } from './redirects'
@@ -189,17 +189,6 @@ export class SearchController extends FilteredProducts {
     const noBanner = ''
     this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => noBanner)
     this.notifyListeners()
-  }
-
-  /** Resets the filter. Unlike `clearFilter` of the other lists, this doesn't load the products again. */
-  clearFilter = () => {
-    this.filterSelected = CustomFilterModel.empty
-    this.notifyListeners()
-  }
-
-  clearFilterAndLoad = () => {
-    this.clearFilter()
-    return this.load()
   }
 
   get hasProducts() {

@@ -1,3 +1,4 @@
+import { decodeUriOrKeep } from '#/core/functions/decodeUriOrKeep'
 import { Environment } from '#/core/settings'
 import type { Pages } from '#/routes/pages'
 
@@ -42,7 +43,7 @@ function parseLinkPath(pathname: string) {
   const isKindKnown = position !== -1
   if (!isKindKnown) return { kind: undefined, parts: [] }
   // "/setor/12/28/lixas" has the kind "setor" and the parts "12", "28" and "lixas"
-  return { kind: segments[position], parts: segments.slice(position + 1).map(decodeSegmentOrKeep) }
+  return { kind: segments[position], parts: segments.slice(position + 1).map(decodeUriOrKeep) }
 }
 
 function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
@@ -50,12 +51,4 @@ function toCategoryRedirect(id: string, slug = ''): PageRedirect | undefined {
   if (!isValidId) return undefined
   const title = slug.replaceAll('-', ' ')
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title, slug } }
-}
-
-function decodeSegmentOrKeep(segment: string) {
-  try {
-    return decodeURIComponent(segment)
-  } catch {
-    return segment
-  }
 }

@@ -54,6 +54,11 @@ export function validateCnpjField(text: string): FieldError {
   if (!validateCNPJ(text.replace(/\s/g, ''))) return 'CNPJ inválido.'
 }
 
+export function validateHouseNumberField(text: string): FieldError {
+  if (!text.trim()) return 'Preencha esse campo!'
+  if (text.length > 5) return 'Máximo 5 caracteres!'
+}
+
 export function validateEmailField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateEmail(text.trim())) return 'Informe um email válido.'

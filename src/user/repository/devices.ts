@@ -5,8 +5,6 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { getPushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
-const noBody = undefined
-
 /** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
 export async function recordDeviceLogin(code: number) {
   const { model, systemVersion, deviceKey, title } = DeviceInfo
@@ -44,12 +42,12 @@ export const getDevicesLogin = (code: number) =>
 
 /** Signs a device out. Returns true if the service has done so. */
 export async function deleteDeviceLogin(deviceKey: string) {
-  const answer = await del(Environment.urlAux, path`/login/${deviceKey}`, noBody, { token: 'aux' })
+  const answer = await del(Environment.urlAux, path`/login/${deviceKey}`, { token: 'aux' })
   return answer.isOk
 }
 
 /** Signs the customer out on all devices. Returns true if the service has done so. */
 export async function deleteAllDevicesLogin(customer: number) {
-  const answer = await del(Environment.urlAux, path`/login/${customer}/all`, noBody, { token: 'aux' })
+  const answer = await del(Environment.urlAux, path`/login/${customer}/all`, { token: 'aux' })
   return answer.isOk
 }

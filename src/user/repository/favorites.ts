@@ -6,7 +6,6 @@ import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { readOutcome, saveTouchedFields, sendAndVerify } from './outcome'
 
-const noBody = undefined
 const ignoreError = () => undefined
 
 /** Adds the favourites that the customer has chosen before signing in. */
@@ -97,7 +96,7 @@ export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
     // with `keepalive`, the list is deleted even if the customer closes the window at once
-    send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, noBody, { keepalive: true })),
+    send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true })),
     isApplied: async () => {
       const { value: list, failure } = await verifyFavoriteList(codLista)
       if (failure) return undefined // the list may still exist

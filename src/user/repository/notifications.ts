@@ -19,12 +19,12 @@ export async function readNotification(code: number, id: string) {
 }
 
 export async function deleteNotification(id: string) {
-  const answer = await del(Environment.urlAux, path`/notifications/${id}`, noBody, { token: 'aux' })
+  const answer = await del(Environment.urlAux, path`/notifications/${id}`, { token: 'aux' })
   return answer.isOk
 }
 
 export async function deleteAllNotifications(code: number) {
-  const answer = await del(Environment.urlAux, path`/notifications/all/${code}`, noBody, { token: 'aux' })
+  const answer = await del(Environment.urlAux, path`/notifications/all/${code}`, { token: 'aux' })
   return answer.isOk
 }
 

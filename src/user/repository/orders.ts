@@ -43,9 +43,15 @@ export const getTrackingDetail = (customer: number, order: string, delivery: str
   })
 
 /** Returns the invoice of a delivery as a PDF file, or undefined if it can't be loaded. */
-export async function getNF(customer: number, order: string, delivery: string) {
-  const headers = { 'Content-Type': 'application/pdf' }
-  const address = `${deliveryPath(customer, order, delivery)}/notafiscal`
+export const getNF = (customer: number, order: string, delivery: string) =>
+  getInvoiceFile(`${deliveryPath(customer, order, delivery)}/notafiscal`, 'application/pdf')
+
+/** Returns the invoice of a delivery as an XML file, which accountants need. Undefined if it can't be loaded. */
+export const getXML = (customer: number, order: string, delivery: string) =>
+  getInvoiceFile(`${deliveryPath(customer, order, delivery)}/notafiscal-xml`, 'application/xml')
+
+async function getInvoiceFile(address: string, type: string) {
+  const headers = { 'Content-Type': type }
   const answer = await get(Environment.urlCheckout, address, { headers, timeout: invoiceTimeout }).catch(ignoreError)
   return answer?.isOk ? answer.bytes : undefined
 }

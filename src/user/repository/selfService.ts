@@ -5,8 +5,6 @@ import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
 // Loads the data of the help pages, where customers answer questions about their problem with an order and can create a ticket.
 
-const invoiceTimeout = 30_000
-
 /** Returns the choices on the help pages of an order. With `parent`, returns the choices that follow after that one. */
 export function getHelpOptions(order: string, delivery: string | undefined, parent?: string) {
   const baseAddress = path`/pedidos/${order}/arvore-de-atendimentos`
@@ -46,11 +44,3 @@ export const getPaymentChargeback = (order: string) =>
     const isReadable = isRecord(answer.json)
     return isReadable ? answer.read().flag('reembolsoEmContaCorrente') : undefined
   })
-
-/** Returns the invoice of a delivery as an XML file, which accountants need. Undefined if it can't be loaded. */
-export async function getXML(customer: string, order: string, delivery: string) {
-  const headers = { 'Content-Type': 'application/xml' }
-  const address = path`/pedido/${order}/entrega/${delivery}/cliente/${customer}/notafiscal-xml`
-  const answer = await get(Environment.urlCheckout, address, { headers, timeout: invoiceTimeout }).catch(() => undefined)
-  return answer?.isOk ? answer.bytes : undefined
-}

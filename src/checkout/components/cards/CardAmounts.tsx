@@ -1,9 +1,10 @@
 import type { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
+import { installmentInterest } from '#/checkout/controllers/payment/plans'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { formatDecimal, formatMoney } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './CardAmounts.module.css'
 
 type Props = { controller: TwoCardsController }
@@ -114,9 +115,4 @@ function formatPlanWithTotal(plan: InstallmentsModel) {
   const { quantidadeParcelas: count, valorParcela, valorTotal, valorDescontoParcela: discount } = plan
   const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : installmentInterest(plan.porcentagemJurosParcela)
   return `${count}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
-}
-
-function installmentInterest(percentage: number) {
-  if (percentage <= 0) return 'sem juros'
-  return `com juros de ${formatDecimal(percentage)}% a.m.`
 }

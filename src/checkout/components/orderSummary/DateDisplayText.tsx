@@ -38,7 +38,7 @@ function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderMo
   const today = new Date(shopNow()) // the usual day of an express delivery
   const day = expressOption?.deliveries[0]?.maxDate ?? today
   // an express order arrives on a fixed day, so the first and the last possible day are the same
-  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day)
   return [deliveryForecast, deliveryDate]
 }
 

@@ -1,6 +1,7 @@
+import { installmentInterest } from '#/checkout/controllers/payment/plans'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { formatDecimal, formatMoney } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './CardSelectInstallment.module.css'
 
 type Props = {
@@ -20,12 +21,7 @@ export const CardSelectInstallment = ({ plan, isChosen, onChoose }: Props) => (
     {plan.valorDescontoParcela > 0 ? (
       <span className={styles.discount}>Desconto de {formatMoney(plan.valorDescontoParcela)}</span>
     ) : (
-      <span className={styles.interest}>{formatInterest(plan)}</span>
+      <span className={styles.interest}>{installmentInterest(plan.porcentagemJurosParcela)}</span>
     )}
   </ChoiceCard>
 )
-
-function formatInterest({ porcentagemJurosParcela: percentage }: InstallmentsModel) {
-  if (percentage <= 0) return 'sem juros'
-  return `com juros de ${formatDecimal(percentage)}% a.m.`
-}

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { loadBrandAndPaymentId } from '#/checkout/controllers/operations/payment'
+import { preloadCardBrand } from '#/checkout/controllers/operations/payment'
 import { toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
@@ -275,12 +275,6 @@ export class TwoCardsController extends ChangeNotifier {
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
     if (hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
-}
-
-/** Loads the brand of a saved card while the customer types its security code, so that the payment needn't wait for it. */
-function preloadCardBrand(card: CreditCartModel) {
-  // Ignore a failure, because the payment then loads the brand itself.
-  loadBrandAndPaymentId(card).catch(() => undefined)
 }
 
 type Brand = Awaited<ReturnType<CardFormController['findBrand']>>

@@ -92,8 +92,14 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
 const paymentIds = { B: 12, PX: 33, CP: 13 }
 const unknownBrandPaymentId = '4'
 
+/** Loads the brand of a saved card while the customer types its security code, so that the payment needn't wait for it. */
+export function preloadCardBrand(card: CreditCartModel) {
+  // Ignore a failure, because the payment then loads the brand itself.
+  loadBrandAndPaymentId(card).catch(() => undefined)
+}
+
 /** Sets the card's `flagCard` and `paymentId`, unless they are known. */
-export async function loadBrandAndPaymentId(card: CreditCartModel) {
+async function loadBrandAndPaymentId(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira: brand, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(card.cardNumber)
   // Without a `paymentId`, the card pays with the `unknownBrandPaymentId`.

@@ -1,6 +1,6 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import { loadBrandAndPaymentId } from '../operations/payment'
+import { preloadCardBrand } from '../operations/payment'
 import { findPlan, toCardWithPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
@@ -10,8 +10,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   constructor(readonly card: CreditCartModel) {
     super()
-    // Load the brand while the customer types, so that the payment needn't wait. If this fails, the payment loads it itself.
-    loadBrandAndPaymentId(card).catch(() => undefined)
+    preloadCardBrand(card)
   }
 
   setCvv = (cvv: string) => {

@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ChangedProductsModel = ReturnType<typeof ChangedProductsModel.fromJson>
@@ -8,7 +8,7 @@ export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
     const { list, object } = read(json)
-    const exclusive = object('precoPorLinkValidacoes', read) ?? read({}) // `read({})` returns empty lists
+    const exclusive = read(object('precoPorLinkValidacoes', keepUnparsed))
     return {
       /** Products of which fewer units are left than the customer has ordered. */
       stock: list('estoqueValidacoes', parseChangedProduct),
@@ -24,7 +24,7 @@ export const ChangedProductsModel = {
 
 function parseChangedProduct(json: unknown) {
   const change = read(json)
-  const item = change.object('item', read) ?? read({}) // `read({})` returns the default of each field
+  const item = read(change.object('item', keepUnparsed))
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),

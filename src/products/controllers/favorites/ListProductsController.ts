@@ -216,11 +216,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
   }
 
-  /** Returns undefined if the service doesn't answer, or if the customer has signed out: the next one has other lists. */
+  /** `customer` is the one who has changed the lists: somebody else may have signed in since. Undefined without an answer. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
-    if (scope.userController.code !== customer) return
-    const answer = await callFavoritesService((repository, code) => repository.favoritesListProduct(code, productId))
-    return answer?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
+    if (!customer) return
+    const { value: lists } = await favorites.favoritesListProduct(customer, productId)
+    return lists?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
   /** Returns whether the product is gone. */

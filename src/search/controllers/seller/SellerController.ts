@@ -1,4 +1,4 @@
-import { CustomFilterModel } from '#/search/models/CustomFilterModel'
+import type { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSellerProducts } from '#/search/repository/SearchRepository'
 import { getSeller } from '#/search/repository/sellers'
@@ -30,10 +30,5 @@ export class SellerController extends FilteredProducts {
     }
     if (!this.seller) return { value: null } // no seller has this id
     return searchSellerProducts(filter, this.seller.idSeller, page)
-  }
-
-  clearFilter = () => {
-    this.filterSelected = CustomFilterModel.empty
-    void this.load()
   }
 }

@@ -63,7 +63,7 @@ export function SellerPage({ id }: { id: string }) {
           filterSelected={controller.filterSelected}
           isLoading={isLoading}
           onChangeFilter={controller.changeFilter}
-          onClearFilter={controller.clearFilter}
+          onClearFilter={controller.clearFilterAndLoad}
           onClose={() => controller.updateShowFilterWidget(false)}
         />
       )}
@@ -81,11 +81,11 @@ function getTitle(seller: SellerModel | null | undefined, id: string) {
 }
 
 function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
-  const { products, filterApplied, clearFilter } = controller
+  const { products, filterApplied, clearFilterAndLoad } = controller
   if (!products?.length) {
     return (
       <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
-        {filterApplied && <ButtonOutilneWidget onClick={clearFilter}>Limpar filtro</ButtonOutilneWidget>}
+        {filterApplied && <ButtonOutilneWidget onClick={clearFilterAndLoad}>Limpar filtro</ButtonOutilneWidget>}
       </EmptyPage>
     )
   }

@@ -5,6 +5,7 @@ import { Environment } from '#/core/settings'
 import { getFieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import type { PlaceFormController } from '#/user/controllers/address/PlaceFormController'
+import { validateHouseNumberField } from '#/user/controllers/fieldValidators'
 import styles from './AddressFields.module.css'
 import { ZipCodeField } from './ZipCodeField'
 
@@ -44,7 +45,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
           inputMode="numeric"
           autoComplete="off"
           disabled={hasNoNumber}
-          validator={getHouseNumberError}
+          validator={validateHouseNumberField}
         />
         <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
           Sem Número
@@ -78,11 +79,6 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
 function getStreetOrNeighborhoodError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.trim().length < 4) return 'Preencha no mínimo 4 caractres.'
-}
-
-function getHouseNumberError(text: string) {
-  if (!text.trim()) return 'Preencha esse campo!'
-  if (text.length > 5) return 'Máximo 5 caracteres!'
 }
 
 function getPhoneError(text: string) {

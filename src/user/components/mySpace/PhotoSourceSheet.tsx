@@ -25,8 +25,7 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
     // with the camera, the sheet stays open, so that the customer can take another photo at once
-    const isFromCamera = source !== 'pictures'
-    if (!isFromCamera) close()
+    if (source === 'pictures') close()
     void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }
 

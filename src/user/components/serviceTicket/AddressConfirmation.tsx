@@ -5,6 +5,7 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Form } from '#/core/components/Form'
 import styles from '#/user/components/address/AddressFields.module.css'
 import { ZipCodeField } from '#/user/components/address/ZipCodeField'
+import { validateHouseNumberField } from '#/user/controllers/fieldValidators'
 import type { ConfirmedAddress } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
 
@@ -50,7 +51,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
           inputMode="numeric"
           autoComplete="off"
           disabled={!isEditing || hasNoNumber}
-          validator={getHouseNumberError}
+          validator={validateHouseNumberField}
         />
         <fieldset disabled={!isEditing}>
           <CheckRow isChecked={hasNoNumber} onChange={controller.setHasNoNumber}>
@@ -88,9 +89,4 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
       {!isEditing && <ButtonOutilneWidget onClick={controller.setIsCorrectForm}>ESTÁ INCORRETO</ButtonOutilneWidget>}
     </Form>
   )
-}
-
-function getHouseNumberError(text: string) {
-  if (!text.trim()) return 'Preencha esse campo!'
-  if (text.length > 5) return 'Máximo 5 caracteres!'
 }

@@ -2,8 +2,7 @@ import { showError } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
-import { getNF } from '#/user/repository/orders'
-import { getXML } from '#/user/repository/selfService'
+import { getNF, getXML } from '#/user/repository/orders'
 import type { AutoServiceController } from './AutoServiceController'
 
 /** Another shop's invoice is a link to a web page. The store's own invoices are files, which `getNF` and `getXML` load. */
@@ -26,7 +25,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
 export const openInvoiceXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
-    const xmlRequest = getXML(clientId, orderId, id)
+    const xmlRequest = getXML(Number(clientId), orderId, id)
     const isLoaded = await openDocument(xmlRequest, `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
     if (!isLoaded) showError('Falha ao baixar xml')
   })

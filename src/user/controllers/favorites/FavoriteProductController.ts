@@ -85,7 +85,7 @@ export class FavoriteProductController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     const user = await scope.userController.waitForCustomer()
     if (user) void getFavoritesController().preloadLists()
-    const isFavorite = await this.#checkIsFavorite({ isCustomerLoaded: !!user })
+    const isFavorite = await this.#checkIsFavorite()
     const isOutdated = !isNewest() || this.isSaving
     if (isOutdated) return
     // `isFavorite` is undefined without an answer: the heart then stays as it is
@@ -93,11 +93,9 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   /** Returns undefined if the app can't find out whether the product is a favourite. */
-  async #checkIsFavorite({ isCustomerLoaded }: { isCustomerLoaded: boolean }) {
+  async #checkIsFavorite() {
     // a favourite from before the sign-in is only on the phone until the service has received it
     if (this.#isSavedOnPhone) return true
-    // this may be a customer whose record couldn't be loaded, so nobody knows whether the product is in their account
-    if (!isCustomerLoaded) return undefined
     const { productId } = this.product
     const result = await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId))
     return result?.value

@@ -6,7 +6,7 @@ import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { productsListFavorite } from '#/user/repository/favorites'
 import { sendAndVerify } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
-import { changeAndReloadPhoneFavorites, UserSqliteController } from '../UserSqliteController'
+import { changeAndReloadPhoneFavorites } from '../UserSqliteController'
 import { callFavoritesService } from './callFavoritesService'
 
 interface ListLoading<List> {
@@ -120,10 +120,7 @@ export class FavoritesController extends ChangeNotifier {
   /** Removes a product from the favourites on this phone: otherwise `sendGuestFavorites` could add it to the account again. */
   async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
-    const phoneFavorites = new UserSqliteController()
-    await phoneFavorites.deleteFavoriteSqLite(product)
-    // this updates `Data.favorites`
-    await phoneFavorites.getFavoriteSqLite()
+    await changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(product))
   }
 
   get #codClient() {

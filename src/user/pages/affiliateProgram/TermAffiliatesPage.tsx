@@ -1,10 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
 import { Data } from '#/appConfig/Data'
 import { useUser } from '#/appConfig/useScope'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
+import { useHasBeenNearScreen } from '#/core/components/useHasBeenNearScreen'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import { AcceptedBadge } from '#/user/components/affiliateProgram/AcceptedBadge'
@@ -15,20 +15,10 @@ import styles from './TermAffiliatesPage.module.css'
 export function TermAffiliatesPage() {
   const page = usePageId()
   const { user } = useUser()
-  const endMarker = useRef<HTMLDivElement>(null)
-  const [hasReachedEnd, setReachedEnd] = useState(false)
+  const [endMarker, hasReachedEnd] = useHasBeenNearScreen<HTMLDivElement>(0)
   const isAccepted = true
   const accept = () => closePage(page, isAccepted)
   const cancel = () => closePage(page)
-
-  useEffect(() => {
-    const observer = new IntersectionObserver(entries => {
-      const isEndVisible = entries.some(entry => entry.isIntersecting)
-      if (isEndVisible) setReachedEnd(true)
-    })
-    observer.observe(endMarker.current!)
-    return () => observer.disconnect()
-  }, [])
 
   return (
     <>
