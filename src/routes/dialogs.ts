@@ -107,7 +107,8 @@ function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) 
   })
 }
 
-async function explainMissingAppFiles() {
+/** Call it if a part of the app's code can't be loaded. */
+export async function explainMissingAppFiles() {
   // If the network works, a new version of the app has replaced the files on the server. The installed app has no server.
   const isOutdated = !isNativeApp && (await hasNetwork())
   if (isOutdated) showReloadNotice()
@@ -128,7 +129,7 @@ function showReloadNoticeAndReload() {
 export function preloadDialogsWhenIdle(...names: DialogName[]) {
   void waitForIdleNetwork().then(() => {
     // after a failure, the code is requested again when the dialog opens
-    for (const name of names) runWhenIdle(() => table[name].load().catch(() => undefined))
+    for (const name of names) runWhenIdle(() => loadComponent(name))
   })
 }
 

@@ -1,7 +1,7 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { showError } from '#/core/OurSnackbar'
 import type { BannerPlace } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
+import { explainMissingAppFiles } from '#/routes/dialogs'
 import styles from './banners.module.css'
 import { Row, RowSkeleton } from './Row'
 import { useAreBannersLoading, useHomeValue } from './useHomeValue'
@@ -21,7 +21,7 @@ export function WidgetThematicBanners() {
 async function openBannerOrShowError(banner: BannerModel, place: BannerPlace) {
   const module = await import('#/home/controllers/openBanner').catch(() => undefined)
   if (module) module.openBanner(banner, place)
-  else showError('Sem conexão com internet')
+  else await explainMissingAppFiles()
 }
 
 /** `ratio` is the width of a banner divided by its height. */

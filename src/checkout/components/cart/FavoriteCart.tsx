@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import type { FavoriteCartController } from '#/checkout/controllers/cart/FavoriteCartController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { IconButton } from '#/core/components/IconButton'
-import { showError } from '#/core/OurSnackbar'
+import { explainMissingAppFiles } from '#/routes/dialogs'
 
 /** A button that saves all products of the cart as favourites. */
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
@@ -11,7 +11,7 @@ export function FavoriteCart({ products }: { products: ItensProductResumeOrderMo
 
   async function saveAsFavorites() {
     const module = await import('#/checkout/controllers/cart/FavoriteCartController').catch(() => undefined)
-    if (!module) return showError('Sem conexão com internet')
+    if (!module) return explainMissingAppFiles()
     controller.current ??= new module.FavoriteCartController()
     await controller.current.saveAsFavorites(products)
   }
