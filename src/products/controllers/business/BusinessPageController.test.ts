@@ -86,3 +86,12 @@ test.each([
   expect(notices).toEqual([notice])
   expect(getCartQuantities()).toHaveLength(lines)
 })
+
+test('if only sold-out products are left in the kit, nothing is sent to the cart', async () => {
+  const controller = await openKit(essential)
+  for (const entry of products(controller)) if (!entry.isSoldOut) controller.removeProduct(entry)
+  expect(products(controller)).not.toEqual([])
+  await controller.addCart()
+  expect(notices).toEqual(['✗ Não há produtos para adicionar no carrinho'])
+  expect(getCartQuantities()).toEqual([])
+})
