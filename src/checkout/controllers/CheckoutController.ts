@@ -140,7 +140,8 @@ export class CheckoutController extends ChangeNotifier {
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
     if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
-    this.#switchToOrderOf(customer).catch(() => undefined)
+    // Unconfirmed orders haven't been deleted above.
+    this.#switchToUnconfirmedOrderOf(customer).catch(() => undefined)
   }
 
   async #removeDiscountsOfCustomer() {
@@ -148,9 +149,9 @@ export class CheckoutController extends ChangeNotifier {
     await removeDiscountsOfCustomer(this)
   }
 
-  async #switchToOrderOf(customer: number | undefined) {
+  async #switchToUnconfirmedOrderOf(customer: number | undefined) {
     await durableStorage.restore()
-    if (!mayNeedOrderSwitch(customer)) return
+    if (!mayHaveToSwitchOrder(customer)) return
     const { switchToOrderOfCustomer } = await importSentOrderStore()
     // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
     const isOrderRestored = switchToOrderOfCustomer(this, customer)
@@ -208,10 +209,10 @@ export class CheckoutController extends ChangeNotifier {
   get sentOrder() {
     const order = storedOrder.get()
     if (!order) return null
-    const { code, isSignInResolved } = scope.userController ?? {}
+    const { code: currentCustomer, isSignInResolved } = scope.userController ?? {}
     // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
-    const isCustomerUnknown = code === undefined && !isSignInResolved
-    const isOrderOfCustomer = order.customer === code
+    const isCustomerUnknown = currentCustomer === undefined && !isSignInResolved
+    const isOrderOfCustomer = order.customer === currentCustomer
     return isCustomerUnknown || isOrderOfCustomer ? order : null
   }
 
@@ -252,6 +253,7 @@ export class CheckoutController extends ChangeNotifier {
 
   get paymentTotalValue() {
     const isPaidByCard = this.paymentCards.length > 0
+    // Each card's total is that of its chosen instalments, which may include interest.
     if (isPaidByCard) return this.paymentCards.reduce((sum, card) => sum + card.total, 0)
     return this.#totalsToPay?.totalValue ?? 0
   }
@@ -263,9 +265,9 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Undefined if the customer hasn't chosen how to pay, or has nothing to pay. */
   get #totalsToPay() {
-    // With "CP", a voucher covers the whole order.
-    const isPaidByCustomer = this.payment && this.payment.type !== 'CP'
-    return isPaidByCustomer ? this.totalsForDelivery : undefined
+    if (!this.payment) return undefined // not chosen yet
+    const isCoveredByVoucher = this.payment.type === 'CP'
+    return isCoveredByVoucher ? undefined : this.totalsForDelivery
   }
 
   get totalValue() {
@@ -294,13 +296,10 @@ export class CheckoutController extends ChangeNotifier {
 
   /** How much a coupon, a voucher or points take off the total. */
   get appliedDiscountValue() {
-    if (!this.resumeOrderModel) return 0
-    const {
-      isUsesPoints,
-      quantityTotalValuePointsBalanceOrder: pointsDiscount, // a text such as "12,50"
-      valueCouponValueDeadline: codeDiscount,
-    } = this.resumeOrderModel
-    return isUsesPoints ? parseMoney(pointsDiscount) : codeDiscount
+    const totals = this.resumeOrderModel
+    if (!totals) return 0
+    if (totals.isUsesPoints) return parseMoney(totals.quantityTotalValuePointsBalanceOrder) // a text such as "12,50"
+    return totals.valueCouponValueDeadline // the discount of a coupon or a voucher
   }
 
   get pickupSelected() {
@@ -344,17 +343,15 @@ export class CheckoutController extends ChangeNotifier {
   /** True if the order gets no express delivery, because it comes in several deliveries or only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const hasDeliveries = (this.resumeOrderModel?.deliveries ?? []).length > 1
-    return hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
+    const hasSeveralDeliveries = (this.resumeOrderModel?.deliveries ?? []).length > 1
+    return hasSeveralDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
   /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */
-  async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
+  async addProductToCart(productOrBuilder: CartProductModel | ((currentLines: CartProductModel[]) => CartProductModel)) {
     const linesModule = await importLines().catch(() => undefined)
-    // Without a connection, the module can't be loaded.
-    if (!linesModule) return false
-    // `product` may also be a function that gets the current lines, and returns the product with its new total quantity.
-    return linesModule.addOrUpdateProduct(this, product)
+    if (!linesModule) return false // without a connection, the module can't be loaded
+    return linesModule.addOrUpdateProduct(this, productOrBuilder)
   }
 
   /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
@@ -387,13 +384,17 @@ export class CheckoutController extends ChangeNotifier {
   /** Saves the partner who led the customer here. The partner earns on orders within an agreed time. */
   setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
     this.partnerLink = partner
-    // `partnerLink` is set now, so this saves the new partner at the service instead of restoring an earlier one.
-    this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
+    // This saves the partner at the service. It would restore an earlier one only if `partnerLink` were empty.
+    this.#saveOrRestorePartner(scope.userController?.user).catch(() => undefined)
   }
 
-  async getDeeplinkSaved(customer: UserModel | undefined) {
+  /** If a partner's link has opened the app, saves that partner at the service. Otherwise restores an earlier partner. */
+  getDeeplinkSaved(customer: UserModel | undefined) {
+    return this.#saveOrRestorePartner(customer)
+  }
+
+  async #saveOrRestorePartner(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartner()
-    // If a partner's link has opened the app, this saves that partner at the service. Otherwise it restores an earlier one.
     return saveOrRestorePartner(this, customer)
   }
 
@@ -405,13 +406,13 @@ export class CheckoutController extends ChangeNotifier {
 }
 
 /** Returns false if `switchToOrderOfCustomer` certainly has nothing to do, so that its module needn't be loaded. */
-function mayNeedOrderSwitch(customer: number | undefined) {
+function mayHaveToSwitchOrder(customer: number | undefined) {
   if (ordersOfSignedOutCustomers.get()) return true
-  const order = storedOrder.get()
-  if (!order) return false
-  const belongsToOther = order.customer !== customer
-  // If the customer signs out and in again quickly, the sign-out may still be about to move their unconfirmed order to
-  // `ordersOfSignedOutCustomers`. The order must then be restored from there.
-  const isUnconfirmed = order.orderId === ''
+  const latestOrder = storedOrder.get()
+  if (!latestOrder) return false
+  const belongsToOther = latestOrder.customer !== customer
+  // After a quick sign-out and sign-in, the customer's own unconfirmed order may be moved to `ordersOfSignedOutCustomers` only
+  // now, and must be fetched back.
+  const isUnconfirmed = latestOrder.orderId === ''
   return belongsToOther || isUnconfirmed
 }

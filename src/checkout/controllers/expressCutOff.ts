@@ -6,14 +6,18 @@ import { goBackToDelivery } from './goBackToStep'
 
 /** If it is too late for the chosen express delivery, warns the customer and returns true. The caller must then stop. */
 export function checkCurrentDate() {
+  const isTooLate = isTooLateForChosenExpress()
+  if (isTooLate) void showCutOffDialog(goBackToDelivery)
+  return isTooLate
+}
+
+function isTooLateForChosenExpress() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
   const isExpressChosen = resumeOrderModel?.isZunoDelivery
   if (!isExpressChosen || !cutOff) return false
   // The last second before the cut-off already counts as too late.
   const isInTime = cutOff.getTime() - Date.now() >= 1000
-  if (isInTime) return false
-  void showCutOffDialog(goBackToDelivery)
-  return true
+  return !isInTime
 }
 
 async function showCutOffDialog(onConfirm: () => unknown) {
@@ -28,19 +32,17 @@ async function showCutOffDialog(onConfirm: () => unknown) {
 export function watchExpressCutOff(reload: () => unknown) {
   let announcedCutOff: Date | undefined
   const timer = setInterval(() => {
-    const missedCutOff = findPassedCutOffToAnnounce()
-    if (!missedCutOff) return
-    // Each answer of the service brings a new `Date` object, so the same object means that the customer was told already.
-    const wasAnnounced = missedCutOff === announcedCutOff
-    if (wasAnnounced) return
-    announcedCutOff = missedCutOff
+    const passedCutOff = findPassedCutOff()
+    // This compares `Date` objects. Each answer of the service brings a new one, so the customer is told once for each answer.
+    if (!passedCutOff || passedCutOff === announcedCutOff) return
+    announcedCutOff = passedCutOff
     void showCutOffDialog(reload)
   }, 1000)
   return () => clearInterval(timer)
 }
 
 /** Returns the cut-off time of the express delivery if it has passed, but the delivery step still offers that delivery. */
-function findPassedCutOffToAnnounce() {
+function findPassedCutOff() {
   const { resumeOrderModel: totals } = scope.checkoutController
   const { expressCutOff, deliveryZunoOption: expressOption, isZunoDelivery: isExpressChosen } = totals ?? {}
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'

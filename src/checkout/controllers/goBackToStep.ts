@@ -6,15 +6,19 @@ import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { PurchaseStep } from './operations/deliveryChoice'
 
 /** Why the customer has to do each step again. */
-export const changedStepMessages: Record<PurchaseStep, string> = {
+const changedStepMessages: Record<PurchaseStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
   get review() {
-    // This notice repeats the new data, because the customer may have to scroll to see them on the page.
-    const { name, cpf } = getInvoiceRecipient(scope.userController.user!)
-    return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
+    return getInvoiceChangedMessage()
   },
+}
+
+export function getInvoiceChangedMessage() {
+  // This notice repeats the new data, because the customer may have to scroll to see them on the page.
+  const { name, cpf } = getInvoiceRecipient(scope.userController.user!)
+  return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
 }
 
 const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const
@@ -29,6 +33,7 @@ export async function goBackToStep(step: PurchaseStep, message = changedStepMess
 
 async function openStoreUnavailableDialog() {
   const { cartProducts } = scope.checkoutController
+  // "Withdrawal" means that the customer picks the order up at a store.
   const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })
   if (isConfirmed) goBackToDelivery()
 }

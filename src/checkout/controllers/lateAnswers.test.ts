@@ -20,7 +20,7 @@ import {
   signInAna,
   washer,
 } from './fixtures'
-import { assignCartToCustomer, takeAssignmentResult } from './operations/cartOwner'
+import { assignCartToCustomer, takeCartAssignmentResult } from './operations/cartOwner'
 import { isDeliveryOnServer } from './operations/deliveryChoice'
 import { removeDiscountsAndShowNotice, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
@@ -132,7 +132,9 @@ test.each([
 ])('the delivery step can rely on the cart’s assignment at the sign-in, but %s', async (_, customer, change, expected) => {
   assignCartToCustomer(checkout, ana.idClient)
   change?.()
-  expect([await takeAssignmentResult(checkout, customer), await takeAssignmentResult(checkout, customer)]).toEqual(expected)
+  expect([await takeCartAssignmentResult(checkout, customer), await takeCartAssignmentResult(checkout, customer)]).toEqual(
+    expected,
+  )
 })
 
 test('the cart is loaded for the signed-in customer, even if they have no address', async () => {

@@ -12,7 +12,7 @@ import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
-import { takeAssignmentResult } from '../operations/cartOwner'
+import { takeCartAssignmentResult } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
@@ -335,7 +335,7 @@ function findMissingDestinationData(user: UserModel) {
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
-  const wasJustAssigned = await takeAssignmentResult(checkout, buyer)
+  const wasJustAssigned = await takeCartAssignmentResult(checkout, buyer)
   // Signing in has just assigned the cart to this buyer, so don't assign it again. The owner is uncertain all the same, because
   // another device may have changed it since.
   if (wasJustAssigned) return { isOwnerCertain: false }

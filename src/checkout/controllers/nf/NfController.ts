@@ -9,7 +9,7 @@ import { applyMask, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
-import { changedStepMessages } from '../goBackToStep'
+import { getInvoiceChangedMessage } from '../goBackToStep'
 
 type InvoiceForm = ReturnType<typeof prefillFormWithSavedRecipient>
 
@@ -60,7 +60,7 @@ export class NfController extends ChangeNotifier {
       // Only changed fields were sent. The customer may have changed the others on another phone, so compare the saved data with
       // the form.
       const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
-      if (hasOtherRecipient) notice.showError(changedStepMessages.review)
+      if (hasOtherRecipient) notice.showError(getInvoiceChangedMessage())
       else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')

@@ -6,17 +6,19 @@ let lastAssignment: { checkoutId: number; customer: number; acceptanceRequest: P
 /** Tells the service that the cart now belongs to this customer. Another customer may have left it on this phone. */
 export function assignCartToCustomer({ checkoutId }: CheckoutController, customer: number) {
   if (checkoutId === null) return
-  // `updateOrder` sets the customer of the service's cart, and resolves to true if the service accepts them.
+  // This resolves to true if the service accepts the customer.
   const acceptanceRequest = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
+  // The delivery step gets this from `takeCartAssignmentResult`, so that it needn't send the same request again.
   lastAssignment = { checkoutId, customer, acceptanceRequest }
 }
 
-/** If this returns true, the delivery step needn't assign the cart to the customer again. */
-export async function takeAssignmentResult({ checkoutId }: CheckoutController, customer: number) {
+/** Returns true if the service has just assigned the cart to this customer. The delivery step then needn't do it again. */
+export async function takeCartAssignmentResult({ checkoutId }: CheckoutController, customer: number) {
   const assignment = lastAssignment
   // Use the assignment only once, because the store's site may later assign the cart to somebody else.
   lastAssignment = undefined
   const isSameAssignment = assignment?.checkoutId === checkoutId && assignment.customer === customer
   if (!isSameAssignment) return false
-  return assignment.acceptanceRequest
+  const isAccepted = await assignment.acceptanceRequest
+  return isAccepted
 }

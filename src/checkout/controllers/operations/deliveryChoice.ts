@@ -52,13 +52,12 @@ export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
 
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
-  const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
-  // `saveOptionZuno` stands for the express delivery. If all three flags are false, the ordinary delivery is chosen.
-  return (
-    resume.isPickupChecked === isPickup &&
-    resume.isAlternativeOption === isAlternativeOption &&
-    resume.isZunoDelivery === saveOptionZuno
-  )
+  const { isPickup, isAlternativeOption: isAlternative, saveOptionZuno: isExpress } = toDeliveryParams(choice)
+  // For the ordinary delivery, all three are false.
+  const isSamePickup = resume.isPickupChecked === isPickup
+  const isSameAlternative = resume.isAlternativeOption === isAlternative
+  const isSameExpress = resume.isZunoDelivery === isExpress
+  return isSamePickup && isSameAlternative && isSameExpress
 }
 
 const toDeliveryKey = (choice: DeliveryChoice) =>
@@ -91,5 +90,6 @@ function hasRequiredAddressChanged(choice: DeliveryChoice, user: UserModel) {
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
   const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
   if (isPickupByPerson) return false
-  return !isSameDestination(choice.destination, getDestinations(user).main)
+  const { main: currentDestination } = getDestinations(user) // every order goes to the main address
+  return !isSameDestination(choice.destination, currentDestination)
 }

@@ -8,10 +8,11 @@ export function clearDiscountCode(checkout: CheckoutController) {
   checkout.voucherCode = ''
 }
 
-export const hasDiscountCode = (totals: ResumeOrderModel | null | undefined) =>
+/** Returns true if a coupon or a voucher lowers the total. */
+export const isLoweredByCode = (totals: ResumeOrderModel | null | undefined) =>
   !!totals && !totals.isUsesPoints && totals.valueCouponValueDeadline > 0
 
-export const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || hasDiscountCode(totals)
+export const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isUsesPoints || isLoweredByCode(totals)
 
 /** Call this before `newTotals` replace the old ones in `resumeOrderModel`, because it compares them. */
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
@@ -23,24 +24,24 @@ export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTo
 }
 
 /**
- * Returns true if the discount was removed on the store's site, or because the cart has another buyer now. Also returns true
- * while the payment step removes it, so the caller has to check that.
+ * Returns true if the discount was removed on the store's site, or because the cart has another buyer now. Also returns true if
+ * the payment step itself is removing the discount. The caller must rule that out.
  */
 function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
-  // If the app itself had removed the discount from the cart, it would have reset both of these fields.
-  const isDiscountExpected = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
-  return isDiscountGone && isDiscountExpected
+  // When the app itself removes the discount, it resets both of these fields.
+  const hasAppRemovedDiscount = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
+  return isDiscountGone && !hasAppRemovedDiscount
 }
 
 function syncDiscountCodeWithTotals(checkout: CheckoutController, newTotals: ResumeOrderModel) {
-  if (hasDiscountCode(newTotals)) {
+  if (isLoweredByCode(newTotals)) {
     checkout.hasVoucherOrCoupon = true
     return
   }
-  // No code lowers the new total any more. If a code has lowered the old total, that code is gone. Otherwise, a code may still be
-  // in the cart, for example if the answer about it got lost.
-  const hadDiscountCode = hasDiscountCode(checkout.resumeOrderModel)
+  const wasLoweredByCode = isLoweredByCode(checkout.resumeOrderModel)
   const havePointsReplacedCode = newTotals.isUsesPoints
-  if (hadDiscountCode || havePointsReplacedCode) clearDiscountCode(checkout)
+  const isCodeGone = wasLoweredByCode || havePointsReplacedCode
+  // If no code has lowered the old total either, the cart may still have one, for example if the answer about it got lost.
+  if (isCodeGone) clearDiscountCode(checkout)
 }

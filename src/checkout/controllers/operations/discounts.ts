@@ -3,7 +3,7 @@ import { roundToCents } from '#/core/utils/money'
 import type { CheckoutController } from '../CheckoutController'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { toDeliveryParams } from './deliveryChoice'
-import { clearDiscountCode, hasDiscountCode } from './discountState'
+import { clearDiscountCode, isLoweredByCode } from './discountState'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { loadTotalsForDelivery } from './resume'
 
@@ -12,8 +12,8 @@ const acceptedReply = 'Voucher adicionado com sucesso.'
 /** Applies a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
   changeDiscountAndLoadTotals(checkout, async (checkoutId, delivery) => {
-    // Set this before the request, because the code may be in use even if the answer gets lost. `CouponController` clears it
-    // after a refusal.
+    // Save the code before the request, because the service may accept it even if its answer gets lost. If it refuses the code,
+    // `CouponController` clears it.
     checkout.voucherCode = code
     const total = roundToCents(checkout.totalValueDeadline) // the price in instalments
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
@@ -24,12 +24,10 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
 /** Removes a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  if (isUnreadable(reply)) return reply
-  // The service also refuses to remove a code that is already gone, so check the new totals instead of its reply.
-  const newTotals = checkout.totalsForDelivery
-  const isRemoved = !hasDiscountCode(newTotals)
-  if (isRemoved) clearDiscountCode(checkout)
-  return reply
+  // Even a refusal may mean that the code is gone, because the service refuses to remove it twice. Only the new totals tell.
+  const isCodeGone = !isUnreadable(reply) && !isLoweredByCode(checkout.totalsForDelivery)
+  if (isCodeGone) clearDiscountCode(checkout)
+  return reply // if the code isn't gone, the customer sees this text
 }
 
 /** Pays a part of the order with points, or stops doing so. `checkout.usesPoints` tells whether the service has accepted this. */
@@ -43,38 +41,35 @@ const changeDiscountAndLoadTotals = (
 ) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, deliveryChoice } = checkout
-    if (checkoutId === null || !deliveryChoice) throw new Error('Nothing is chosen')
+    if (checkoutId === null || !deliveryChoice) throw new Error('There is no cart, or no delivery is chosen')
     try {
       const reply = await sendChange(checkoutId, toDeliveryParams(deliveryChoice))
       await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
-      // Do this after a failure too, because the cart may have changed although its totals couldn't be loaded.
+      // `loadTotalsForDelivery` notifies only if it has loaded the totals. Without them, the discount may have changed too.
       checkout.notifyListeners()
     }
   })
 
 /** To remove a discount, the service requires a postal code, but ignores it. */
-const dummyAddress = { zipCode: '0000000' }
+const addressIgnoredByService = { zipCode: '0000000' }
 
 function sendDiscountRemovals({ usesPoints, hasVoucherOrCoupon }: CheckoutController, checkoutId: number) {
   // After a restart, the app doesn't know whether the discount comes from points or from a code, so it removes both.
   const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies: Promise<string>[] = []
   if (usesPoints || isKindUnknown) replies.push(removePointsPayment(checkoutId))
-  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, dummyAddress))
+  if (hasVoucherOrCoupon || isKindUnknown) replies.push(CheckoutRepository.removeCoupon(checkoutId, addressIgnoredByService))
   return Promise.all(replies)
 }
 
 function removePointsPayment(checkoutId: number) {
   const usesPoints = false
-  return CheckoutRepository.setPoints(checkoutId, usesPoints, dummyAddress)
+  return CheckoutRepository.setPoints(checkoutId, usesPoints, addressIgnoredByService)
 }
 
-/**
- * Returns true if the service has answered the removal. A refusal counts too, because the service also refuses if there is no
- * discount. Returns false if there is nothing to remove, or if the cart may still have the discount.
- */
+/** Returns true if the discount is gone. Returns false if there was nothing to remove, or if the cart may still have the discount. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
@@ -82,9 +77,10 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   // The payment was accepted for the total with the discount.
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)
-  const hasOtherCart = checkout.checkoutId !== checkoutId
-  // After an unreadable reply, the cart may still have the discount.
-  if (hasOtherCart || replies.some(isUnreadable)) return false
+  // A refusal counts as a removal, because the service refuses if there is no discount.
+  const isRemoved = !replies.some(isUnreadable)
+  const isSameCart = checkout.checkoutId === checkoutId
+  if (!isRemoved || !isSameCart) return false
   clearDiscountCode(checkout)
   // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
@@ -92,8 +88,8 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
 }
 
 /**
- * Removes the discount after a change of the cart or a restart of the app, because the total that the customer has seen with it
- * may be outdated. If that fails, the next start of the app tries again.
+ * Removes the discount after a change of the cart or a restart of the app. The customer has accepted the discount for a total that
+ * may have changed since. If the removal fails, the next start of the app tries again.
  */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
   // If `hasDiscount` is "perhaps", show no notice, because there may have been no discount.

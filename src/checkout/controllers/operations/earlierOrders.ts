@@ -26,6 +26,13 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
  * at the payment step, or undefined if there are none. Throws if the phone has no network.
  */
 export async function fetchEarlierOrderIds(clientId: number) {
+  await updateSavedOrderIds(clientId)
+  // If the service has failed or is too slow, these are still the ids that were saved at the payment step.
+  return getSavedOrderIds(clientId)
+}
+
+/** Stops waiting after `maxWait`, and ignores a failure of the service. Throws if the phone has no network. */
+async function updateSavedOrderIds(clientId: number) {
   try {
     await Promise.race([fetchAndSaveEarlierOrderIds(clientId), wait(maxWait)])
   } catch (error) {
@@ -33,8 +40,6 @@ export async function fetchEarlierOrderIds(clientId: number) {
     // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
     if (reason === 'offline') throw error
   }
-  // The request has just saved these ids. If it has failed or takes too long, they are still those of the payment step.
-  return getSavedOrderIds(clientId)
 }
 
 /** Returns undefined if nothing was saved for this customer within the last day. */

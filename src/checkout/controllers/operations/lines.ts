@@ -25,18 +25,18 @@ const maxRecoveryWait = 2000
 const maxCartCheckWait = 5000
 
 /** After adding a favourite list or a kit, the app loads the cart. The service expects this name of a screen in that request. */
-const screenAfterAddingList = 'favoritos'
+const screenNameForService = 'favoritos'
 
-type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
+type ProductOrBuilder = Parameters<CheckoutController['addProductToCart']>[0]
 
-export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
+export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilder: ProductOrBuilder) =>
   addToCart(checkout, async checkoutId => {
-    // If `productToAdd` is a function, call it only now, when all earlier changes are in the cart.
-    const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
+    // Call the builder only now, when all earlier changes are in the cart.
+    const product = typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder
     // Do this before saving, because analytics also counts products that the service refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
     const isSaved = await saveLineAtService(checkout, checkoutId, product)
-    if (isSaved) setLineOnPhone(checkout, product)
+    if (isSaved) addOrUpdateCartLine(checkout, product)
     return isSaved
   })
 
@@ -44,10 +44,10 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productToAdd: P
 function saveLineAtService(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
   const request = catchRefusal(checkout, send(checkoutId, line))
-  return waitUntilLinesSaved(checkout, [line], request)
+  return request.catch(error => loadCartAndCheckIfSaved(checkout, [line], error))
 }
 
-function setLineOnPhone(checkout: CheckoutController, product: CartProductModel) {
+function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductModel) {
   if (hasProduct(checkout, product)) updateCartLine(checkout, product)
   else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
 }
@@ -71,19 +71,13 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/** Returns whether the service has saved the lines. If the answer gets lost, looks for the lines in the service's cart. */
-async function waitUntilLinesSaved(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
-  try {
-    return await request
-  } catch (error) {
-    // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
-    if (error instanceof CartGone) throw error
-    return loadCartAndCheckLines(checkout, lines)
-  }
-}
-
-/** Returns whether the service's cart has all these products in these quantities. */
-async function loadCartAndCheckLines(checkout: CheckoutController, lines: CartProductModel[]) {
+/**
+ * Call this if a request to save `lines` has failed: the service may have saved them, and only its answer got lost. Returns
+ * whether the service's cart has all these products in these quantities.
+ */
+async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: CartProductModel[], error: unknown) {
+  // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
+  if (error instanceof CartGone) throw error
   const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
   // Undefined if the request fails or takes too long, or if the service's cart is empty.
   const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
@@ -103,17 +97,20 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
     const request = addListEntriesToCart(checkoutId, listCode, entries)
-    const isAdded = await waitUntilLinesSaved(checkout, newLines, request)
+    const isAdded = await request.catch(error => loadCartAndCheckIfSaved(checkout, newLines, error))
     if (!isAdded) {
-      // The service may have refused the list because the cart is gone. If so, this request throws `CartGone`, and
-      // `addOrRetryInNewCart` adds the list to a new cart.
-      await CheckoutRepository.getResumeOrder({ checkoutId, screen: screenAfterAddingList })
+      // If this throws `CartGone`, `addOrRetryInNewCart` adds the list to a new cart.
+      await throwUnlessCartExists(checkoutId)
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await mergeLinesAndLoadQuantities(checkout, checkoutId, newLines)
+    await replaceLinesAndReloadCart(checkout, checkoutId, newLines)
     return true
   })
+
+/** If the cart is gone, the service refuses a list without a reason. Only this request tells. */
+const throwUnlessCartExists = (checkoutId: number) =>
+  CheckoutRepository.getResumeOrder({ checkoutId, screen: screenNameForService })
 
 function addListEntriesToCart(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
   const codes = entries.map(({ codItem }) => codItem)
@@ -121,19 +118,20 @@ function addListEntriesToCart(checkoutId: number, listCode: number | null, entri
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** If the cart already has the product, returns it with the warranty and the price of the cart's line. */
+/** Returns the product with the warranty and the price of its line in the cart. If it isn't there yet, returns it unchanged. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
-  // The larger quantity is an estimate. `mergeLinesAndLoadQuantities` then loads the one that the service has saved.
+  // The service doesn't add up the two quantities. It keeps the larger one, unless the stock is too small.
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function mergeLinesAndLoadQuantities(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
-  const otherLines = checkout.cartProducts.filter(line => !newLines.some(({ idProduct }) => idProduct === line.idProduct))
+async function replaceLinesAndReloadCart(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
+  const newProductIds = new Set(newLines.map(({ idProduct }) => idProduct))
+  const otherLines = checkout.cartProducts.filter(({ idProduct }) => !newProductIds.has(idProduct))
   checkout.cartProducts = [...otherLines, ...newLines] // these stay if the request below fails
-  // If a product was already in the cart, only the service knows how many units it has now.
-  const cart = await fetchCartAndRemoveSoldOut(checkoutId, screenAfterAddingList).catch(() => undefined)
+  // Only the service knows which quantities it has saved. For example, the stock may have been too small.
+  const cart = await fetchCartAndRemoveSoldOut(checkoutId, screenNameForService).catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
@@ -144,10 +142,7 @@ async function mergeLinesAndLoadQuantities(checkout: CheckoutController, checkou
  */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
-  // Wait for pending removals first, so that a product that is added again isn't removed.
-  await checkout.pendingLineChanges
-  // After a start of the app, restore the last cart first, but don't let the customer wait for long.
-  if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
+  await waitUntilCartReady(checkout)
   try {
     return await changeCartAndInvalidatePayment(checkout, () => addProductsAndClearDelivery(checkout, add))
   } catch (error) {
@@ -157,6 +152,13 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
   } finally {
     checkout.notifyListeners()
   }
+}
+
+async function waitUntilCartReady(checkout: CheckoutController) {
+  // Wait for pending removals first, so that a product that is added again isn't removed.
+  await checkout.pendingLineChanges
+  // After a start of the app, restore the last cart first, but don't let the customer wait for long.
+  if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
 }
 
 async function addProductsAndClearDelivery(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
@@ -189,7 +191,7 @@ export const incrementProduct = (checkout: CheckoutController, changedItem: Iten
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
-    // Do this after a refusal too, so that the page shows what the service's cart has now.
+    // Do both after a refusal too, because the page and analytics need what the service's cart has now.
     await reloadTotalsAfterCartChange(checkout)
     eventCart(checkout, 'update_cart')
     return isSaved
@@ -198,17 +200,19 @@ export const incrementProduct = (checkout: CheckoutController, changedItem: Iten
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    // This analytics event also counts removals that the service refuses. The one of `eventCart` below doesn't.
-    trackRemoveFromCart(item)
-    if (isRemoved) {
-      checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-      await removeDiscountsAndShowNotice(checkout)
-      await reloadTotalsAfterCartChange(checkout)
-      eventCart(checkout, 'removeFromCart', item)
-    }
-    if (!checkout.cartProducts.length) InsiderEvents.clearCart()
+    trackRemoveFromCart(item) // this event also counts removals that the service refuses
+    if (isRemoved) await removeCartLineAndReloadTotals(checkout, item)
+    const isCartEmpty = !checkout.cartProducts.length
+    if (isCartEmpty) InsiderEvents.clearCart()
     return isRemoved
   })
+
+async function removeCartLineAndReloadTotals(checkout: CheckoutController, item: ItensProductResumeOrderModel) {
+  checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
+  await removeDiscountsAndShowNotice(checkout)
+  await reloadTotalsAfterCartChange(checkout)
+  eventCart(checkout, 'removeFromCart', item)
+}
 
 /** Returns the number of the current cart, of the cart that is saved on the phone, or of a new cart. */
 async function ensureCart(checkout: CheckoutController) {
@@ -228,22 +232,27 @@ async function tryRestoreAndMergeCarts(checkout: CheckoutController) {
   await restorePhoneCartAndMergeSavedCart(checkout, customer).catch(() => undefined)
 }
 
-const changeLinesAndClearDelivery = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
-  changeCartAndInvalidatePayment(checkout, async () => {
+function changeLinesAndClearDelivery<R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) {
+  return changeCartAndInvalidatePayment(checkout, async () => {
     await resetCheckoutIfOrdered(checkout)
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)
     } catch (error) {
-      refreshLinesInBackground(checkout)
+      refreshLinesInBackground(checkout) // the service may have made the change all the same
       throw error
     } finally {
-      // Keep `shippingSimulated`: it belongs to the new totals, which `change` has just loaded.
-      checkout.shippingCalculated = false
-      checkout.establishmentPickup = null
+      clearDeliveryExceptSimulation(checkout)
       checkout.notifyListeners()
     }
   })
+}
+
+function clearDeliveryExceptSimulation(checkout: CheckoutController) {
+  // Keep `shippingSimulated`, because it describes the totals that the cart's page shows.
+  checkout.shippingCalculated = false
+  checkout.establishmentPickup = null
+}
 
 const trackAddToCart = (products: CartProductModel[]) =>
   analytics.logEvent('add_to_cart', { items: products.map(toAnalyticsItem) })

@@ -30,8 +30,14 @@ import {
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Without a reply, "absent" means that the order certainly wasn't placed, and "unconfirmed" that it may have been placed. */
-type ReplyOrOutcome = OrderReply | 'absent' | 'unconfirmed'
+interface OrderResult {
+  /** "unconfirmed" if the order may have been placed, but the app can't tell yet. */
+  outcome: 'placed' | 'not placed' | 'unconfirmed'
+  /** Undefined if the reply got lost, unless the order was found later. */
+  reply?: OrderReply
+}
+
+const toOrderResult = (reply: OrderReply): OrderResult => ({ outcome: reply.response ? 'placed' : 'not placed', reply })
 
 const stepAfterSignOut = 'cart'
 
@@ -46,15 +52,12 @@ export async function finishOrder(
   shownOrder = captureShownOrder(checkout),
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
-  // Send nothing: the customer first has to choose a delivery.
-  if (!deliveryChoice) return ['delivery']
+  if (!deliveryChoice) return ['delivery'] // the customer first has to choose a delivery
+  const placeOrder = () => waitForOrderOrSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
   // A second tap gets the result of the first tap.
-  if (!checkout.orderInProgress) {
-    const placeOrder = () => waitForOrderOrSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
-    checkout.orderInProgress = checkout.withCartLock(placeOrder).finally(() => {
-      checkout.orderInProgress = undefined
-    })
-  }
+  checkout.orderInProgress ??= checkout.withCartLock(placeOrder).finally(() => {
+    checkout.orderInProgress = undefined
+  })
   return checkout.orderInProgress
 }
 
@@ -62,15 +65,13 @@ export async function finishOrder(
 function waitForOrderOrSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
   const { code: customer } = userController
-  const signOut = new Promise<FinishOrderResult>(resolve => {
+  return new Promise<FinishOrderResult>((resolve, reject) => {
     const stopListening = userController.addListener(() => {
       const hasSignedOut = userController.code !== customer
       if (hasSignedOut) resolve([stepAfterSignOut])
     })
-    // `finally` returns a second promise that fails like `order`. Ignore its error, because the caller gets the one of `order`.
-    order.finally(stopListening).catch(() => undefined)
+    void order.then(resolve, reject).finally(stopListening)
   })
-  return Promise.race([order, signOut])
 }
 
 async function findOrSendOrder(
@@ -82,8 +83,8 @@ async function findOrSendOrder(
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
   if (wasSentBefore) {
-    const replyOrOutcome = await findOrderWithLostReply(checkout)
-    if (replyOrOutcome !== 'absent') return toFinishOrderResult(checkout, choice, user, replyOrOutcome)
+    const result = await findResultOfSentOrder(checkout)
+    if (result.outcome !== 'not placed') return toFinishOrderResult(checkout, choice, user, result)
   }
   return checkAndSendOrder(checkout, user, choice, shown)
 }
@@ -120,27 +121,25 @@ async function checkAndSendOrder(
     discardOrderUnlessSignedOut(checkout, order)
     return [step]
   }
-  const reply = await sendAndVerifyOrder(checkout, choice, order, partner)
-  return toFinishOrderResult(checkout, choice, user, reply)
+  const result = await sendAndVerifyOrder(checkout, choice, order, partner)
+  return toFinishOrderResult(checkout, choice, user, result)
 }
 
 function toFinishOrderResult(
   checkout: CheckoutController,
   choice: DeliveryChoice,
   user: UserModel,
-  replyOrOutcome: ReplyOrOutcome,
+  { outcome, reply }: OrderResult,
 ): FinishOrderResult {
-  const reply = typeof replyOrOutcome === 'object' ? replyOrOutcome : undefined
-  const placedOrder = reply?.response ? reply : undefined // without `response`, the reply is a refusal
-  const texts = getResultTexts(checkout, replyOrOutcome)
-  // 0 means that the service hasn't replied.
-  return [reply ?? 0, buildFinishOrderModel(checkout, choice, user, texts, placedOrder)]
+  const texts = getResultTexts(checkout, outcome)
+  const placedOrder = outcome === 'placed' ? reply : undefined
+  const order = buildFinishOrderModel(checkout, choice, user, texts, placedOrder)
+  return [reply ?? 0, order] // 0 means that the service hasn't replied
 }
 
-function getResultTexts({ paymentType }: CheckoutController, reply: ReplyOrOutcome): ResultTexts {
-  if (reply === 'unconfirmed') return confirmingTexts
-  const isPlaced = reply !== 'absent' && reply.response
-  if (!isPlaced) return refusedTexts
+function getResultTexts({ paymentType }: CheckoutController, outcome: OrderResult['outcome']): ResultTexts {
+  if (outcome === 'unconfirmed') return confirmingTexts
+  if (outcome === 'not placed') return refusedTexts
   // If the reply got lost and the app finds the order only later, the checkout may have no payment any more.
   return paymentType ? placedTexts[paymentType] : receivedTexts
 }
@@ -154,9 +153,9 @@ function saveOrderBeforeSending(
   const order: SentOrder = {
     ...ids,
     lines: checkout.cartProducts,
-    totals: getPossibleTotals(checkout),
+    totals: getPossibleOrderTotals(checkout),
     sentAt,
-    mayComeUntil: sentAt + maxOrderDuration,
+    mayComeUntil: sentAt + maxOrderDuration, // after this time, the order can't reach the service any more
     orderId: '',
     isToBePaid: isPaidLater[checkout.paymentType],
   }
@@ -164,19 +163,20 @@ function saveOrderBeforeSending(
   return order
 }
 
-/** Returns the prices that the order list may show as the order's total. */
-function getPossibleTotals({ paymentTotalValue, totalValue, totalValueDeadline, paymentCards }: CheckoutController) {
-  const totals = [paymentTotalValue, totalValue, totalValueDeadline]
-  const totalOfInstallments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
-  // Without a card, there are no instalments, so leave this total out.
-  return totalOfInstallments ? [...totals, totalOfInstallments] : totals
+function getPossibleOrderTotals(checkout: CheckoutController) {
+  // The customer's order list may show the order's price for any way to pay, so return all of these prices.
+  const { paymentTotalValue, totalValue: cashPrice, totalValueDeadline: priceInInstalments, paymentCards } = checkout
+  const prices = [paymentTotalValue, cashPrice, priceInInstalments]
+  const sumOfInstalments = paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0)
+  const isPaidInInstalments = sumOfInstalments > 0
+  return isPaidInInstalments ? [...prices, sumOfInstalments] : prices
 }
 
-function discardOrderUnlessSignedOut(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // After a sign-out, `checkout.sentOrder` isn't this order any more. Keep the saved order then, because the customer's next
-  // sign-in restores the products from it.
-  const isStillCurrent = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
-  if (isStillCurrent) setSentOrder(checkout, null)
+function discardOrderUnlessSignedOut(checkout: CheckoutController, order: SentOrder) {
+  // A sign-out takes the order and its cart from the checkout. After the next sign-in, the order is back, but the cart isn't.
+  const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt || checkout.checkoutId !== order.checkoutId
+  // After a sign-out, keep the saved order, because the next sign-in restores the products from it.
+  if (!hasSignedOut) setSentOrder(checkout, null)
 }
 
 /** If the service doesn't reply, looks for the order in the customer's order list. */
@@ -185,7 +185,7 @@ async function sendAndVerifyOrder(
   choice: DeliveryChoice,
   order: SentOrder,
   partner: Awaited<ReturnType<typeof findPartnerToCredit>>,
-): Promise<ReplyOrOutcome> {
+): Promise<OrderResult> {
   const reply = await CheckoutRepository.saveOrder({
     checkoutId: order.checkoutId,
     zipCode: choice.zipCode,
@@ -197,29 +197,36 @@ async function sendAndVerifyOrder(
   })
   const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt
   // After a sign-out, nobody uses this result. The app looks for the order when the customer signs in again.
-  if (hasSignedOut) return reply ?? 'absent'
+  if (hasSignedOut) return reply ? toOrderResult(reply) : { outcome: 'not placed' }
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
-    return reply
+    return toOrderResult(reply)
   }
-  // Save how long the order may still arrive. Skip this if the order was found during this request, which can happen if the
-  // customer signs out and in again.
+  // The order may still reach the service. Save until when, unless the order was found while the app waited for the reply. That
+  // happens if the customer signs out and in again in this time, because the app looks for an unconfirmed order at a sign-in.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
-  return findOrderWithLostReply(checkout)
+  return findResultOfSentOrder(checkout)
 }
 
-/** Looks for a sent order whose reply got lost. If the order was placed, returns the reply that the service would have given. */
-async function findOrderWithLostReply(checkout: CheckoutController): Promise<ReplyOrOutcome> {
+/** Looks in the customer's order list for a sent order whose reply got lost. */
+async function findResultOfSentOrder(checkout: CheckoutController): Promise<OrderResult> {
   const { sentOrder } = checkout
-  if (!sentOrder) return 'absent'
+  if (!sentOrder) return { outcome: 'not placed' }
   const deadline = performance.now() + maxConfirmationWait
   const outcome = await waitForOrderOutcome(checkout, sentOrder, deadline)
-  if (outcome === 'absent') return 'absent'
-  if (outcome !== 'placed') return 'unconfirmed'
-  // `waitForOrderOutcome` has saved the order with its number. Build the reply that got lost.
-  const { orderId } = checkout.sentOrder!
-  return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
+  if (outcome === 'absent') return { outcome: 'not placed' }
+  if (outcome === 'pending' || outcome === 'unclear') return { outcome: 'unconfirmed' }
+  const { orderId } = checkout.sentOrder! // `waitForOrderOutcome` has saved the order's number
+  return { outcome: 'placed', reply: buildLostReply(orderId) }
 }
+
+const buildLostReply = (orderId: string): OrderReply => ({
+  response: true,
+  message: '',
+  orderId,
+  value: { codPedido: orderId },
+  isFound: true,
+})
 
 /** Returns the partner who earns on this order. Undefined if the customer is that partner, or if the click was too long ago. */
 async function findPartnerToCredit(
@@ -230,15 +237,15 @@ async function findPartnerToCredit(
   if (!code || !clickedAt || isOwnLink) return
   const agreedMinutes = await waitForOptional(CheckoutRepository.getCookieTimePartner(code))
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  return isClickRecent(clickedAt, maxMinutes) ? [code, clickedAt] : undefined
+  return isPartnerClickRecent(clickedAt, maxMinutes) ? [code, clickedAt] : undefined
 }
 
-function isClickRecent(clickedAt: string, maxMinutes: number) {
-  // The `maxMinutes` count from the start of the day of the click. `parseServerDate` returns that, because it ignores the time.
-  const clickDay = parseServerDate(clickedAt)
-  if (!clickDay) return false
-  const minutesSinceClickDay = Math.floor((shopNow() - clickDay.getTime()) / 60_000)
-  return minutesSinceClickDay <= maxMinutes
+function isPartnerClickRecent(clickedAt: string, maxMinutes: number) {
+  // The `maxMinutes` count from midnight before the click. `parseServerDate` returns that, because it ignores the time of day.
+  const midnight = parseServerDate(clickedAt)
+  if (!midnight) return false
+  const minutesSinceMidnight = Math.floor((shopNow() - midnight.getTime()) / 60_000)
+  return minutesSinceMidnight <= maxMinutes
 }
 
 type ResultTexts = Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>

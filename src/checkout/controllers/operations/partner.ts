@@ -4,7 +4,9 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 
 export async function saveOrRestorePartner(checkout: CheckoutController, customer: UserModel | undefined) {
-  if (!customer || checkout.isPartnerFromEarlierVisit) return
+  if (!customer) return
+  // This partner was restored from the service, so there is nothing to save.
+  if (checkout.isPartnerFromEarlierVisit) return
   const [newCode] = checkout.partnerLink // undefined if the customer hasn't opened a partner's link
   if (newCode) await CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
   else await restoreEarlierPartner(checkout, customer)
@@ -12,6 +14,7 @@ export async function saveOrRestorePartner(checkout: CheckoutController, custome
 
 async function restoreEarlierPartner(checkout: CheckoutController, { idClient }: UserModel) {
   const [partner] = await CheckoutRepository.getAffiliates(idClient).catch(() => [])
+  // The service updates the partner at each click on their link.
   const clickedAt = toDateAndTimeText(partner?.updatedAt ?? '')
   if (!partner?.code || !clickedAt) return
   // During the request, the customer may have opened a new partner's link or signed out.

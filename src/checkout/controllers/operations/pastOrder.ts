@@ -11,19 +11,20 @@ import { toCartLine } from './resume'
 import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
-/** Returns false if anything fails. The old cart then stays. */
-export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: string, clientId: string) {
+/** Returns false if anything fails. The old cart then stays. `buyerId` is the customer or the company that placed the order. */
+export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: string, buyerId: string) {
   const { code: customerAtStart } = scope.userController
   preloadPage('CartPage').catch(() => undefined) // the customer sees this page next
   return checkout
     .withCartLock(async () => {
       // This throws while an order of the current cart isn't confirmed. The cart must then stay.
       await resetCheckoutIfOrdered(checkout)
-      const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
+      const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, buyerId)
       if (newCartId === null) return false
       const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
+      const isCartEmpty = !newCart.items.length
       const hasCustomerChanged = scope.userController.code !== customerAtStart
-      if (!newCart.items.length || hasCustomerChanged) return false
+      if (isCartEmpty || hasCustomerChanged) return false
       replaceCartAndTotals(checkout, newCartId, newCart)
       return true
     })
@@ -35,6 +36,7 @@ function replaceCartAndTotals(checkout: CheckoutController, checkoutId: number, 
   // With this, the cart's page shows the products immediately, and doesn't wait for its own request.
   checkout.resumeOrderModel = newCart
   const lines = mergeLinesByProduct(newCart.items.map(toCartLine))
+  // The cart's page loads the totals once more, and then replaces "perhaps" by true or false.
   switchToCart(checkout, { checkoutId, customer: newCart.customerId, lines, hasDiscount: 'perhaps' })
 }
 
@@ -45,8 +47,8 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     if (checkoutId === null) return
     const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
-    await Promise.all(items.map(item => adjustPriceOrQuantity(checkoutId, item).catch(() => undefined)))
-    // The requests above replace only exclusive prices that have ended. This one accepts all other new prices too.
+    await Promise.all(items.map(item => removeEndedPriceOrLowerQuantity(checkoutId, item).catch(() => undefined)))
+    // The requests above change only exclusive prices that have ended. This one accepts all other new prices too.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
@@ -56,20 +58,24 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
 
 function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
-  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
-  const hasExclusivePrice = flag('precoPorLink')
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
-  const stockField = hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda'
   // If the service sends no stock, assume that the quantity in the cart is available.
-  const stock = integer(stockField, quantity)
-  // Despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid.
-  const hasPriceEnded = hasExclusivePrice && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
-  return { line, stock, hasPriceEnded }
+  const ordinaryStock = integer('estoquePermitidoVenda', quantity)
+  const exclusiveStock = integer('estoquePermitidoVendaPpl', quantity)
+
+  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
+  const hasExclusivePrice = flag('precoPorLink')
+  if (!hasExclusivePrice) return { line, stock: ordinaryStock, hasPriceEnded: false }
+  const isInvalid = flag('bitExpiradoPpl') || flag('bitAtivoPpl') // despite its name, `bitAtivoPpl` means "no longer valid"
+  return { line, stock: exclusiveStock, hasPriceEnded: isInvalid || exclusiveStock <= 0 }
 }
 
 /** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes a sold-out product. */
-async function adjustPriceOrQuantity(checkoutId: number, { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>) {
+async function removeEndedPriceOrLowerQuantity(
+  checkoutId: number,
+  { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>,
+) {
   // `ppl` is the code of an exclusive price. Without it, the product gets the ordinary price and the ordinary stock.
   if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
   if (stock < line.quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })

@@ -9,7 +9,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
-import { hasDiscountCode } from '../operations/discountState'
+import { isLoweredByCode } from '../operations/discountState'
 import { setPayment } from '../operations/payment'
 import { loadTotalsForReview } from '../operations/resume'
 
@@ -108,7 +108,7 @@ function getPriceChangeMessage(
 }
 
 export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutController) =>
-  !!totals && hasDiscountCode(totals) && totals.totalValueDeadline <= 0
+  !!totals && isLoweredByCode(totals) && totals.totalValueDeadline <= 0
 
 const freightErrorText = 'Inconsistência no valor do frete'
 
