@@ -33,7 +33,7 @@ export const SavedCardFields = ({ controller, card, position, onChange, children
     <div className={styles.fields}>
       <DefaultTextFormFild
         label="Código de Segurança *"
-        value={position === 'primeiro' ? controller.cvvFirstCard : controller.cvvTwoCard}
+        value={position === 'primeiro' ? controller.firstCardCvv : controller.secondCardCvv}
         onChange={code => controller.setCvv(position, code)}
         mask={codeMask}
         validator={code => (code.trim().length < 3 ? `Digito${position === 'primeiro' ? '' : ' '}inválido!` : null)}

@@ -14,9 +14,9 @@ const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 
 /** The page where the customer enters a new card, to pay with it now or to add it to their saved cards. */
 export class CardController extends ChangeNotifier {
-  readonly firstCard = new CardFormController()
+  readonly cardForm = new CardFormController()
   loadingNewCard = false
-  #saveCardOnce?: ReturnType<typeof createCardSaver>
+  #saveOnce?: ReturnType<typeof createCardSaver>
 
   constructor(readonly page: string) {
     super()
@@ -26,56 +26,59 @@ export class CardController extends ChangeNotifier {
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const card = await this.#getCardOrShowBrandError()
-      const isFormOnTop = stack.top?.id === this.page
-      if (!card || !isFormOnTop) return
-      // The form stays open below the new page. If the card is refused, the customer finds there what they have typed.
-      void push('SelectInstallmentsPage', { card })
+      const isPageOnTop = stack.top?.id === this.page
+      // This page stays open below the new one. If the card is refused later, the customer finds here what they have typed.
+      if (card && isPageOnTop) void push('SelectInstallmentsPage', { card })
     })
 
   /** Opens the page for a payment with two cards. What the customer has typed so far becomes the first card. */
-  goToTwoCardScreen = () => void push('NewTwoCardPage', { card: this.firstCard.toCard(), firstCardIsSaved: false })
+  goToTwoCardScreen = () => void push('NewTwoCardPage', { card: this.cardForm.toCard(), firstCardIsSaved: false })
 
   saveNewCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const { user } = scope.userController
       const card = await this.#getCardOrShowBrandError()
       if (!card || !user) return
-      // Keep the card saver for the customer's next try, because it recognizes a card that an earlier try has saved.
-      this.#saveCardOnce ??= createCardSaver(user)
-      const { isDone: isSaved, message } = await this.#saveCardOnce(card)
+      const { isDone: isSaved, message } = await this.#saveOrReplaceCard(card, user)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      closePage(this.page, isSaved)
+      closePage(this.page)
     })
+
+  #saveOrReplaceCard(card: CreditCartModel, user: UserModel) {
+    // Use the same function for all tries, because it remembers the earlier ones, which may have saved the card.
+    this.#saveOnce ??= createCardSaver(user)
+    return this.#saveOnce(card)
+  }
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
   async #getCardOrShowBrandError() {
-    const brand = await this.firstCard.findBrand()
-    const isBrandAccepted = !!brand?.code
-    if (isBrandAccepted) return this.firstCard.toCard(brand)
+    const brand = await this.cardForm.findBrand()
     const hasLookupFailed = !brand
+    const isBrandRefused = brand?.code === ''
     if (hasLookupFailed) showError(await getBrandFailureText())
-    else this.#showRefusal(brandRefusedText)
+    else if (isBrandRefused) this.#showRefusal(brandRefusedText)
+    else return this.cardForm.toCard(brand)
   }
 
   #showRefusal(message: string) {
-    this.firstCard.showRefusalAtField(message) // this page has only one card, in spite of the name
+    this.cardForm.showRefusalAtField(message)
     showError(message)
   }
 }
 
+/** Returns a function that saves a card only once, even if the answer to an earlier try got lost. */
 const createCardSaver = ({ idClient, cards }: UserModel) =>
-  // Saves a card only once. If an earlier try has saved it although the answer got lost, the next try finds it among the
-  // customer's cards, and replaces it if the customer has corrected it since.
   createEntryOnce({
     queue: `cards ${idClient}`,
     isSecret: true, // makes the app forget the card's data when the form closes
-    getKnownEntries: () => cards,
-    getCode: ({ idCard }) => idCard,
-    fetchEntries: async () => (await updateCards()).value,
-    isSame: isSameCard,
     create: (card: CreditCartModel) => addCard(card, idClient),
-    change: (savedCard, newCard) => replaceCard(savedCard, newCard, idClient),
+    // If `fetchEntries` returns a card that `getKnownEntries` didn't, an earlier try may have saved it.
+    getKnownEntries: () => cards,
+    fetchEntries: async () => (await updateCards()).value,
+    getCode: ({ idCard }) => idCard,
+    isSame: isSameCard,
+    change: (savedCard, correctedCard) => replaceCard(savedCard, correctedCard, idClient),
   })
 
 const addCard = (card: CreditCartModel, customer: number) => saveCard(encryptCard(card, customer))

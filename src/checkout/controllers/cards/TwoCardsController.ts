@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { preloadCardBrand } from '#/checkout/controllers/operations/payment'
 import { toCardWithPlan } from '#/checkout/controllers/payment/plans'
 import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
-import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
+import { getInstallmentsFirstCards as fetchPlansForEitherCard } from '#/checkout/repository/paymentService'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
@@ -28,15 +28,15 @@ interface EnteredCard {
 export class TwoCardsController extends ChangeNotifier {
   /** A saved or a new card from an earlier page. Undefined if the customer types the first card on this page. */
   readonly savedFirstCard: CreditCartModel | undefined
-  readonly firstCard: CardFormController
-  readonly secondCard = new CardFormController('segundo')
+  readonly firstCardForm: CardFormController
+  readonly secondCardForm = new CardFormController('segundo')
 
   /** True if the second card is one of the saved cards, false if the customer types a new one. */
   seeSaveCards = false
   /** The saved card that the customer has chosen as the second one. In these names, `TwoCard` means the second card. */
   savedTwoCard: CreditCartModel | undefined
-  cvvFirstCard: string
-  cvvTwoCard = ''
+  firstCardCvv: string
+  secondCardCvv = ''
 
   /** Includes interest as soon as an instalment plan is selected. */
   firstCardValue = 0
@@ -57,8 +57,8 @@ export class TwoCardsController extends ChangeNotifier {
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
     this.savedFirstCard = firstCardIsSaved ? card : undefined
-    this.firstCard = new CardFormController('primeiro', firstCardIsSaved ? undefined : card)
-    this.cvvFirstCard = card.cvvCard
+    this.firstCardForm = new CardFormController('primeiro', firstCardIsSaved ? undefined : card)
+    this.firstCardCvv = card.cvvCard
     if (this.savedFirstCard) preloadCardBrand(this.savedFirstCard)
   }
 
@@ -76,7 +76,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** Sets whether the customer picks the second card from the saved ones, or types a new one. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
-    this.updateTwoCardSelected() // clears the second card that was chosen before
+    this.#clearSavedSecondCard()
   }
 
   setTwoCardSelected = (card: CreditCartModel) => {
@@ -85,17 +85,19 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  updateTwoCardSelected = () => {
-    // Clear the choice of the second card, which these names call `TwoCard`.
+  /** Lets the customer choose the second card again. */
+  updateTwoCardSelected = () => this.#clearSavedSecondCard()
+
+  #clearSavedSecondCard() {
     this.savedTwoCard = undefined
     this.selectedInstallmentTwoCard = undefined
-    this.cvvTwoCard = ''
+    this.secondCardCvv = ''
     this.notifyListeners()
   }
 
   setCvv = (position: Position, cvv: string) => {
-    if (position === 'primeiro') this.cvvFirstCard = cvv
-    else this.cvvTwoCard = cvv
+    if (position === 'primeiro') this.firstCardCvv = cvv
+    else this.secondCardCvv = cvv
     this.notifyListeners()
   }
 
@@ -109,34 +111,24 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   get firstCardValueError() {
-    // An instalment plan adds interest to the value. Don't check the value again, because it was valid without the interest.
-    if (this.selectedInstallmentFirstCard) return null
-    const { firstCardValue: value } = this
-    const { totalValueDeadline: total } = scope.checkoutController
-    const { valorMinimoPorCartao: minimum } = Data.genericConfig
-    if (value < minimum) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(minimum)}`
-    if (value > total) return 'Valor inserido é maior que o valor total da compra.'
-    const rest = roundToCents(total - value)
-    if (rest < minimum) {
-      return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(minimum)} e ${formatMoney(total - minimum)}`
-    }
-    return null
+    // With a plan, the value includes interest. Don't check it again, because only a valid value has plans.
+    const hasPlan = !!this.selectedInstallmentFirstCard
+    return hasPlan ? null : findAmountError(this.firstCardValue)
   }
 
   setFirstCardValueAndLoadPlans = (value: number) => {
     this.#setFirstCardValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
-    // `validateModal` loads the card's instalment plans. Wait with that until the customer has stopped typing.
-    this.#typingTimer = setTimeout(this.validateModal, typingDelay)
+    this.#typingTimer = setTimeout(() => this.#confirmValueAndLoadPlans(), typingDelay)
   }
 
   #setFirstCardValueAndClearPlans(value: number) {
     this.#ignoreEarlierAnswers()
+    this.isLoading = false // an ignored answer doesn't reset this
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
     this.#clearSecondCardPlansAndFailure()
-    this.isLoading = false
     this.notifyListeners()
   }
 
@@ -146,49 +138,54 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentTwoCard = undefined
   }
 
-  /** Loads the first card's instalment plans. If this card covers the whole cash price, the customer has to confirm that. */
-  validateModal = async () => {
-    const { totalValue: cashTotal } = scope.checkoutController
-    const { firstCardValue: value } = this
+  /** Loads the first card's instalment plans. */
+  validateModal = () => this.#confirmValueAndLoadPlans()
+
+  /** If the first card covers the whole cash price, the customer has to confirm that before its plans are loaded. */
+  async #confirmValueAndLoadPlans() {
     if (this.firstCardValueError) return
-    // A valid value is below the total in instalments, but may still be above the cash total, which is lower.
-    const coversCashTotal = value >= cashTotal
-    if (coversCashTotal) {
-      const isConfirmed = await openDialog('AboveCashTotal', { total: cashTotal })
-      if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0)
+    const { firstCardValue: value } = this
+    const { totalValue: cashPrice } = scope.checkoutController
+    // This is possible although the amount is valid, because the order costs more in instalments than in cash.
+    const coversCashPrice = value >= cashPrice
+    if (coversCashPrice) {
+      const isConfirmed = await openDialog('AboveCashTotal', { total: cashPrice })
+      if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0) // the customer has to type another amount
     }
-    // The customer may have changed the amount while the dialog was open.
-    if (value === this.firstCardValue) await this.#getInstallmentsFirstCard({ coversCashTotal })
+    const hasValueChanged = value !== this.firstCardValue // while the dialog was open
+    if (!hasValueChanged) await this.#getInstallmentsFirstCard({ coversCashPrice })
   }
 
-  async #getInstallmentsFirstCard({ coversCashTotal }: { coversCashTotal: boolean }) {
-    const { totalValueDeadline: total } = scope.checkoutController
+  async #getInstallmentsFirstCard({ coversCashPrice }: { coversCashPrice: boolean }) {
+    const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value
     const plans = await this.#fetchInstallmentPlans('primeiro', { value, hasCashDiscount: false })
-    if (!plans) return
-    const otherPlans = plans.slice(1) // the first plan is a single instalment
-    // With a single instalment, the order costs less, so less is left for the second card. Offer that plan only if it is enough.
-    const secondCardShare = roundToCents(total - value - this.#cashDiscount)
-    const isEnoughLeft = !coversCashTotal && secondCardShare >= Data.genericConfig.valorMinimoPorCartao
-    this.installmentsFirstCard = isEnoughLeft ? plans : otherPlans
+    const secondCardValue = priceInInstalments - value
+    const canPayAtOnce = !coversCashPrice && this.#isEnoughAfterCashDiscount(secondCardValue)
+    if (plans) this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1) // the first plan is a single instalment
     this.notifyListeners()
+  }
+
+  /** If both cards pay at once, the order gets a discount, so the second card pays less. Returns false if that is too little. */
+  #isEnoughAfterCashDiscount(secondCardValue: number) {
+    return roundToCents(secondCardValue - this.#cashDiscount) >= Data.genericConfig.valorMinimoPorCartao
   }
 
   /** Selects the first card's instalment plan, and loads the plans for the second card. */
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
-    this.firstCardValue = plan.valorTotal // what the customer has typed, with the plan's interest
+    this.firstCardValue = plan.valorTotal // the amount that the customer has typed, plus the plan's interest
     this.#clearSecondCardPlansAndFailure()
     await this.#loadSecondCardPlans(plan)
   }
 
-  async #loadSecondCardPlans(firstPlan: InstallmentsModel) {
+  async #loadSecondCardPlans(firstCardPlan: InstallmentsModel) {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
-    const secondCardShare = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
-    // The second card can get the discount for a single instalment only if the first one is paid in a single instalment too.
-    const hasCashDiscount = firstPlan.quantidadeParcelas === 1
-    const plans = await this.#fetchInstallmentPlans('segundo', { value: secondCardShare, hasCashDiscount })
+    const value = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
+    // The order gets the cash discount only if both cards pay at once.
+    const hasCashDiscount = firstCardPlan.quantidadeParcelas === 1
+    const plans = await this.#fetchInstallmentPlans('segundo', { value, hasCashDiscount })
     if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
@@ -198,29 +195,24 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the first card's instalment plans again or, once the customer has chosen one of them, the second card's. */
+  /** Tries again to load the plans that are missing: the second card's if the customer has chosen one for the first card. */
   reloadPlans = async () => {
-    const { selectedInstallmentFirstCard: firstPlan } = this
-    if (firstPlan) await this.#loadSecondCardPlans(firstPlan)
-    else await this.validateModal() // loads the first card's plans
+    const { selectedInstallmentFirstCard: firstCardPlan } = this
+    if (firstCardPlan) await this.#loadSecondCardPlans(firstCardPlan)
+    else await this.#confirmValueAndLoadPlans()
   }
 
-  /**
-   * Returns the instalment plans in which the card at `position` can pay the value. Returns undefined after a failure, or if a
-   * newer request has started.
-   */
+  /** Returns undefined after a failure, or if a newer request has started. Afterwards, the caller has to notify the listeners. */
   async #fetchInstallmentPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
-    // In spite of its name, this function loads the plans for either card.
-    const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
+    const plans = await fetchPlansForEitherCard(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans // the caller stores them, and then notifies the listeners
+    if (plans.length) return plans
     this.failedCard = position
-    this.notifyListeners()
   }
 
   showMissingFields = () => {
@@ -230,16 +222,16 @@ export class TwoCardsController extends ChangeNotifier {
 
   get #bothCards(): [EnteredCard, EnteredCard] {
     return [
-      { savedCard: this.savedFirstCard, cvv: this.cvvFirstCard, form: this.firstCard },
-      { savedCard: this.savedTwoCard, cvv: this.cvvTwoCard, form: this.secondCard },
+      { savedCard: this.savedFirstCard, cvv: this.firstCardCvv, form: this.firstCardForm },
+      { savedCard: this.savedTwoCard, cvv: this.secondCardCvv, form: this.secondCardForm },
     ]
   }
 
   /** Saves the payment with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
-    const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard // wants a saved card, but has picked none
-    if (isSecondCardMissing) return showError('Selecione o segundo cartão.')
+    const { seeSaveCards: usesSavedSecondCard, savedTwoCard: savedSecondCard } = this
+    if (usesSavedSecondCard && !savedSecondCard) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
     // Read the cards now, because the customer may select others while the brands load.
@@ -247,14 +239,14 @@ export class TwoCardsController extends ChangeNotifier {
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
     if (!firstBrand?.code || !secondBrand?.code) return this.#showBrandError([firstBrand, secondBrand])
-    await this.#openReviewOrReloadPlans([
+    await this.#setPaymentOrReloadPlans([
       toCardWithPlan(toPaymentCard(first, firstBrand), firstPlan),
       toCardWithPlan(toPaymentCard(second, secondBrand), secondPlan),
     ])
   }
 
   async #showBrandError(brands: Brand[]) {
-    const hasLookupFailed = brands.includes(undefined) // a brand that was found but isn't accepted by the shop has no code
+    const hasLookupFailed = brands.some(brand => !brand) // if the shop refuses a brand, there is a `brand` with an empty code
     showError(hasLookupFailed ? await getBrandFailureText() : this.#brandRefusedText)
   }
 
@@ -265,7 +257,7 @@ export class TwoCardsController extends ChangeNotifier {
     return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }
 
-  async #openReviewOrReloadPlans(cards: CreditCartModel[]) {
+  async #setPaymentOrReloadPlans(cards: CreditCartModel[]) {
     const { checkoutController: checkout } = scope
     const totalBefore = checkout.totalValueDeadline
     const isReviewOpen = await setPaymentAndOpenReview('C', cards) // 'C' is a payment by card
@@ -275,6 +267,19 @@ export class TwoCardsController extends ChangeNotifier {
     const hasTotalChanged = checkout.totalValueDeadline !== totalBefore
     if (hasTotalChanged) this.setFirstCardValueAndLoadPlans(this.#firstCardValueWithoutInterest)
   }
+}
+
+/** Returns why the first card can't pay this value of the order. Null if it can. */
+function findAmountError(value: number) {
+  const { totalValueDeadline: total } = scope.checkoutController
+  const { valorMinimoPorCartao: minimum } = Data.genericConfig
+  if (value < minimum) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(minimum)}`
+  if (value > total) return 'Valor inserido é maior que o valor total da compra.'
+  const secondCardValue = roundToCents(total - value)
+  if (secondCardValue < minimum) {
+    return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(minimum)} e ${formatMoney(total - minimum)}`
+  }
+  return null
 }
 
 type Brand = Awaited<ReturnType<CardFormController['findBrand']>>

@@ -67,7 +67,7 @@ describe('a new card for the saved ones', () => {
   function open(number = master) {
     void push('NewCardPage', { fromMyCards: true })
     const controller = new CardController(stack.top!.id)
-    controller.firstCard.setFields({ ...typed, number })
+    controller.cardForm.setFields({ ...typed, number })
     return controller
   }
 
@@ -87,13 +87,13 @@ describe('a new card for the saved ones', () => {
     ['a brand that the shop doesn’t accept', cardOfRefusedBrand, 'Bandeira não autorizada pela Torvale.'],
     ['a number that the service refuses', '5234 1188 2040 6674', 'Número do cartão inválido'],
   ])('%s: the error appears at the number, and the form keeps everything', async (_, number, message) => {
-    const { firstCard, saveNewCard } = open(number)
+    const { cardForm, saveNewCard } = open(number)
     await saveNewCard()
     expect([page(), notices]).toEqual(['NewCardPage', [message]])
-    expect(firstCard.refusal).toEqual({ field: 'number', message })
-    expect(firstCard.typed).toEqual({ ...typed, number })
-    firstCard.setFields({ number: visa })
-    expect(firstCard.refusal).toBeUndefined()
+    expect(cardForm.refusal).toEqual({ field: 'number', message })
+    expect(cardForm.typed).toEqual({ ...typed, number })
+    cardForm.setFields({ number: visa })
+    expect(cardForm.refusal).toBeUndefined()
     await saveNewCard()
     expect(savedNumbers()).toContain('4585')
   })
@@ -107,7 +107,7 @@ describe('a new card for the saved ones', () => {
     sandbox.lose('checkout.sandbox/mkt')
     await controller.saveNewCard()
     sandbox.heal()
-    controller.firstCard.setFields({ validity: '06/41' })
+    controller.cardForm.setFields({ validity: '06/41' })
     await controller.saveNewCard()
     expect(findCustomer(ana)!.cards.slice(2)).toMatchObject([{ mesCartao: '06', anoCartao: '2041' }])
   })
@@ -169,11 +169,11 @@ describe('two cards', () => {
     openPages(await createCheckoutWithDelivery(line(drill, 7)), 'Paymentpage')
     void push('NewCardPage')
     const form = new CardController(stack.top!.id)
-    form.firstCard.setFields(typed)
+    form.cardForm.setFields(typed)
     form.goToTwoCardScreen()
     const { card } = stack.top!.memoryOnly as { card: CreditCartModel }
     const controller = new TwoCardsController(card, false)
-    controller.secondCard.setFields({ ...typed, number: visa })
+    controller.secondCardForm.setFields({ ...typed, number: visa })
     return controller
   }
 
@@ -220,7 +220,7 @@ describe('two cards', () => {
 
   test('the same card twice is refused, and the selected plans stay', async () => {
     const controller = await open()
-    controller.secondCard.setFields({ number: master })
+    controller.secondCardForm.setFields({ number: master })
     await selectPlans(controller, 500)
     await controller.continueTwoCard()
     expect(notices).toEqual([expect.stringContaining('Você inseriu dois cartões iguais.')])
@@ -265,8 +265,8 @@ describe('two cards', () => {
     const controller = new TwoCardsController(CreditCartModel.create({ ...saved }), true)
     expect(controller.savedCards).toHaveLength(cardsBefore.length - 1)
     controller.setCvv('primeiro', '739')
-    controller.secondCard.setFields({ ...typed, number: visa })
-    controller.secondCard.setSaveAfterPayment(true)
+    controller.secondCardForm.setFields({ ...typed, number: visa })
+    controller.secondCardForm.setSaveAfterPayment(true)
     await selectPlans(controller, 500)
     await controller.continueTwoCard()
     expect([page(), notices]).toEqual(['OrderSummaryPage', []])

@@ -26,7 +26,7 @@ export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
   #loadFailure?: Failure
-  /** The `cartProducts` of the last try to load the cart. Set this to undefined to load the same products again. */
+  /** The `cartProducts` of the last try to load the cart. `#reloadIfCartChanged` doesn't load the same products again. */
   #lastTriedLines: CartProductModel[] | undefined
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfCartChanged())
 
@@ -54,12 +54,15 @@ export class CartController extends CartLines {
     const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
     // order although the page with its result is already open.
-    if (isBusy || !this.#isOnTop) return
+    if (isBusy || !this.#isOnTop || checkout.areTotalsFresh) return
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    const hasCartChanged = !checkout.areTotalsFresh
-    if (!hasCartChanged || wasLoadTried) return
-    void this.runWithFlag('isLoading', () => this.#restoreAndLoadCart())
+    if (wasLoadTried) return
+    void this.runWithFlag('isLoading', () => this.#loadAndGetFailure())
+  }
+
+  #allowReloadOfSameProducts() {
+    this.#lastTriedLines = undefined
   }
 
   /** Loads the cart, tracks the customer's visit, and locks the app if this version may no longer run. */
@@ -69,10 +72,11 @@ export class CartController extends CartLines {
     await lockAppIfOutdated()
   }
 
-  /** If the cart hasn't changed since an earlier visit, the page shows it at once, without placeholders. */
   get isShowingPlaceholders() {
     const { areTotalsFresh, resumeOrderModel, cartProducts } = scope.checkoutController
-    if (!this.isLoading || areTotalsFresh) return false
+    if (!this.isLoading) return false
+    // If the cart hasn't changed since an earlier visit, the page shows it at once.
+    if (areTotalsFresh) return false
     const isFirstLoad = !this.#isLoaded
     // The page's rows come from `resumeOrderModel`. Until that is loaded, a cart with products would appear as empty.
     const areRowsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
@@ -98,33 +102,33 @@ export class CartController extends CartLines {
   /** Runs when the page opens, and whenever the customer comes back to it. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
-      const failure = await this.#restoreAndLoadCart()
+      const failure = await this.#loadAndGetFailure()
       // Without a cart, the page itself shows the failure.
       if (failure && this.#hasCart) showError(describeFailure(failure, 'Não foi possível atualizar o carrinho'))
     })
 
   /** Returns the failure that the page has to show. Undefined if there is none. */
-  async #restoreAndLoadCart() {
+  async #loadAndGetFailure() {
     const { checkoutController: checkout } = scope
-    const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
     this.#lastTriedLines = checkout.cartProducts
     try {
-      // If the cart is usable, don't `await` anything before `loadCartAndEnsureTotals`, so that its request is sent before the
-      // page is drawn.
-      if (!isCartUsable()) await restoreCartOrShowPlacedOrder()
-      if (isCartUsable()) await loadCartAndEnsureTotals() // ask again, because the line above may have restored the cart
+      await restoreAndLoadCart()
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
     } catch (error) {
-      // If the cart is gone or an order is pending, show no failure, because the page tells the customer itself.
-      const isExpected = error instanceof CartGone || checkout.isOrderPending
-      this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
-      setTimeout(() => this.#retryFailedLoad(), retryDelay) // does nothing without a `#loadFailure`
+      await this.#saveFailureAndRetryLater(error)
     }
-    // Makes `#reloadIfCartChanged` load the cart again as soon as it is known whether the order was placed.
-    if (checkout.isOrderPending) this.#lastTriedLines = undefined
+    // As soon as it is known whether the order was placed, the cart must be loaded again, even if it has the same products.
+    if (checkout.isOrderPending) this.#allowReloadOfSameProducts()
     return this.#loadFailure
+  }
+
+  async #saveFailureAndRetryLater(error: unknown) {
+    // If the cart is gone or an order is pending, this is no failure: the page tells the customer about that itself.
+    const isExpected = error instanceof CartGone || scope.checkoutController.isOrderPending
+    this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
+    if (this.#loadFailure) setTimeout(() => this.#retryFailedLoad(), retryDelay)
   }
 
   /** Runs some time after a failed load. If the page doesn't show the current cart, loads it. Shows no notice if that fails. */
@@ -132,8 +136,7 @@ export class CartController extends CartLines {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    // Forget the last try, because `#reloadIfCartChanged` doesn't load the same products twice.
-    this.#lastTriedLines = undefined
+    this.#allowReloadOfSameProducts()
     this.#reloadIfCartChanged()
   }
 
@@ -167,11 +170,18 @@ export class CartController extends CartLines {
   }
 }
 
+async function restoreAndLoadCart() {
+  const { checkoutController: checkout } = scope
+  const isCartUsable = () => checkout.checkoutId !== null && !checkout.isOrderPending
+  // If the cart is usable, `await` nothing before loading it, so that the request is sent before the page is drawn.
+  if (!isCartUsable()) await restoreCartOrShowPlacedOrder()
+  if (isCartUsable()) await loadCartAndEnsureTotals() // ask again, because the line above may have restored the cart
+}
+
 async function loadCartAndEnsureTotals() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // If another page has sent a newer request, `loadCart` ignores its own answer. The newer request may have failed, so load
-  // again.
+  // If another page has sent a newer request, `loadCart` ignores its own answer. If the newer request has failed, load again.
   const areTotalsMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
   if (areTotalsMissing) await loadCart()
 }
@@ -182,14 +192,17 @@ function trackCartVisit(items: ItensProductResumeOrderModel[]) {
 
 /** If this version of the app may no longer run, empties the cart, signs the customer out and locks the app. */
 async function lockAppIfOutdated() {
-  const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
-  // `isLockApp` compares these versions with the app's.
-  Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
-  const isAppOutdated = LockApp.isLockApp()
+  await loadMinimumVersions()
+  const isAppOutdated = LockApp.isLockApp() // compares the app's version with the minimum
   if (!isAppOutdated) return
   scope.checkoutController.reseteAll()
   void scope.userController.signOut()
   openOrCloseLockPage() // opens the page, because the app is outdated
+}
+
+async function loadMinimumVersions() {
+  const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
+  Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
 }
 
 /**
@@ -199,11 +212,11 @@ async function lockAppIfOutdated() {
 async function restoreCartOrShowPlacedOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
-  // If another page has opened above the cart, leave it open: a notice has told the customer about the order already.
+  // If another page is open above the cart, leave it open: a notice has told the customer about the order already.
   const mustOpenOrder = outcome === 'placed' && stack.top?.name === 'CartPage'
   // Without the order's number, this opens the list of all orders.
   if (mustOpenOrder) return goToOrder(checkout.sentOrder?.orderId ?? '')
-  // Do this after a placed order too, because the customer may have started another cart since.
+  // If there is no cart now, look for a saved one. After a placed order, that is a cart which the customer has started since.
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

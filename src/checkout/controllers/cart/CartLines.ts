@@ -8,8 +8,7 @@ import { diagnoseError } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { openDialog } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
-import type { CheckoutController } from '../CheckoutController'
-import { incrementProduct, removeProduct } from '../operations/lines'
+import { removeProduct, incrementProduct as saveQuantityAndWarranty } from '../operations/lines'
 import { restoreTotalsOfPaymentStep } from '../operations/resume'
 import { loadCart } from './loadCart'
 
@@ -49,7 +48,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#queueChange(item, { quantity: this.#calculateProductQuantity(item, { rowQuantity: item.quantity - 1 }) })
+    this.#queueChange(item, { quantity: this.#countUnitsInOtherRows(item) + item.quantity - 1 })
   }
 
   async setQuantity(item: Item, text: string) {
@@ -58,16 +57,16 @@ export class CartLines extends ChangeNotifier {
 
   /** Removes this row. If the product has rows in other deliveries too, those rows stay. */
   removeProduct(item: Item) {
-    const quantityOfOtherRows = this.#calculateProductQuantity(item, { rowQuantity: 0 })
-    if (!quantityOfOtherRows) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    // The service only knows the product's total quantity. If there are no other rows, that is now 0, which removes the product.
-    this.#queueChange(item, { quantity: quantityOfOtherRows })
+    const unitsInOtherRows = this.#countUnitsInOtherRows(item)
+    if (unitsInOtherRows === 0) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
+    this.#queueChange(item, { quantity: unitsInOtherRows }) // a quantity of 0 removes the product
   }
 
   /** Changes the quantity of one row. If the product would then exceed its limit, offers the largest allowed quantity. */
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
-    const productQuantity = this.#calculateProductQuantity(item, { rowQuantity })
-    if (productQuantity <= getAllowedQuantity(item)) return this.#queueChange(item, { quantity: productQuantity })
+    const productQuantity = this.#countUnitsInOtherRows(item) + rowQuantity
+    const isAllowed = productQuantity <= getAllowedQuantity(item)
+    if (isAllowed) return this.#queueChange(item, { quantity: productQuantity })
     // Keep the promise, because `waitUntilSaved` must also wait for the customer's answer.
     this.#limitDialog = this.#offerAllowedQuantity(item).finally(() => {
       this.#limitDialog = undefined
@@ -75,14 +74,13 @@ export class CartLines extends ChangeNotifier {
     await this.#limitDialog
   }
 
-  /** Returns how many units of the product the whole cart has if this row has `rowQuantity`. */
-  #calculateProductQuantity(item: Item, { rowQuantity }: { rowQuantity: number }) {
+  /** Returns how many units of the same product come in other deliveries, which have their own rows. */
+  #countUnitsInOtherRows(item: Item) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
     const isOnlyRow = rows.length <= 1
-    // `item` may come from an earlier load than `rows`, with another quantity. The subtraction below would then be wrong.
-    if (isOnlyRow) return rowQuantity
-    const quantityOfOtherRows = sumQuantities(rows) - item.quantity
-    return quantityOfOtherRows + rowQuantity
+    // The subtraction could give another number than 0 here, because `item` may come from an earlier load than `rows`.
+    if (isOnlyRow) return 0
+    return sumQuantities(rows) - item.quantity
   }
 
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
@@ -93,11 +91,11 @@ export class CartLines extends ChangeNotifier {
 
   /** Returns false if the customer doesn't accept the maximum quantity of a product, or if a change isn't saved. */
   async waitUntilSaved() {
-    // `#limitDialog` and `#saving` are undefined if there is nothing to wait for.
-    const hasDeclinedLimit = (await this.#limitDialog) === false
-    if (hasDeclinedLimit) return false
-    const hasSavingFailed = (await this.#saving) === false
-    return !hasSavingFailed
+    // Both promises are undefined if there is nothing to wait for. Then all is well.
+    const isLimitAccepted = (await this.#limitDialog) ?? true
+    if (!isLimitAccepted) return false
+    const areChangesSaved = (await this.#saving) ?? true
+    return areChangesSaved
   }
 
   /** Opens the dialog about the limit. Returns true if the customer accepts the largest allowed quantity. */
@@ -105,16 +103,15 @@ export class CartLines extends ChangeNotifier {
     const limit = getAllowedQuantity(item)
     const isConfirmed = await openDialog('QuantityLimitDialog')
     // The dialog only says that the quantity is too high. With a limit of 0, "Ok" must not remove the product.
-    if (!isConfirmed || limit <= 0) return false
-    this.#queueChange(item, { quantity: limit })
-    return true
+    const isLimitAccepted = !!isConfirmed && limit > 0
+    if (isLimitAccepted) this.#queueChange(item, { quantity: limit })
+    return isLimitAccepted
   }
 
   #queueChange(item: Item, change: LineChange) {
-    // `item.quantity` counts one row, but `change.quantity` counts all rows of the product. So compare the change with their sum.
-    const productQuantity = this.#calculateProductQuantity(item, { rowQuantity: item.quantity })
-    const currentProduct = { ...item, quantity: productQuantity }
-    const isUnchanged = isPartOf<LineChange>(change, currentProduct)
+    // `change.quantity` counts all rows of the product, but `item.quantity` only one. So compare the change with the whole product.
+    const product = { ...item, quantity: this.#countUnitsInOtherRows(item) + item.quantity }
+    const isUnchanged = isPartOf<LineChange>(change, product)
     if (isUnchanged) return
     const earlierChange = this.#pendingChanges.get(item.productId)
     this.#pendingChanges.set(item.productId, { ...earlierChange, ...change })
@@ -135,23 +132,24 @@ export class CartLines extends ChangeNotifier {
   async #savePendingChanges() {
     let areAllSaved = true
     while (this.#pendingChanges.size > 0) {
-      const [productId, change] = getFirstEntry(this.#pendingChanges)
-      const errorText = await saveChangeAndGetError(productId, change)
-      // If the customer has changed the product again meanwhile, a newer change is pending. Send that next, and ignore an error
-      // of this one.
-      const wasChangedAgain = this.#pendingChanges.get(productId) !== change
-      if (wasChangedAgain) continue
-      this.#pendingChanges.delete(productId)
-      if (errorText) {
-        areAllSaved = false
-        showError(errorText)
-      }
-      this.notifyListeners()
+      const { isRefused } = await this.#saveNextChange()
+      if (isRefused) areAllSaved = false
     }
-    // If this page has closed, the customer may be at the payment step. Restore the totals of that step, because the answers
-    // about the cart have overwritten them.
+    // If this page has closed, the payment step may be open. The answers about the cart have overwritten the totals of that step.
     if (this.isDisposed) restoreTotalsUnlessPaymentStepSaves()
     return areAllSaved
+  }
+
+  async #saveNextChange() {
+    const [productId, change] = getFirstEntry(this.#pendingChanges)
+    const errorText = await saveChangeAndGetError(productId, change)
+    // If the customer has changed the product again meanwhile, this error doesn't matter: the newer change is saved next.
+    const isNewestChange = this.#pendingChanges.get(productId) === change
+    if (!isNewestChange) return { isRefused: false }
+    this.#pendingChanges.delete(productId)
+    if (errorText) showError(errorText)
+    this.notifyListeners()
+    return { isRefused: !!errorText }
   }
 }
 
@@ -177,28 +175,25 @@ function getProductAsOneRow(productId: number) {
 }
 
 function applyChangeToRow(item: Item, change?: LineChange): Item {
-  // The latest quantity counts the units in all rows of the product, but `item` is only one of these rows.
-  const { quantity: productQuantity, ...otherFields } = getLatestLineValues(item, change)
+  // This quantity counts the product's units in all its rows. `item` is only one of them.
+  const { quantity: productQuantity, ...otherFields } = { ...getConfirmedLineValues(item), ...change }
   const rowQuantity = productQuantity === undefined ? item.quantity : calculateRowQuantity(item, productQuantity)
-  const latestRow = { ...item, ...otherFields, quantity: rowQuantity }
-  // Without a change, return the same object, so that the row isn't drawn again.
-  const isUnchanged = isPartOf(latestRow, item)
-  return isUnchanged ? item : latestRow
+  const changedRow = { ...item, ...otherFields, quantity: rowQuantity }
+  // If no value differs, return the same object, so that the row isn't drawn again.
+  const isUnchanged = isPartOf(changedRow, item)
+  return isUnchanged ? item : changedRow
 }
 
-/**
- * Returns the latest quantity, warranty and price code of a product: those of the cart, overwritten by the customer's unsaved
- * change. `quantity` counts this product's units in all rows of the cart.
- */
-function getLatestLineValues(item: Item, change: LineChange = {}): Partial<Item> {
+/** Returns what the service's cart says about a product. `quantity` counts its units in all rows. */
+function getConfirmedLineValues(item: Item): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   // Take the values from `cartProducts`, because the page's row (`item`) may be older: it lacks units that were added since.
   const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  // Unconfirmed lines may differ from the service's cart. Without their values, the caller keeps those of the page's row.
-  if (!cartLine || !areLinesConfirmed) return change
+  // Unconfirmed lines may differ from the service's cart. Without their values, the callers keep those of `item`.
+  if (!cartLine || !areLinesConfirmed) return {}
   // `ppl` is the code of a price that only the customers of a certain link get.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
-  return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl, ...change }
+  return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl }
 }
 
 function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, chosenId: number) {
@@ -207,52 +202,54 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** `productQuantity` counts the units in all rows of the product. Returns how many of them are in the row `item`. */
+/** Returns how many of the product's units are in the row `item`. */
 function calculateRowQuantity(item: Item, productQuantity: number) {
-  // Each row is a delivery, and only the service can distribute the units. Until it does, the last row takes all that are left.
-  // For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
+  // Only the service can distribute the units over the deliveries. Until it does, the rows keep their units from top to bottom, and
+  // the last one takes the rest. For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
   const rows = getRows(item.productId)
-  const unitsInRowsBefore = sumQuantities(rows.slice(0, rows.indexOf(item)))
-  const unitsLeft = Math.max(0, productQuantity - unitsInRowsBefore)
+  const rowsAbove = rows.slice(0, rows.indexOf(item))
+  const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsAbove))
   const isLastRow = item === rows.at(-1)
-  return isLastRow ? unitsLeft : Math.min(unitsLeft, item.quantity)
+  return isLastRow ? unitsLeft : Math.min(item.quantity, unitsLeft)
 }
 
 const getFirstEntry = <K, V>(map: Map<K, V>) => [...map][0]!
 
 const absentProduct: LineChange = { quantity: 0, warrantyId: 0, warrantyPeriod: 0 }
 
-/** Returns undefined if the change is saved, or if the product has left the cart. Otherwise returns a text that says why not. */
+const noError = undefined
+const defaultErrorText = 'Não foi possível atualizar o carrinho'
+
+/** Returns a text that says why the change isn't saved, or `noError`. */
 async function saveChangeAndGetError(productId: number, change: LineChange) {
-  const { checkoutController: checkout } = scope
   const product = getProductAsOneRow(productId)
-  if (!product) return
-  const defaultText = 'Não foi possível atualizar o carrinho'
+  if (!product) return noError // it has left the cart, so there is nothing to change
   try {
-    const isSaved = await sendLineChange(checkout, product, change)
-    if (isSaved) return
+    const isSaved = await sendLineChange(product, change)
+    return isSaved ? noError : getRefusalText()
   } catch {
-    // The change may be saved although its answer got lost. Load the cart to find out.
-    const failure = await loadCartAndGetFailure()
-    if (failure) return describeFailure(failure, defaultText)
-    const isSavedAnyway = isPartOf(change, getProductAsOneRow(productId) ?? absentProduct)
-    if (isSavedAnyway) return
+    return loadCartAndGetErrorIfUnsaved(productId, change)
   }
-  return checkout.refusalMessage || defaultText // the change isn't saved
 }
 
-async function loadCartAndGetFailure() {
+/** The change may be saved although its answer got lost. Loads the cart to find out. */
+async function loadCartAndGetErrorIfUnsaved(productId: number, change: LineChange) {
   try {
     await loadCart()
   } catch (error) {
-    return diagnoseError(error)
+    return describeFailure(await diagnoseError(error), defaultErrorText)
   }
+  const product = getProductAsOneRow(productId) ?? absentProduct
+  const isSaved = isPartOf(change, product)
+  return isSaved ? noError : getRefusalText()
 }
 
+const getRefusalText = () => scope.checkoutController.refusalMessage || defaultErrorText
+
 /** Returns false if the service refuses. */
-function sendLineChange(checkout: CheckoutController, product: Item, change: LineChange) {
-  const changedProduct = { ...product, ...getLatestLineValues(product, change) }
-  if (!changedProduct.quantity) return removeProduct(checkout, product)
-  // In spite of its name, `incrementProduct` also lowers the quantity and changes the warranty.
-  return incrementProduct(checkout, changedProduct)
+function sendLineChange(product: Item, change: LineChange) {
+  const { checkoutController: checkout } = scope
+  const changedProduct = { ...product, ...getConfirmedLineValues(product), ...change }
+  const isRemoved = !changedProduct.quantity
+  return isRemoved ? removeProduct(checkout, product) : saveQuantityAndWarranty(checkout, changedProduct)
 }

@@ -17,7 +17,7 @@ export class FavoriteCartController extends ChangeNotifier {
   saveAsFavorites = (products: Items) =>
     this.runWithFlag('isSaving', async () => {
       const customer = await scope.userController.waitForCustomer()
-      return customer ? this.#saveInChosenLists(products) : this.#saveFavoritesOnPhone(products)
+      return customer ? this.#saveInListsOfCustomer(products) : this.#saveFavoritesOnPhone(products)
     })
 
   async #saveFavoritesOnPhone(products: Items) {
@@ -28,24 +28,9 @@ export class FavoriteCartController extends ChangeNotifier {
     return showAddedToFavoritesDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
-  async #saveInChosenLists(products: Items) {
-    let successText = ''
-    const addOrShowWarning = async () => {
-      const { isError, text } = await getFavoritesController().addProductsCartFavorites(products)
-      if (isError) {
-        await showWarning(text)
-        return false
-      }
-      // `chooseAndSaveLists` only needs to know whether this has worked. Keep the text for the dialog that opens after the lists.
-      successText = text
-      return true
-    }
-    // The dialog with the customer's lists opens before the lists are loaded. If the customer has none, the dialog closes, and a
-    // notice shows `failure`.
-    const listCountRequest = getFavoritesController().getFavoriteListCart() // loads the lists, and resolves to their number
-    const failure = `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`
-    const isSaved = await chooseAndSaveLists('Lista de Desejos', addOrShowWarning, { count: listCountRequest, failure })
-    if (!isSaved) return
+  async #saveInListsOfCustomer(products: Items) {
+    const successText = await chooseListsAndAddProducts(products)
+    if (successText === undefined) return // the products weren't added
     return showAddedToFavoritesDialog(successText, closeDialog => {
       closeDialog()
       openChosenListOrOverview()
@@ -53,12 +38,31 @@ export class FavoriteCartController extends ChangeNotifier {
   }
 }
 
-const showAddedToFavoritesDialog = (message: string, onSecondary: (close: () => void) => void) =>
+/** Returns the text that confirms the change. Undefined if the products weren't added. */
+async function chooseListsAndAddProducts(products: Items) {
+  const favorites = getFavoritesController()
+  // The dialog opens before the lists are loaded. If the customer has none, the dialog closes, and a notice shows `failure`.
+  const expectedLists = {
+    count: favorites.getFavoriteListCart(), // loads the lists, and resolves to their number
+    failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
+  }
+  let successText = ''
+  const addToTickedLists = async () => {
+    const { isError, text } = await favorites.addProductsCartFavorites(products)
+    if (isError) await showWarning(text)
+    else successText = text
+    return !isError
+  }
+  const isSaved = await chooseAndSaveLists('Lista de Desejos', addToTickedLists, expectedLists)
+  return isSaved ? successText : undefined
+}
+
+const showAddedToFavoritesDialog = (message: string, onOpenWishList: (closeDialog: () => void) => void) =>
   openDialog('ConfirmationAddToListAlertDialog', {
     title: 'Lista de desejos',
     message,
     secondaryLabel: 'Ver Lista de Desejo',
-    onSecondary,
+    onSecondary: onOpenWishList,
   })
 
 function openChosenListOrOverview() {

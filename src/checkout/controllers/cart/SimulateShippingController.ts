@@ -3,7 +3,7 @@ import { eventCart } from '#/checkout/controllers/eventCart'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { applyMask, masks } from '#/core/utils/masks'
 import { removeDiscountsAndShowNotice } from '../operations/discounts'
-import { getResumeOrder } from '../operations/resume'
+import { getResumeOrder as loadTotalsAndFreight } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 import { guestId } from './loadCart'
 
@@ -26,13 +26,17 @@ export class SimulateShippingController extends ChangeNotifier {
 
   /** The checkout may still have the freight for an earlier search. */
   get hasShippingForSearchedZipCode() {
-    const { zipCode, shippingSimulated } = scope.checkoutController
-    return shippingSimulated && zipCode === this.#searchedZipCode
+    const { zipCode: simulatedZipCode, shippingSimulated: hasShipping } = scope.checkoutController
+    return hasShipping && simulatedZipCode === this.#searchedZipCode
   }
 
   setZipCode = (zipCode: string) => {
     this.zipCode = zipCode
-    this.isMsg = exampleZipCode // the text below the field
+    this.#showTextBelowField(exampleZipCode)
+  }
+
+  #showTextBelowField(text: string) {
+    this.isMsg = text
     this.notifyListeners()
   }
 
@@ -52,16 +56,14 @@ export class SimulateShippingController extends ChangeNotifier {
     if (!isNewest()) return
     this.isSimulating = false
     const isCalculated = isAnswered && this.hasShippingForSearchedZipCode
-    this.isMsg = isCalculated ? exampleZipCode : 'Frete não calculado'
-    this.notifyListeners()
+    this.#showTextBelowField(isCalculated ? exampleZipCode : 'Frete não calculado')
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
     try {
-      // This also stores the freight in the checkout.
-      await getResumeOrder(checkout, {
+      await loadTotalsAndFreight(checkout, {
         clientId: userController.user?.idClient ?? guestId,
         screen: 'ship',
         calculatesShipping: true,

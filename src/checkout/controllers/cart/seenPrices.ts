@@ -8,13 +8,13 @@ type Item = ItensProductResumeOrderModel
 /** Saves the price per unit that the customer saw when they added the product, or in the order that they repeat. 0 if none. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
-export function showPriceIncreasesAndNewSellers(before: Item[], items: Item[]) {
-  const priceText = describePriceIncreases(findItemsWithHigherPrice(before, items))
-  const sellerText = describeNewSellers(before, items)
+export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Item[]) {
+  const priceText = describePriceIncreases(findItemsWithHigherPrice(earlierItems, items))
+  const sellerText = describeNewSellers(earlierItems, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, new prices are
-  // compared with those of the previous load.
+  // Report each increase only once. So from now on, compare new prices with those of the last load, not with those at which the
+  // products were added.
   removeSeenPrices(items)
 }
 

@@ -34,11 +34,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
   visibleDetail = 1
-  /** True while the customer adds an address for the postal code of their last freight simulation. */
-  #isAddressFormOpen = false
+  /** True if this page has opened the form for an address with the simulated postal code, until the customer comes back. */
+  #hasOpenedAddressForm = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #buyerAndDestination: BuyerAndDestination | undefined
-  #ignoreEarlierLoads = createNewestRequestTracker()
+  #startLoad = createNewestRequestTracker()
+  #cancelLoad = this.#startLoad // the load before is then no longer the newest, so it stops
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -51,7 +52,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.#stopWatchingCutOff()
     this.#stopListening()
     // A load that is still running must not request the delivery options any more: that would replace the totals of later steps.
-    this.#ignoreEarlierLoads()
+    this.#cancelLoad()
     // If the payment step is open below this page, show its totals again, because this page has loaded others.
     restoreTotalsOfPaymentStep(scope.checkoutController)
     super.dispose()
@@ -66,11 +67,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get canRetryLoading() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
-    const { main, zipCodes } = getDestinations(user)
-    const hasAddresses = zipCodes.length > 0
-    // If there are no addresses, they may have failed to load, so a retry can help. If there are some but none is the main one,
-    // it can't help: the customer has to choose one.
-    return !!main || !hasAddresses
+    // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. Without any address, it
+    // can, because the addresses may have failed to load.
+    const mustChooseAddress = hasDestinations(user) && !getDestinations(user).main
+    return !mustChooseAddress
   }
 
   get isPickup() {
@@ -79,9 +79,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Undefined if the order is picked up. */
   get selectedOption() {
-    const { resumeOrderModel } = scope.checkoutController
-    const optionIndex = this.visibleDetail - 1 // `visibleDetail` is the number of the selected option, starting at 1
-    return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[optionIndex]
+    if (this.isPickup) return undefined
+    const { visibleDetail: selectedNumber } = this // starts at 1
+    return scope.checkoutController.resumeOrderModel?.deliveryOptions[selectedNumber - 1]
   }
 
   get totals() {
@@ -90,14 +90,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // While no delivery can be chosen, the loaded freight is that of an earlier choice, so leave it out.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    if (selectedOption?.isAlternativeOption) return getAlternativeOrPickupTotals(resume)
+    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
     if (isPickup) return getPickupTotals(resume)
     return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. First clears the freight and the pickup store. */
   load = async () => {
-    const isNewestLoad = this.#ignoreEarlierLoads()
+    const isNewestLoad = this.#startLoad()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false // other pages set this to make this page load again, which happens now
     this.#buyerAndDestination = undefined
@@ -107,7 +107,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     try {
       await this.#findDestinationAndLoadOptions(isNewestLoad)
     } catch (error) {
-      if (isNewestLoad()) this.#showLoadFailureOrClosePage(error)
+      if (isNewestLoad()) this.#clearOptionsAndShowFailure(error)
     } finally {
       if (isNewestLoad()) {
         this.isLoading = false
@@ -124,18 +124,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     await this.#assignCartAndLoadOptions(buyerAndDestination, isNewestLoad)
   }
 
-  #showLoadFailureOrClosePage(error: unknown) {
+  #clearOptionsAndShowFailure(error: unknown) {
     const { checkoutController: checkout } = scope
-    // The cart may not be assigned to the buyer, who then can't pay for it. The service sends delivery options all the same, so
-    // remove them.
+    // The service sends delivery options even if the cart isn't assigned to the buyer. The buyer couldn't pay, so remove them.
     clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
-    if (isCartEmpty) {
-      // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
-      if (this.#isOnTop) closePage(this.page)
-      return
-    }
-    showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
+    if (!isCartEmpty) return showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
+    // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
+    if (this.#isOnTop) closePage(this.page)
   }
 
   /** True if the customer now has another destination than the one that the options were loaded for. */
@@ -167,49 +163,41 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
     const { main, mainZipCode } = getDestinations(user)
     // If none of the addresses is the main one, the customer first has to choose one on this page.
-    return main && toBuyerAndDestination(user, main, mainZipCode!)
+    if (!main) return
+    return toBuyerAndDestination(user, main, mainZipCode!) // it has a postal code, otherwise that would be `missing`
   }
 
   async #openFormForMissingData(user: UserModel, missing: MissingData) {
-    if (missing === 'firstAddress') {
-      // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
-      await preloadFirstDestinationForm(user)
-      if (this.#isOnTop) openFirstDestinationForm(user)
-      return
-    }
+    // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
+    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
     if (!this.#isOnTop) return
-    if (missing === 'zipCode') return openEditDestinationForm(user)
-    // No address has the postal code of the customer's freight simulation. When they come back from the address form,
-    // `reloadIfOutdated` checks whether they have added one.
-    this.#isAddressFormOpen = true
-    openNewDestinationForm(user)
+    if (missing === 'firstAddress') openFirstDestinationForm(user)
+    if (missing === 'zipCode') openEditDestinationForm(user)
+    if (missing === 'simulatedAddress') {
+      // When the customer comes back from the form, `reloadIfOutdated` checks whether they have added the address.
+      this.#hasOpenedAddressForm = true
+      openNewDestinationForm(user)
+    }
   }
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: BuyerAndDestination, isNewestLoad: () => boolean) {
     const { checkoutController: checkout } = scope
-    // Continue even if this fails: the cart may have been assigned although no answer came. The totals below tell whose it is.
     const { isOwnerCertain, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewestLoad()) return
-    await getResumeOrder(checkout, {
-      clientId: buyer,
-      screen: 'opcoes-entrega',
-      calculatesShipping: true,
-      zipCode,
-      isAlternativeOption: false,
-      saveOptionZuno: false,
-    })
+    // Continue after an error too: the cart may be assigned although the answer got lost. The loaded options tell whose cart it is.
+    await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
-    // A cart can only be paid if it is assigned to the buyer.
     const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
     if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
-    if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('There is no delivery for this cart')
+    const canBeDelivered = checkout.shippingCalculated && checkout.cartProducts.length > 0
+    if (!canBeDelivered) throw new Error('There is no delivery for this cart')
     this.#preselectOption()
   }
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // An express delivery that costs extra is option 1, so preselect option 2. A free one is the last option. It may be
-    // preselected, so option 2 is right then too.
+    // Don't preselect an express delivery that costs extra. It is always option 1, so select option 2. A free express delivery is
+    // the last option: if it is option 2, it may be preselected.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -217,32 +205,29 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Selects the delivery option with this number, starting at 1. Deselects the pickup store. */
   selectOption = (optionNumber: number) => {
     this.visibleDetail = optionNumber // in spite of its name, this is the selected option
-    scope.checkoutController.establishmentPickup = null
+    scope.checkoutController.establishmentPickup = null // the order is delivered, not picked up
     this.notifyListeners()
   }
 
   /** Runs when the customer comes back from another page, which may have changed the destination or the delivery options. */
   reloadIfOutdated = () => {
-    const mustReload = scope.userController.revalidateDelivery || this.#hasDestinationChanged
-    // The address form sets `revalidateDelivery` if the customer has saved an address.
-    if (this.#isAddressFormOpen) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: mustReload })
+    // Other pages set `revalidateDelivery`, for example the address form after saving an address.
+    const hasChanged = scope.userController.revalidateDelivery || this.#hasDestinationChanged
+    if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: hasChanged })
     const wereOptionsLoaded = !!this.#buyerAndDestination && !this.isLoading
-    // If the cart's page was opened above this one, it has loaded its own totals, which come without delivery options.
-    const areOptionsOverwritten = wereOptionsLoaded && !this.canChooseDelivery
-    if (mustReload || areOptionsOverwritten) return this.load()
+    // If the cart's page was opened above this one, it has replaced the totals by its own, which have no delivery options.
+    const areOptionsGone = wereOptionsLoaded && !this.canChooseDelivery
+    if (hasChanged || areOptionsGone) return this.load()
   }
 
   #loadOrCloseAfterAddressForm({ hasNewDestination }: { hasNewDestination: boolean }) {
     const { userController } = scope
-    this.#isAddressFormOpen = false
-    if (hasNewDestination) {
-      // Forget the simulated postal code. If the new address has another postal code, `load` would ask for an address again.
-      userController.setZipCodeShippingSimulator('')
-    } else if (userController.zipCodeShippingSimulator) {
-      // The customer has closed the address form without adding an address for the simulated postal code. Close this page as
-      // well, because `load` would ask for that address again.
-      return closePage(this.page)
-    }
+    this.#hasOpenedAddressForm = false
+    // If the customer hasn't added the address, `load` would open the form again. So close this page as well.
+    const isAddressStillMissing = !hasNewDestination && !!userController.zipCodeShippingSimulator
+    if (isAddressStillMissing) return closePage(this.page)
+    // If the new address has another postal code than the simulated one, `load` would open the form again. So forget that code.
+    if (hasNewDestination) userController.setZipCodeShippingSimulator('')
     return this.load()
   }
 
@@ -252,20 +237,26 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
-    const { checkoutId, resumeOrderModel: resume, establishmentPickup: store } = scope.checkoutController
-    if (!this.canChooseDelivery || !this.#buyerAndDestination || !resume || checkoutId === null) return
-    const { selectedOption } = this
-    const method = store ?? (selectedOption && getDeliveryMethod(selectedOption)) // for a pickup, `method` is the store
-    if (!method) return
+    const { checkoutId, resumeOrderModel: resume } = scope.checkoutController
+    const method = this.#chosenMethod
+    if (!this.canChooseDelivery || !method) return
+    if (!this.#buyerAndDestination || !resume || checkoutId === null) return
     // `resume` may list a product on several lines, the cart never does. Merge them, so that `findStepToRedo` can compare both.
     const lines = mergeLinesByProduct(resume.items.map(toCartLine))
     return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method }
   }
 
+  get #chosenMethod() {
+    const { establishmentPickup: pickupStore } = scope.checkoutController
+    if (pickupStore) return pickupStore
+    const { selectedOption } = this
+    return selectedOption && getDeliveryMethod(selectedOption)
+  }
+
   /** Saves the choice. The payment step opens only if the service has accepted the chosen kind of delivery. */
   continueToPayment = async () => {
     await this.runWithFlag('isSaving', this.#saveChoiceAndOpenPayment)
-    // While the choice was being saved, a change of the destination was ignored. If this page is still on top, reload for it now.
+    // While the choice is being saved, changes of the destination are ignored. So check for them now.
     this.#reloadIfDestinationChanged()
   }
 
@@ -273,33 +264,44 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
-    const { totals, failure } = await saveDelivery(checkout, choice)
+    const { isAccepted, isRefused, failure } = await saveDelivery(checkout, choice)
     if (!this.#isOnTop) return
-    const isAccepted = totals && checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
-    if (isAccepted) return openPaymentStep(choice)
-    // If the service has answered, but without the selected delivery, the options on the page are outdated.
-    const areOptionsOutdated = !!totals
-    await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated })
+    if (isAccepted) openPaymentStep(choice)
+    else await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated: isRefused })
   }
 
   async #showFailureAndReloadOptions({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
     const { cartProducts, pickupUnavailable } = scope.checkoutController
     // The cart's page, which is below this one, says that the cart is empty.
     if (!cartProducts.length) return closePage(this.page)
+    // The service's answer has set `pickupUnavailable` if the customer can't pick the order up at the chosen store.
     if (pickupUnavailable) await openDialog('WithdrawalModal', { quantity: cartProducts.length })
     else showRefusalOrDefault(failure, 'Falha ao escolher opção de entrega. Tente novamente')
     if (areOptionsOutdated) await this.load()
   }
 }
 
+/** If the result is neither accepted nor refused, the service hasn't answered, or this request was replaced by a newer one. */
 async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
   try {
     // This request for the totals also saves the chosen delivery.
-    return { totals: await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento') }
+    const totals = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
+    const isAccepted = !!totals && checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
+    return { isAccepted, isRefused: !!totals && !isAccepted }
   } catch (failure) {
-    return { failure }
+    return { isAccepted: false, isRefused: false, failure }
   }
 }
+
+const loadDeliveryOptions = (checkout: CheckoutController, buyer: number, zipCode: string) =>
+  getResumeOrder(checkout, {
+    clientId: buyer,
+    screen: 'opcoes-entrega',
+    calculatesShipping: true,
+    zipCode,
+    isAlternativeOption: false,
+    saveOptionZuno: false,
+  })
 
 function openPaymentStep(choice: DeliveryChoice) {
   const { checkoutController: checkout, userController } = scope
@@ -309,12 +311,13 @@ function openPaymentStep(choice: DeliveryChoice) {
   void push('Paymentpage')
 }
 
+const hasDestinations = ({ isPerson, addresses, companies }: UserModel) => (isPerson ? addresses : companies).length > 0
+
 /** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
 async function loadDestinationsIfNeeded(user: UserModel) {
   const loadDestinations = user.isPerson ? getAddress : getCompany
-  const areMissing = !getDestinations(user).zipCodes.length
-  const mustLoad = areMissing || loadDestinations.isOutdated()
-  if (!mustLoad) return
+  const areOutdated = loadDestinations.isOutdated()
+  if (hasDestinations(user) && !areOutdated) return
   const { failure } = await loadDestinations()
   if (failure) throw new Error('The customer’s addresses can’t be loaded')
 }
@@ -323,8 +326,7 @@ async function loadDestinationsIfNeeded(user: UserModel) {
 function findMissingDestinationData(user: UserModel) {
   const { main, mainZipCode, zipCodes } = getDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
-  const hasAddress = zipCodes.length > 0 // an address without a postal code has an entry too
-  if (!hasAddress) return 'firstAddress'
+  if (!hasDestinations(user)) return 'firstAddress'
   if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'
   if (main && !mainZipCode) return 'zipCode'
 }
@@ -335,21 +337,22 @@ function findMissingDestinationData(user: UserModel) {
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
-  const wasJustAssigned = await takeCartAssignmentResult(checkout, buyer)
-  // Signing in has just assigned the cart to this buyer, so don't assign it again. The owner is uncertain all the same, because
-  // another device may have changed it since.
-  if (wasJustAssigned) return { isOwnerCertain: false }
+  const wasAssignedAtSignIn = await takeCartAssignmentResult(checkout, buyer)
+  // Don't assign the cart again, but let the caller check its owner: another device may have assigned it to somebody else since.
+  if (wasAssignedAtSignIn) return { isOwnerCertain: false }
   try {
     return { isOwnerCertain: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
   } catch (error) {
-    // Don't throw the error, because the service may have assigned the cart all the same.
+    // Don't throw the error, because the service may have assigned the cart to the buyer in spite of it.
     return { isOwnerCertain: false, error }
   }
 }
 
+/** Returns the code of the customer or company that orders. In a person's address, `idClient` may be somebody else's code. */
+const getBuyer = (user: UserModel, { idClient }: DeliveryChoice['destination']) => (user.isPerson ? user.idClient : idClient)
+
 const toBuyerAndDestination = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string) => ({
-  // A company orders under the code in its `destination`. The code in a person's address may be somebody else's, so don't use it.
-  buyer: user.isPerson ? user.idClient : destination.idClient,
+  buyer: getBuyer(user, destination),
   // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
   destination: structuredClone(destination),
   zipCode: zipCode.replaceAll('-', ''),
@@ -384,14 +387,13 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 function getPickupTotals(resume: ResumeOrderModel) {
-  // The service sends the totals of a pickup in the same fields as those of an alternative delivery. If there is an alternative,
-  // use the totals without freight for the pickup, because it costs none.
+  // If there is an alternative delivery, the optional totals are those of that delivery. But a pickup costs no freight.
   const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-  return hasAlternative ? getTotalsWithoutFreight() : getAlternativeOrPickupTotals(resume)
+  return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
 }
 
-/** The service's second set of totals: for the alternative delivery (fewer parcels, but later) or, without one, for a pickup. */
-const getAlternativeOrPickupTotals = (resume: ResumeOrderModel) =>
+/** The totals of the alternative delivery (fewer parcels, but later). If there is none, they are those of a pickup. */
+const getOptionalTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
     cashPrice: resume.totalValueOptional,
@@ -408,7 +410,7 @@ function getTotalsWithoutFreight() {
 
 function toShownTotals({ shipping, cashPrice, priceInInstalments, instalmentValue }: OptionTotals) {
   const plan = findInterestFreePlan(priceInInstalments, instalmentValue)
-  // If a voucher covers the freight too, the totals without the freight are negative. Show R$ 0,00 then.
+  // These totals may leave out the freight. If a voucher covers the freight too, they are then negative, so show R$ 0,00.
   return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
@@ -424,16 +426,17 @@ function deriveInterestFreePlan(total: number, instalmentValue = 0) {
   if (instalmentValue <= 0) return
   const exactCount = total / instalmentValue
   const count = Math.round(exactCount)
-  // Without interest, the instalments add up to the total, so it is a multiple of one instalment. They are rounded to cents, so
-  // allow a small difference: R$ 100,00 in instalments of R$ 33,33 make 3.0003.
-  const maxDifference = 0.01
-  const isMultiple = count > 0 && Math.abs(exactCount - count) < maxDifference
-  return isMultiple ? { count, value: instalmentValue } : undefined
+  // The count is whole if the instalments add up to the total. With interest, they would make more than the total.
+  const isInterestFree = count > 0 && isNearlyWhole(exactCount)
+  return isInterestFree ? { count, value: instalmentValue } : undefined
 }
+
+/** Allows a small difference, because instalments are rounded to cents: R$ 100,00 in instalments of R$ 33,33 make 3.0003. */
+const isNearlyWhole = (count: number) => Math.abs(count - Math.round(count)) < 0.01
 
 export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
-  // Otherwise the delivery step would load its options again when it is shown, and forget the store.
+  // Don't let the delivery step load its options again when the customer comes back to it: it would forget the chosen store.
   userController.revalidateDelivery = false
   checkout.establishmentPickup = store
   checkout.notifyListeners()

@@ -29,13 +29,13 @@ export function NewCardPage({ fromMyCards }: { fromMyCards?: boolean }) {
 
 function SaveCardForm() {
   const page = usePageId()
-  const { firstCard, saveNewCard } = useController(() => new CardController(page))
-  const { isValid } = useNotifier(firstCard)
+  const { cardForm, saveNewCard } = useController(() => new CardController(page))
+  const { isValid } = useNotifier(cardForm)
   return (
     <main className="cards">
       <Panel title="Adicionar cartão">
         <Form submitLabel="Adicionar cartão" veilText="Aguarde ..." isDisabled={!isValid} onSubmit={saveNewCard}>
-          <CardFields card={firstCard} autoFocus />
+          <CardFields card={cardForm} autoFocus />
         </Form>
       </Panel>
     </main>
@@ -45,7 +45,7 @@ function SaveCardForm() {
 function PaymentCardForm() {
   const page = usePageId()
   const controller = useController(() => new CardController(page))
-  const { firstCard, loadingNewCard, continueFirstCard, goToTwoCardScreen } = controller
+  const { cardForm, loadingNewCard, continueFirstCard, goToTwoCardScreen } = controller
   const form = useRef<HTMLFormElement>(null)
 
   function continueIfValid() {
@@ -66,8 +66,8 @@ function PaymentCardForm() {
               void continueIfValid()
             }}
           >
-            <CardFields card={firstCard} autoFocus />
-            <SaveCardRow card={firstCard} />
+            <CardFields card={cardForm} autoFocus />
+            <SaveCardRow card={cardForm} />
             <button type="submit" hidden />
           </form>
         </Panel>

@@ -35,7 +35,7 @@ const goBackToPayment = () => popUntil('Paymentpage')
 
 function TwoCards({ card, firstCardIsSaved }: Props) {
   const controller = useController(() => new TwoCardsController(card, firstCardIsSaved))
-  const { savedFirstCard, savedTwoCard, firstCard, selectedInstallmentFirstCard, selectedInstallmentTwoCard } = controller
+  const { savedFirstCard, savedTwoCard, firstCardForm, selectedInstallmentFirstCard, selectedInstallmentTwoCard } = controller
   const { loading } = useCheckout()
   const title = savedFirstCard || savedTwoCard ? 'Cartão de crédito selecionado' : 'Novo cartão de crédito'
   usePageTitle(title)
@@ -70,9 +70,9 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
           ) : (
             <Panel title="Novo Cartão de Crédito" action={<ChangePaymentButton onClick={goBackToPayment} />}>
               <div className={styles.form}>
-                <CardFields card={firstCard} />
+                <CardFields card={firstCardForm} />
                 <FirstCardAmount controller={controller} />
-                <SaveCardRow card={firstCard} />
+                <SaveCardRow card={firstCardForm} />
               </div>
             </Panel>
           )}
@@ -89,7 +89,7 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
 
 function SecondCard({ controller }: { controller: TwoCardsController }) {
   useUser() // draws this again when the saved cards are loaded
-  const { savedCards, seeSaveCards, secondCard, setSeeSaveCards } = controller
+  const { savedCards, seeSaveCards, secondCardForm, setSeeSaveCards } = controller
   return (
     <>
       <h2 className={styles.heading}>Dados do segundo cartão</h2>
@@ -99,9 +99,9 @@ function SecondCard({ controller }: { controller: TwoCardsController }) {
       ) : (
         <Panel>
           <div className={styles.form}>
-            <CardFields card={secondCard} />
+            <CardFields card={secondCardForm} />
             <SecondCardAmount controller={controller} />
-            <SaveCardRow card={secondCard} />
+            <SaveCardRow card={secondCardForm} />
           </div>
         </Panel>
       )}
