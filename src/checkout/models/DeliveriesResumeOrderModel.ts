@@ -11,21 +11,26 @@ export const DeliveriesResumeOrderModel = {
   /** The words of the forecast, such as "Chegará amanhã", depend on the `screen` that shows it. */
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
-    const minDate = parseServerDate(text('dataMinimaEntrega'))
-    const maxDate = parseServerDate(text('dataMaximaEntrega'))
-    // without both dates, the customer sees neither of them
-    const message = minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
+    const forecast = parseForecast(json, screen)
     return {
       titleDelivery: text('tituloEntrega'),
-      deliveryForecast: message?.deliveryForecast,
-      deliveryDate: message?.deliveryDate,
-      minDate: message?.minDate,
-      maxDate: message?.maxDate,
+      deliveryForecast: forecast?.deliveryForecast,
+      deliveryDate: forecast?.deliveryDate,
+      minDate: forecast?.minDate,
+      maxDate: forecast?.maxDate,
       workingDays: integer('diasUteis'),
       deliveryValue: decimal('valorEntrega'),
       items: list('itens', ItensProductResumeOrderModel.fromJson),
     }
   },
+}
+
+/** Returns when a delivery arrives. Undefined unless the service sends both the first and the last possible day. */
+export function parseForecast(delivery: unknown, screen?: string) {
+  const { text } = read(delivery)
+  const minDate = parseServerDate(text('dataMinimaEntrega'))
+  const maxDate = parseServerDate(text('dataMaximaEntrega'))
+  return minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
 }
 
 /** Throws if the deliveries have products, but none could be parsed. Otherwise the cart would seem to be empty. */

@@ -18,6 +18,10 @@ export const ResumeOrderModel = {
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
     const installmentValueMaximumQuantity = decimal('valorParcelaQuantidadeMaxima')
     const totalValueDeadline = amount('valorTotalPrazo')
+    const isNothingToPay = maximumNumberOfInstallments === 0
+    const summaryPlan = isNothingToPay
+      ? undefined
+      : { count: maximumNumberOfInstallments, value: installmentValueMaximumQuantity, total: totalValueDeadline }
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
     throwIfAllProductsUnreadable(list('entregas', keepUnparsed), items)
@@ -49,11 +53,11 @@ export const ResumeOrderModel = {
       deliveryTime: integer('prazoEntrega', null),
 
       maximumNumberOfInstallments,
-      interestFreePlan: chooseInterestFreePlan(installments, {
-        count: maximumNumberOfInstallments,
-        value: installmentValueMaximumQuantity,
-        total: totalValueDeadline,
-      }),
+      /**
+       * The longest instalment plan without interest. If the service lists no plans, the one in its summary counts as free of
+       * interest. Undefined if all plans bear interest, or if nothing is left to pay.
+       */
+      interestFreePlan: installments.length ? findInterestFreePlan(installments) : summaryPlan,
       /** In how many instalments the app shows the price of a warranty. */
       warrantyInstallments: findLongestInterestFreePlan(installments)?.quantidadeParcelas ?? maximumNumberOfInstallments,
       customerShippingValue: amount('freteCliente'),
@@ -92,50 +96,46 @@ export const ResumeOrderModel = {
   },
 }
 
-/** Returns the longest instalment plan without interest. Undefined if all plans bear interest, or if nothing is left to pay. */
-function chooseInterestFreePlan(plans: InstallmentsModel[], summaryPlan: { count: number; value: number; total: number }) {
-  if (!plans.length) {
-    const isNothingToPay = summaryPlan.count === 0
-    return isNothingToPay ? undefined : summaryPlan // the plan in the service's summary counts as free of interest
-  }
-  // if the service has marked no plan as free of interest, look for plans with an interest rate of 0
-  const plan = findLongestInterestFreePlan(plans) ?? findLongestPlanWithoutRate(plans)
-  return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
+function findInterestFreePlan(plans: InstallmentsModel[]) {
+  const longestMarkedPlan = findLongestInterestFreePlan(plans)
+  // if the service has marked no plan as free of interest, take the longest one with an interest rate of 0, which comes last
+  const longestPlan = longestMarkedPlan ?? plans.findLast(plan => plan.porcentagemJurosParcela <= 0)
+  return longestPlan && { count: longestPlan.quantidadeParcelas, value: longestPlan.valorParcela, total: longestPlan.valorTotal }
 }
 
-/** The service sends the longest plan last. */
-const findLongestPlanWithoutRate = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.porcentagemJurosParcela <= 0)
+type Option = DeliveryOptionsResumeOrderModel
 
-/** Removes the options for which an order would get another delivery or price than the customer sees. */
-function keepOrderableOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
-  if (!cartDeliveries.length) return options
-  const isExpressOrAlternative = (option: DeliveryOptionsResumeOrderModel) => option.optionZuno || option.isAlternativeOption
-  // Customers can order the express, the alternative and the ordinary option, but no other. The ordinary option has the dates and
-  // prices of the cart itself.
-  const ordinary = options.find(
+/**
+ * Customers can order only the express, the alternative and the ordinary option. This removes all others: an order with one of
+ * them would get the ordinary delivery, whose date or price may differ from what the customer has seen.
+ */
+function keepOrderableOptions(options: Option[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+  const isExpressOrAlternative = (option: Option) => option.optionZuno || option.isAlternativeOption
+  // the ordinary option has the dates and prices of the cart itself
+  const ordinaryOption = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
-  if (!ordinary) return options // it isn't clear which options can't be ordered
-  return options.filter(option => option === ordinary || isExpressOrAlternative(option))
+  if (!ordinaryOption) return options // it isn't clear which options can't be ordered
+  return options.filter(option => option === ordinaryOption || isExpressOrAlternative(option))
 }
 
+/** Returns false if there are no deliveries to compare. */
 function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: DeliveriesResumeOrderModel[]) {
   const toText = (deliveries: DeliveriesResumeOrderModel[]) =>
     JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
-  return toText(some) === toText(others)
+  return some.length > 0 && toText(some) === toText(others)
 }
 
-function sortDeliveryOptions(options: DeliveryOptionsResumeOrderModel[]) {
-  const select = (group: { isFree: boolean; isExpress: boolean }) =>
-    options.filter(({ optionValue, optionZuno: isExpress }) => {
-      const isFree = optionValue === 0
-      return isFree === group.isFree && isExpress === group.isExpress
-    })
+function sortDeliveryOptions(options: Option[]) {
+  const express = options.filter(option => option.optionZuno)
+  const others = options.filter(option => !option.optionZuno)
+  const isFree = (option: Option) => option.optionValue === 0
+  const hasPrice = (option: Option) => !isFree(option)
   // the store prescribes this sequence, in which two groups have the reverse of the service's order
   return [
-    ...select({ isFree: false, isExpress: true }).reverse(),
-    ...select({ isFree: false, isExpress: false }),
-    ...select({ isFree: true, isExpress: false }).reverse(),
-    ...select({ isFree: true, isExpress: true }),
+    ...express.filter(hasPrice).reverse(),
+    ...others.filter(hasPrice),
+    ...others.filter(isFree).reverse(),
+    ...express.filter(isFree),
   ]
 }

@@ -9,7 +9,9 @@ export function getExpressCutOff(shippingData: unknown) {
   if (!serviceTime || !cutOffHour) return null
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime }) // today at 14:00
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
-  if (timeLeft <= 0) return null // too late for today
-  const phoneTime = Date.now()
-  return new Date(phoneTime + timeLeft) // even if the phone's clock is wrong, its countdown then shows the right time left
+  const isTooLate = timeLeft <= 0
+  return isTooLate ? null : getPhoneTimeAfter(timeLeft)
 }
+
+/** The phone's clock may be wrong. A countdown to this time is right all the same, because it uses the same clock. */
+const getPhoneTimeAfter = (milliseconds: number) => new Date(Date.now() + milliseconds)

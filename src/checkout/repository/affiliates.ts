@@ -8,7 +8,7 @@ const auxToken = { token: 'aux' } as const
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, auxToken)
   if (!answer.isOk) return []
-  return answer.parseWholeList(parseAffiliate) ?? []
+  return answer.parseWholeList(parseAffiliate) ?? [] // the answer itself is the list
 }
 
 function parseAffiliate(json: unknown) {

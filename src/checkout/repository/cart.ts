@@ -6,8 +6,9 @@ import { throwIfRefused } from './throwIfRefused'
 
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
-const toLineForService = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
-  idSku: idProduct,
+const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
+  checkoutId,
+  idSku: idProduct, // the service's name for the product's id
   quantity,
   warrantyId: idWarranty || null, // 0 means that there is no warranty
   ppl, // the code of an exclusive price
@@ -17,7 +18,8 @@ const toLineForService = ({ idProduct, quantity, idWarranty, ppl }: Line) => ({
 function isAcceptedOrThrow(answer: Answer) {
   if (answer.isFailing) throw createStatusError(answer) // the caller must load the cart again to see whether it was changed
   throwIfRefused(answer) // throws only if the refusal has a reason for the customer, or if the cart is gone
-  return answer.isOk // false: refused without a reason
+  const isAccepted = answer.isOk // otherwise the service refuses without a reason
+  return isAccepted
 }
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
@@ -34,16 +36,20 @@ export async function createCart() {
 const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = await post(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toLineForService(line) })
-  if (!isAcceptedOrThrow(answer)) return false // the service refuses without a reason
+  const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+  return isAcceptedOrThrow(answer) && hasSuccessMessageOrThrow(answer)
+}
+
+/** The service may refuse a product although the answer has the status of a success. Only the message then tells that. */
+function hasSuccessMessageOrThrow(answer: Answer) {
   const message = answer.read('results').text('message', null)
-  if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
-  return message.toUpperCase() === successMessage // any other message is a refusal
+  if (message === null) throw createStatusError(answer) // nobody knows whether the product was added
+  return message.toUpperCase() === successMessage
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
 export const updateProductToCart = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', { checkoutId, ...toLineForService(line) }).then(isAcceptedOrThrow)
+  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(isAcceptedOrThrow)
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
   put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isAcceptedOrThrow)
@@ -52,14 +58,15 @@ export const removeProductOfCart = (checkoutId: number, idSku: number) =>
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   throwIfRefused(answer) // throws if the service gives a reason, or if the cart is gone
-  return answer.isOk // false if the service fails, or refuses without a reason
+  const isAssigned = answer.isOk // otherwise the service fails, or refuses without a reason
+  return isAssigned
 }
 
-/** Adds products of a favourite list or a kit to the cart. `codLista` is the number of the kit, or null for a favourite list. */
-export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
-  // only a kit needs `codLista` (its number) and the quantities: the service knows those of a favourite list
-  const isKit = codLista !== null && quantidades.length > 0
-  const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
+/** Adds products of a favourite list or a kit to the cart. `kitId` is null for a favourite list. */
+export async function addAllProductsCart(checkoutId: number, itemCodes: number[], kitId: number | null, quantities: number[]) {
+  const isKit = kitId !== null && quantities.length > 0
+  const kitFields = isKit ? { quantidades: quantities, codLista: kitId } : {} // the service knows the quantities of a favourite list
+  const body = { checkoutId, codItens: itemCodes, ...kitFields }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isFailing) throw createStatusError(answer)
   return answer.isOk && answer.read('results').flag('response')
@@ -69,9 +76,8 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    // a refusal means that the cart had no payment, so it is as good as a success
-    const isPaymentGone = !answer.isFailing
-    return isPaymentGone
+    const isRemovedOrRefused = !answer.isFailing // the service refuses if the cart has no payment
+    return isRemovedOrRefused
   } catch {
     return false
   }

@@ -16,8 +16,10 @@ export async function createPix(codCliente: number, codPedido: string) {
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnreadable = answer?.isOk && answer.json === undefined
-  if (!answer || answer.isFailing || isUnreadable) return undefined // unknown: the order may have a charge
-  return readPixCharge(answer) ?? null // null: the order has no charge
+  const hasFailed = !answer || answer.isFailing || isUnreadable
+  if (hasFailed) return undefined // the order may have a charge
+  const charge = readPixCharge(answer)
+  return charge ?? null // null: the order certainly has none
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -29,12 +31,8 @@ export async function generateBillet(codCliente: number, codPedido: string): Pro
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
   const reply = answer?.isOk ? answer.read() : undefined
   const fields = reply?.object('results', asRecord)
-  if (!reply || !fields) {
-    logBilletRequest({ codCliente, codPedido, addressOrJson: '', isSuccessful: false })
-    return [] // callers take the result apart, and then find neither a bank nor fields
-  }
-  logBilletRequest({ codCliente, codPedido, addressOrJson: JSON.stringify(fields), isSuccessful: true })
-  return [reply.code('codBanco'), fields]
+  logBilletRequest({ codCliente, codPedido, fields, isSuccessful: !!fields })
+  return reply && fields ? [reply.code('codBanco'), fields] : []
 }
 
 /** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
@@ -42,7 +40,7 @@ export async function getBoleto(codCliente: number, codPedido: string) {
   const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(() => undefined)
   // the log gets the address without the access code, because everybody could open any billet with that code
-  logBilletRequest({ codCliente, codPedido, addressOrJson: address, isSuccessful: file !== undefined })
+  logBilletRequest({ codCliente, codPedido, address, isSuccessful: file !== undefined })
   return file
 }
 
@@ -64,22 +62,25 @@ async function downloadPdf(address: string) {
  */
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
-  const loggedAddress = `${Environment.urlBillet}/${codPedido}` // without the customer's code
-  logBilletRequest({ codCliente, codPedido, addressOrJson: loggedAddress, isSuccessful: answer?.isOk === true })
-  const isAnswered = answer?.isOk || answer?.status === 404 // 404: the billet doesn't exist yet
+  const address = `${Environment.urlBillet}/${codPedido}` // for the log, without the customer's code
+  logBilletRequest({ codCliente, codPedido, address, isSuccessful: answer?.isOk === true })
+  const isNotReadyYet = answer?.status === 404
+  const isAnswered = answer?.isOk || isNotReadyYet
   return isAnswered ? asRecord(answer.json) : undefined
 }
 
 interface BilletRequest {
   codCliente: number
   codPedido: string
-  /** The billet's URL or, for a billet that the app creates, its fields as JSON. Empty if the billet couldn't be created. */
-  addressOrJson: string
+  /** The billet's URL. For a billet that the app has just created, pass its `fields` instead. */
+  address?: string
+  fields?: Record<string, unknown>
   isSuccessful: boolean
 }
 
 /** Tells the service's log whether a billet could be created or loaded. Nothing waits for this request. */
-function logBilletRequest({ codCliente, codPedido, addressOrJson, isSuccessful }: BilletRequest) {
-  const body = { codCliente: String(codCliente), urlBoleto: addressOrJson, pedido: codPedido, retorno: isSuccessful }
+function logBilletRequest({ codCliente, codPedido, address = '', fields, isSuccessful }: BilletRequest) {
+  const addressOrFields = fields ? JSON.stringify(fields) : address
+  const body = { codCliente: String(codCliente), urlBoleto: addressOrFields, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

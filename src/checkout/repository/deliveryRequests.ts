@@ -10,46 +10,41 @@ import type { Answer } from '#/core/repository/http'
 
 /** The requests that are still running, each with the delivery that it sets. */
 const pendingRequests = new Map<Promise<unknown>, string>()
+
 /**
- * The delivery of the service's cart:
- *
- * - text: the delivery is known.
- * - symbol: a request is replacing the delivery. Each such request has its own symbol.
- * - undefined: the delivery is unknown.
+ * What the app knows about the service's cart. Without a `delivery`, it is unknown which one the cart has. Each request that
+ * changes the delivery replaces this record.
  */
-let currentDelivery: string | symbol | undefined
+let serverCart: { delivery?: string } = {}
 
-export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
+export const isCurrentDelivery = (delivery: string) => serverCart.delivery === delivery
 
-/** Sends a request that sets the delivery of the service's cart, and keeps in `currentDelivery` which delivery the cart has. */
+/** Sends a request that sets the delivery of the service's cart, and keeps in `serverCart` which delivery the cart has. */
 export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
-  const hadDelivery = isCurrentDelivery(delivery)
-  // until the answer comes, `currentDelivery` is a `Symbol`, which equals no delivery, unless the cart has this delivery already
-  const deliveryWhileWaiting = hadDelivery ? delivery : Symbol('changing')
-  currentDelivery = deliveryWhileWaiting
+  const isChange = !isCurrentDelivery(delivery)
+  if (isChange) serverCart = {} // the delivery is unknown until the answer comes
+  const cartAtStart = serverCart
   const request = send()
   pendingRequests.set(request, delivery)
-  let isAccepted = false
   try {
     const answer = await request
-    isAccepted = answer.isOk
+    if (answer.isOk) cartAtStart.delivery = delivery
     return answer
   } finally {
     pendingRequests.delete(request)
-    // a cart that already had this delivery keeps it, even if the request has failed
-    const hasDelivery = hadDelivery || isAccepted
-    // if another request has changed `currentDelivery`, nobody knows which of the two deliveries the service has applied last
-    const isUnchanged = currentDelivery === deliveryWhileWaiting
-    currentDelivery = isUnchanged && hasDelivery ? delivery : undefined
+    const hasOtherRequestChangedCart = serverCart !== cartAtStart
+    // nobody knows which of the two deliveries the service has applied last
+    if (hasOtherRequestChangedCart) serverCart = {}
   }
 }
 
 /** Waits for the running requests that set another delivery for the same cart. */
 export async function waitForConflictingRequests(delivery: string) {
-  // don't wait for requests that can't change the delivery of this cart, because they may never get an answer
-  const isConflicting = (other: string) => other !== delivery && readCartId(other) === readCartId(delivery)
-  const requests = [...pendingRequests.keys()]
-  const conflictingRequests = requests.filter(request => isConflicting(pendingRequests.get(request)!))
+  const conflictingRequests: Promise<unknown>[] = []
+  for (const [request, otherDelivery] of pendingRequests) {
+    const isSameCart = readCartId(otherDelivery) === readCartId(delivery)
+    if (isSameCart && otherDelivery !== delivery) conflictingRequests.push(request)
+  }
   await Promise.allSettled(conflictingRequests)
 }
 

@@ -8,11 +8,10 @@ interface Destination {
   establishmentId?: number | null
 }
 
-const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
-  cep: zipCode,
-  retiraCD: establishmentId ? true : undefined,
-  idEstabelecimento: establishmentId || undefined,
-})
+function buildDestinationQuery({ zipCode, establishmentId }: Destination) {
+  const isPickup = !!establishmentId
+  return isPickup ? { cep: zipCode, retiraCD: true, idEstabelecimento: establishmentId } : { cep: zipCode }
+}
 
 /** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha": callers look for this word. */
 function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
@@ -51,7 +50,7 @@ export async function setCoupon(coupon: CouponRequest) {
 export async function removeCoupon(checkoutId: number, destination: Destination) {
   const query = buildDestinationQuery(destination)
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, { query })
-  // even a refusal has a message from the service: "Falha …" means that the answer is unreadable
+  // don't check the status, because a refusal has a message too, which the customer should see
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 

@@ -11,16 +11,18 @@ export const cadNfe = (codCliente: number, changedFields: Partial<UserNfModel>) 
     // the service replaces the whole record, so load the fields that the customer hasn't changed and send them back
     read: () => getCustomer(codCliente),
     touched: changedFields,
-    write: async invoice => {
-      const body = {
-        codCliente,
-        nome: invoice.nameNF,
-        ddd: invoice.dddNF,
-        telefone: invoice.phoneNF,
-        cpf: invoice.documentNF,
-        produtorRural: invoice.ruralProducerNF,
-        inscricaoEstadual: invoice.ieNF,
-      }
-      return readOutcome(await put(Environment.urlClient, '/cliente/notafiscal', body))
-    },
+    write: updatedRecord => sendInvoiceData(codCliente, updatedRecord),
   })
+
+async function sendInvoiceData(codCliente: number, data: UserNfModel) {
+  const body = {
+    codCliente,
+    nome: data.nameNF,
+    ddd: data.dddNF,
+    telefone: data.phoneNF,
+    cpf: data.documentNF,
+    produtorRural: data.ruralProducerNF,
+    inscricaoEstadual: data.ieNF,
+  }
+  return readOutcome(await put(Environment.urlClient, '/cliente/notafiscal', body))
+}

@@ -26,17 +26,15 @@ export interface OrderReply {
   isFound?: boolean
 }
 
-/** Returned if it isn't clear whether the order was placed. */
-const unclearReply = undefined
-
 /** Places the order. If it returns undefined, the order may have been placed all the same, or may still be placed later. */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
   const body = buildOrderBody(order)
   const address = `/pedido/gravar?versao=v2&${Environment.parametersDefault}` // "…&channel=app&appVersion=…&device=…"
   const options = { query: { checkoutId: order.checkoutId }, timeout: orderReplyTimeout }
   const answer = await post(Environment.urlCheckout, address, body, options).catch(() => undefined)
-  const reply = answer ? readReply(answer) : unclearReply
-  if (reply === unclearReply) reportUnclearAnswer(answer, body)
+  const reply = answer ? readOrderReply(answer) : undefined
+  const isUnclear = reply === undefined // nobody knows whether the order was placed
+  if (isUnclear) reportUnclearAnswer(answer, body)
   return reply
 }
 
@@ -63,31 +61,32 @@ function reportUnclearAnswer(answer: Answer | undefined, body: object) {
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', stack, { message })
 }
 
-function readReply(answer: Answer): OrderReply | typeof unclearReply {
-  const reply = answer.read().object('results', parseReply)
+/** Returns undefined if it isn't clear whether the order was placed. */
+function readOrderReply(answer: Answer): OrderReply | undefined {
+  const reply = answer.read().object('results', parseOrderReply)
   if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
   const isOrderNumberMissing = reply?.response && !reply.orderId // `response` is true if the order was placed
-  if (!answer.isOk || isOrderNumberMissing) return unclearReply
-  return reply ?? unclearReply
+  const isClear = answer.isOk && !isOrderNumberMissing
+  return isClear ? reply : undefined
 }
 
-/** Returns false if the order may have been placed despite the error. */
 function isRefusalStatus(status: number) {
-  const hasGatewayTimedOut = status === 408
-  const wasCartOrderedBefore = status === 409
-  return status >= 400 && status < 500 && !hasGatewayTimedOut && !wasCartOrderedBefore
+  const isClientError = status >= 400 && status < 500
+  const mayOrderBePlaced = status === 408 || status === 409 // the gateway has timed out, or the cart was ordered before
+  return isClientError && !mayOrderBePlaced
 }
 
-function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | typeof unclearReply {
+/** Returns undefined if the answer is no clear refusal, because the order may then have been placed. */
+function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
-  // Some refusals lack `response: false`. They have a message and no order number.
+  // Some refusals lack `response: false`. They have a message, in or outside of `results`, and no order number.
   const message = reply?.message || answer.read().code('message')
-  const isRefusal = message !== '' && !reply?.orderId
-  if (!isRefusal) return unclearReply // the order may have been placed
+  const hasOrderNumber = !!reply?.orderId
+  if (!message || hasOrderNumber) return undefined
   return { response: false, message, orderId: '', value: reply?.value }
 }
 
-function parseReply(json: unknown): OrderReply {
+function parseOrderReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
   const details = object('value', keepUnparsed)
   return {
@@ -125,10 +124,15 @@ export const defaultPartnerMinutes = '10080'
 /** Returns for how many minutes a customer's orders count for a partner after a click on the partner's link. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
-  const results = answer?.isOk ? answer.read('results') : undefined
-  if (!results?.flag('response')) return defaultPartnerMinutes // the service has no setting for this partner, or fails
-  const minutesText = results.object('value', value => read(value).code('minutosNoCookie'))
-  return minutesText || defaultPartnerMinutes // the text "0" counts as a value
+  const agreedMinutes = answer?.isOk ? readPartnerMinutes(answer) : undefined
+  return agreedMinutes || defaultPartnerMinutes // `agreedMinutes` is a text, so "0" is kept
+}
+
+/** Returns undefined if the service has no setting for this partner. */
+function readPartnerMinutes(answer: Answer) {
+  const { flag, object } = answer.read('results')
+  const hasSetting = flag('response')
+  return hasSetting ? object('value', read)?.code('minutosNoCookie') : undefined
 }
 
 /** Updates the cart to the shop's current prices. */

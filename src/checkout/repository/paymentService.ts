@@ -10,14 +10,16 @@ export interface PaymentReply {
   message: string
 }
 
-/** Saves how to pay. Nothing is charged before the order. Throws if the service refuses with a reason, or doesn't answer. */
+/**
+ * Saves how to pay. Nothing is charged before the order. Throws if the service refuses with a reason, or doesn't answer. Returns
+ * undefined if the service fails, or refuses without a reason.
+ */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
-  const { parametersDefault } = Environment // "channel=app&appVersion=…&device=…"
-  const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault
-  const answer = await post(Environment.urlCheckout, `/pagamento?${parameters}`, body, { query: { checkoutId }, timeout: 60_000 })
+  const encryption = isEncrypted ? 'encriptedData=true&' : ''
+  const query = `${encryption}${Environment.parametersDefault}&checkoutId=${checkoutId}` // "channel=app&appVersion=…&checkoutId=7"
+  const answer = await post(Environment.urlCheckout, `/pagamento?${query}`, body, { timeout: 60_000 })
   throwIfRefused(answer)
-  if (!answer.isOk) return undefined // the service has failed, or refuses without a reason
-  return answer.read().object('results', parseReply)
+  return answer.isOk ? answer.read().object('results', parseReply) : undefined
 }
 
 function parseReply(json: unknown): PaymentReply {
@@ -26,7 +28,7 @@ function parseReply(json: unknown): PaymentReply {
   return { response: isAccepted, message: code('message') }
 }
 
-/** Returns the instalment plans for either of two cards. `valorTotal` is what this card pays. Empty after an error status. */
+/** Returns the instalment plans for one card of a payment with two cards. `valorTotal` is the amount that this card pays. */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

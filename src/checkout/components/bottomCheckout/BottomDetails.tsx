@@ -62,7 +62,6 @@ export function BottomDetails({ productsValue, valueInInstallments, discount, in
 }
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (isVoucher) return 'Vale compra'
-  if (hasVoucherOrCoupon) return 'Cupom de Desconto'
-  return 'Kudora' // the loyalty points
+  if (!hasVoucherOrCoupon) return 'Kudora' // the loyalty points
+  return isVoucher ? 'Vale compra' : 'Cupom de Desconto'
 }

@@ -105,14 +105,18 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
   )
 
 /** Returns the label of the chosen plan: "3x R$ 100,00". The closed select field has no room for the total. */
-function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
-  const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
-  return interestRate > 0 ? `${instalments} ${installmentInterest(interestRate)}` : instalments
+function formatChosenPlan(plan: InstallmentsModel) {
+  const hasInterest = plan.porcentagemJurosParcela > 0
+  return hasInterest ? `${formatInstalments(plan)} ${formatInterest(plan)}` : formatInstalments(plan)
 }
 
 /** Returns "3x R$ 100,00 sem juros - Total R$ 300,00". */
 function formatPlanWithTotal(plan: InstallmentsModel) {
-  const { quantidadeParcelas: count, valorParcela, valorTotal, valorDescontoParcela: discount } = plan
-  const terms = discount > 0 ? `desconto de ${formatMoney(discount)}` : installmentInterest(plan.porcentagemJurosParcela)
-  return `${count}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
+  const discount = plan.valorDescontoParcela
+  const discountOrInterest = discount > 0 ? `desconto de ${formatMoney(discount)}` : formatInterest(plan)
+  return `${formatInstalments(plan)} ${discountOrInterest} - Total ${formatMoney(plan.valorTotal)}`
 }
+
+const formatInstalments = (plan: InstallmentsModel) => `${plan.quantidadeParcelas}x ${formatMoney(plan.valorParcela)}`
+
+const formatInterest = (plan: InstallmentsModel) => installmentInterest(plan.porcentagemJurosParcela)

@@ -11,9 +11,10 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 /** The option to pick the order up in a store. It counts as chosen once the customer has selected a store. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
+  // A tap selects this option on the screen at once. Drawing the page again undoes that, until the customer has chosen a store.
+  const resetTappedOption = () => controller.notifyListeners()
   const openPickupStores = () => {
-    // The tap has selected this option on the screen. Draw the page again to undo that, until the customer has chosen a store.
-    controller.notifyListeners()
+    resetTappedOption()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }
   return (

@@ -14,11 +14,7 @@ export function CardDiscountChecked() {
   if (!hasDiscount) return null
   const codeText = isVoucher ? 'vale compra' : 'cupom de desconto'
   return (
-    <ReviewCard
-      title={`Desconto de ${getDiscountName(checkout)}`}
-      changeLabel="Alterar forma de pagamento"
-      onChange={goBackToPayment}
-    >
+    <ReviewCard title={getTitle(checkout)} changeLabel="Alterar forma de pagamento" onChange={goBackToPayment}>
       <ListRow
         icon={usesPoints ? <KudoraMark size={24} /> : <TicketPercent size={24} aria-hidden />}
         title={`Você utilizou ${usesPoints ? 'pontos' : codeText}`}
@@ -28,7 +24,7 @@ export function CardDiscountChecked() {
   )
 }
 
-function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (isVoucher) return ' Vale Compra' // the store's own text, which starts with a space. The screen doesn't show that space
-  return hasVoucherOrCoupon ? 'Cupom' : 'Pontos'
+function getTitle({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
+  if (!hasVoucherOrCoupon) return 'Desconto de Pontos'
+  return isVoucher ? 'Desconto de  Vale Compra' : 'Desconto de Cupom' // the store writes two spaces, but the screen shows one
 }

@@ -17,5 +17,6 @@ test.each([
   ['if express is possible, but no time is known: no forecast', 'PX', null, canBeExpress, dates, []],
 ])('%s', (_, paymentType, deliveryTime, resumeOrderModel, delivery, words) => {
   const checkout = { paymentType, resumeOrderModel: { ...resumeOrderModel, deliveryTime } } as unknown as CheckoutController
-  expect(getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)
+  const forecast = getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))
+  expect([forecast?.deliveryForecast, forecast?.deliveryDate].filter(text => text !== undefined)).toEqual(words)
 })

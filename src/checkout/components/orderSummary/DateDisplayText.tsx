@@ -8,42 +8,47 @@ import styles from './orderSummary.module.css'
 
 export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel }) {
   const checkout = useCheckout()
-  const [leadIn, date] = getDeliveryForecast(checkout, delivery)
-  if (!leadIn) return null
+  const forecast = getDeliveryForecast(checkout, delivery)
+  if (!forecast) return null
   return (
     <p className={styles.forecast} data-is-express={!!checkout.resumeOrderModel?.isZunoDelivery}>
-      {leadIn} {date && <b>{date}</b>}
+      {forecast.deliveryForecast} {forecast.deliveryDate && <b>{forecast.deliveryDate}</b>}
     </p>
   )
 }
 
-type Forecast = [leadIn?: string, date?: string]
+/** The text "Chegará", and after it the date "ainda hoje". Each `ShippingMessage` is a forecast too. */
+interface Forecast {
+  deliveryForecast: string
+  deliveryDate?: string
+}
 
-/** Returns the forecast in two parts, such as "Chegará" and "ainda hoje". Empty if nothing is known. */
-export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast {
-  const { resumeOrderModel: resume, paymentType } = checkout
-  const isExpressChosen = resume?.isZunoDelivery
-  if (isExpressChosen) return getExpressForecast(resume)
+/** Returns undefined if nothing is known. */
+export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast | undefined {
+  const { resumeOrderModel: totals, paymentType } = checkout
+  const isExpressChosen = totals?.isZunoDelivery
+  if (isExpressChosen) return getExpressForecast(totals)
   // if express delivery is possible, the service sends a single forecast, which holds for all deliveries of the order
-  const isExpressPossible = resume?.isEligibleZunoDelivery
-  if (isExpressPossible) return getForecastOfWholeOrder(resume)
+  const isExpressPossible = totals?.isEligibleZunoDelivery
+  if (isExpressPossible) return getForecastOfWholeOrder(totals)
   const { workingDays, message } = delivery
   // the working days count from the payment, and a billet is paid later. So show their number, if it is known, and no date
   const isPaidByBillet = paymentType === 'B'
-  if (isPaidByBillet && workingDays !== null) return ['Entrega em até', `${workingDays} dias úteis`]
-  return message ? [message.deliveryForecast, message.deliveryDate] : []
+  if (isPaidByBillet && workingDays !== null) {
+    return { deliveryForecast: 'Entrega em até', deliveryDate: `${workingDays} dias úteis` }
+  }
+  return message
 }
 
 function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel): Forecast {
   const today = new Date(shopNow()) // the usual day of an express delivery
   const day = expressOption?.deliveries[0]?.maxDate ?? today
-  // an express order arrives on a fixed day, so the first and the last possible day are the same
-  const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day)
-  return [deliveryForecast, deliveryDate]
+  return new ShippingMessage(day, day) // the first and the last possible day are the same
 }
 
-function getForecastOfWholeOrder({ exibitionDate, deliveryTime }: ResumeOrderModel): Forecast {
-  if (exibitionDate) return [exibitionDate] // a complete text from the service, such as "Amanhã"
-  if (deliveryTime === null) return [] // there is no forecast
-  return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]
+function getForecastOfWholeOrder({ exibitionDate, deliveryTime: workingDays }: ResumeOrderModel): Forecast | undefined {
+  if (exibitionDate) return { deliveryForecast: exibitionDate } // a complete text from the service, such as "Amanhã"
+  if (workingDays === null) return undefined
+  const unit = workingDays < 2 ? 'dia útil' : 'dias úteis'
+  return { deliveryForecast: 'Previsão em até', deliveryDate: `${workingDays} ${unit}` }
 }

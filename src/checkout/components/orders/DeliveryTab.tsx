@@ -23,15 +23,17 @@ const stepActions: Record<StepAction, { label: string; run: (order: OrderDetailM
   track: { label: 'Rastrear entrega', run: openTracking },
 }
 
-function openTracking(order: OrderDetailModel, delivery: OrderDelivery) {
+function openTracking(order: OrderDetailModel, { id: deliveryId, shipment }: OrderDelivery) {
+  const signedInCustomer = scope.userController.user?.idClient ?? 0
+  const buyer = order.idClient // the customer, or one of their companies
   void push('TrackingPage', {
-    customer: scope.userController.user?.idClient ?? 0, // the page closes when this customer signs out
-    idClient: order.idClient, // the buyer: the customer, or one of their companies
+    customer: signedInCustomer, // the page closes when they sign out
+    idClient: buyer,
     orderNumber: String(order.id),
-    idEntrega: delivery.id,
-    shippingCompany: delivery.shipment?.carrier ?? '',
-    trackingId: delivery.shipment?.trackingId ?? '',
-    shippingCompanyLink: delivery.shipment?.carrierLink,
+    idEntrega: deliveryId,
+    shippingCompany: shipment?.carrier ?? '',
+    trackingId: shipment?.trackingId ?? '',
+    shippingCompanyLink: shipment?.carrierLink,
   })
 }
 

@@ -11,7 +11,7 @@ import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { getInvoiceChangedMessage } from '../goBackToStep'
 
-type InvoiceForm = ReturnType<typeof prefillFormWithSavedRecipient>
+type InvoiceForm = ReturnType<typeof getFormOfSavedRecipient>
 
 /** The form in which a person enters to whom their invoices are made out. Companies don't have this form. */
 export class NfController extends ChangeNotifier {
@@ -27,11 +27,11 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     const isRecipientSaved = fromSummary && !!user.documentNF
-    this.formData = isRecipientSaved ? prefillFormWithSavedRecipient(user) : prefillFormWithCustomer(user, fromSummary)
+    this.formData = isRecipientSaved ? getFormOfSavedRecipient(user) : getFormOfCustomer(user, fromSummary)
     // If the form shows no saved recipient, all fields count as changed, so that the prefilled ones are saved too.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // The fields of each array below are saved together, even if only one was changed. Otherwise, if the customer has entered
-    // another person on another phone, the name typed here could be saved beside that person's CPF.
+    // The fields of each array below are saved together, even if only one was changed. Otherwise a name that is typed here could
+    // be saved beside the CPF of another person, whom the customer has entered on another device.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -51,33 +51,47 @@ export class NfController extends ChangeNotifier {
       const { idClient } = this.user
       const notice = prepareCustomerNotice()
       const form = toInvoiceData(this.formData)
-      const changedFields = this.#getTouchedFields(form)
-      // `record` contains all fields as the service has saved them. It is missing only after a failure.
-      const { isDone, fault, record: savedData = form } = await CheckoutRepository.cadNfe(idClient, changedFields)
-      if (!isDone) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
+      const { isDone, fault, record: savedData } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
+      const isSaved = isDone && savedData
+      if (!isSaved) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
       setInvoiceDataAndReloadUser(idClient, savedData)
-      // Only changed fields were sent. The customer may have changed the others on another phone, so compare the saved data with
-      // the form.
-      const hasOtherRecipient = savedData.nameNF !== form.nameNF || savedData.documentNF !== form.documentNF
-      if (hasOtherRecipient) notice.showError(getInvoiceChangedMessage())
-      else notice.showInfo('Dados da nota fiscal atualizados com sucesso')
-      if (this.fromSummary) closePage(this.page)
-      else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
+      // Only changed fields were sent. So if the customer has entered another person on another device, that person may stay.
+      if (hasSameRecipient(savedData, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
+      else notice.showError(getInvoiceChangedMessage())
+      this.#openOrderReview()
     })
+
+  #openOrderReview() {
+    const isReviewBelow = this.fromSummary
+    if (isReviewBelow) closePage(this.page)
+    else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
+  }
 }
 
-function setInvoiceDataAndReloadUser(idClient: number, record: UserNfModel) {
+const hasSameRecipient = (savedData: UserNfModel, form: UserNfModel) =>
+  savedData.nameNF === form.nameNF && savedData.documentNF === form.documentNF
+
+function setInvoiceDataAndReloadUser(idClient: number, savedData: UserNfModel) {
   const { userController } = scope
   // The customer may have signed out while the form was being saved.
   if (userController.user?.idClient !== idClient) return
-  const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
-  const documentNFPersonalized = applyMask(documentNF, masks.cpf)
-  // The service has saved these data, so show them at once. `updateUser` then loads the whole record, which may take long.
-  Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
+  // Show the saved data at once. `updateUser` then loads the whole record, which may take long.
+  const documentNFPersonalized = applyMask(savedData.documentNF, masks.cpf)
+  Object.assign(userController.user, pickInvoiceData(savedData), { documentNFPersonalized })
   userController.notifyListeners()
   void userController.updateUser(idClient)
 }
+
+/** Leaves out the customer's other data. */
+const pickInvoiceData = ({ nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF }: UserNfModel): UserNfModel => ({
+  nameNF,
+  documentNF,
+  dddNF,
+  phoneNF,
+  ruralProducerNF,
+  ieNF,
+})
 
 function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }: InvoiceForm): UserNfModel {
   const { ddd, telefone } = PhoneModel.fromText(phone)
@@ -91,7 +105,7 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-const prefillFormWithSavedRecipient = (user: UserModel) => ({
+const getFormOfSavedRecipient = (user: UserModel) => ({
   name: user.nameNF,
   cpf: user.documentNF,
   phone: user.dddNF + user.phoneNF,
@@ -99,10 +113,10 @@ const prefillFormWithSavedRecipient = (user: UserModel) => ({
   stateRegistration: user.ruralProducerNF ? user.ieNF : '',
 })
 
-function prefillFormWithCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
+function getFormOfCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // Before the order review, this form opens only if the customer's record has no CPF. So the customer has to enter one.
-  if (!isOpenedFromReview) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
+  const hasCpf = isOpenedFromReview // before the review, this form opens only if the customer's record has no CPF
+  if (!hasCpf) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }
 }

@@ -41,7 +41,7 @@ test('preloaded orders are used only for their own customer, and a retry after a
   expect(customersOf(await openList(bruno, undefined, preloadOrders()))).toEqual([])
   sandbox.drop('')
   const failed = preloadOrders()
-  await failed!.latest
+  await failed!.ordersRequest
   sandbox.heal()
   const controller = await openList(ana, undefined, failed)
   expect(controller.failure).toEqual({ reason: 'offline' })

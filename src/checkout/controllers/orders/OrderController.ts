@@ -20,14 +20,14 @@ const firstPage = 1
  * if the record is there already, or if the customer buys for companies: `OrderController` then sends the request itself.
  */
 export function preloadOrders() {
-  const { user, code, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
-  const isCustomerLoading = !user && !!code
-  if (!isCustomerLoading || !isPerson) return
-  const bringAll = false // only their own orders, not those of companies
-  return { code, latest: getMyOrders(code, bringAll, firstPage, periods[0]) }
+  const { user, code: customer, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
+  const isRecordLoading = !!customer && !user
+  if (!isRecordLoading || !isPerson) return
+  const isForAllCompanies = false
+  return { customer, ordersRequest: getMyOrders(customer, isForAllCompanies, firstPage, periods[0]) }
 }
 
-/** The orders that were fetched, and the controller's fields to set together with them. */
+/** The orders that were fetched. The other fields are set only if the controller's fields of the same name have to change. */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
 /** The list of the customer's orders. A person filters them by period, somebody who buys for companies by company. */
@@ -43,7 +43,7 @@ export class OrderController extends ChangeNotifier {
   isLoading = false
   failure?: Failure
   readonly isPerson: boolean
-  #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
+  #preloadedRequest: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #startRequest = createNewestRequestTracker()
   #lastRequest = () => this.#fetchInitialOrders()
@@ -56,7 +56,7 @@ export class OrderController extends ChangeNotifier {
   ) {
     super()
     this.isPerson = user.isPerson
-    if (preloaded?.code === user.idClient) this.#preloadedOrders = preloaded.latest
+    if (preloaded?.customer === user.idClient) this.#preloadedRequest = preloaded.ordersRequest
     if (!this.isPerson) void getCompany()
     void this.load()
   }
@@ -99,13 +99,15 @@ export class OrderController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: orders, failure, ...otherFields } = await fetchOrders()
+    const fetched = await fetchOrders()
     // If the customer has chosen another filter while these orders were loading, ignore them.
     if (!isNewest()) return
-    Object.assign(this, otherFields) // `openOrderId`, `period` and `hasOrdersInPeriod`, if the answer has them
     this.isLoading = false
-    this.failure = failure
-    if (!failure) this.#appendOrders(orders)
+    this.failure = fetched.failure
+    this.period = fetched.period ?? this.period
+    this.hasOrdersInPeriod = fetched.hasOrdersInPeriod ?? this.hasOrdersInPeriod
+    this.openOrderId = fetched.openOrderId ?? this.openOrderId
+    if (fetched.value) this.#appendOrders(fetched.value)
     this.notifyListeners()
   }
 
@@ -120,43 +122,50 @@ export class OrderController extends ChangeNotifier {
 
   /** Fetches the orders to show first. Opens the one with the page's `orderCode` or, without an `orderCode`, the latest one. */
   async #fetchInitialOrders(): Promise<FetchedOrders> {
-    // `periodFields` are `period` and `hasOrdersInPeriod`.
-    const { value: orders, failure, ...periodFields } = await this.#fetchLatestOrders()
-    if (failure) return { failure, ...periodFields }
-    if (!this.orderCode) return { ...periodFields, value: orders, openOrderId: orders[0]?.id }
-    return { ...periodFields, ...(await this.#addOrderIfMissing(orders, this.orderCode)) }
+    const latest = await this.#fetchLatestOrders()
+    if (latest.failure) return latest
+    if (this.orderCode) return this.#openLinkedOrder(latest, this.orderCode)
+    const [latestOrder] = latest.value
+    return { ...latest, openOrderId: latestOrder?.id }
   }
 
-  /** If the order with this code isn't among the `orders`, fetches it and puts it on top. Its id becomes the `openOrderId`. */
-  async #addOrderIfMissing(orders: OrderModel[], orderCode: string): Promise<FetchedOrders> {
+  async #openLinkedOrder(latest: FetchedOrders & { value: OrderModel[] }, orderCode: string): Promise<FetchedOrders> {
+    const { value: linkedOrder, failure } = await this.#findOrFetchOrder(latest.value, orderCode)
+    if (failure) return { ...latest, value: undefined, failure }
+    if (!linkedOrder) return latest
+    const isListed = latest.value.includes(linkedOrder)
+    // An order that isn't listed is older than the others. It comes first all the same, so that the customer sees it at once.
+    const orders = isListed ? latest.value : [linkedOrder, ...latest.value]
+    return { ...latest, value: orders, openOrderId: linkedOrder.id }
+  }
+
+  /** Looks for an order in the list and then, if it isn't there, at the service. The value is undefined if it doesn't exist. */
+  async #findOrFetchOrder(orders: OrderModel[], orderCode: string): Promise<Result<OrderModel | undefined>> {
     const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
     const listedOrder = orders.find(hasOrderCode)
-    if (listedOrder) return { value: orders, openOrderId: listedOrder.id }
+    if (listedOrder) return { value: listedOrder }
     const longestPeriod = periods.at(-1)
-    const { value: olderOrders, failure } = await this.#fetchOrders({ period: longestPeriod, orderCode })
+    const { value: foundOrders, failure } = await this.#fetchOrders({ period: longestPeriod, orderCode })
     if (failure) return { failure }
-    const missingOrder = olderOrders.find(hasOrderCode) // don't rely on the service to send only this order
-    if (!missingOrder) return { value: orders }
-    // This order is older than the others, but comes first, so that the customer sees it at once.
-    return { value: [missingOrder, ...orders], openOrderId: missingOrder.id }
+    return { value: foundOrders.find(hasOrderCode) } // don't rely on the service to send only this order
   }
 
   async #fetchLatestOrders(): Promise<FetchedOrders> {
-    const latest = await (this.#preloadedOrders ?? this.#fetchOrders())
-    this.#preloadedOrders = undefined
-    // Somebody who buys for companies can't choose a period. The page always shows them the shortest one, even if it is empty.
-    const needsLongerPeriod = this.isPerson && latest.value?.length === 0
-    return needsLongerPeriod ? this.#fetchFirstLongerPeriodWithOrders() : latest
+    const latest = await (this.#preloadedRequest ?? this.#fetchOrders())
+    this.#preloadedRequest = undefined
+    const hasNoOrders = latest.value?.length === 0
+    const canChoosePeriod = this.isPerson // somebody who buys for companies always sees the shortest period
+    return hasNoOrders && canChoosePeriod ? this.#fetchFirstLongerPeriodWithOrders() : latest
   }
 
   async #fetchFirstLongerPeriodWithOrders(): Promise<FetchedOrders> {
+    const longerPeriods = periods.slice(1)
     const fetchPeriod = async (period: Period) => ({ period, ...(await this.#fetchOrders({ period })) })
-    const answers = await Promise.all(periods.slice(1).map(fetchPeriod))
-    // A period whose orders couldn't be loaded counts as one with orders, so that the page shows the failure and not "no orders".
+    const answers = await Promise.all(longerPeriods.map(fetchPeriod))
+    // A period whose orders couldn't be loaded may have some. Return its failure, so that the page doesn't show "no orders".
     const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
-    if (firstWithOrdersOrFailure) return { ...firstWithOrdersOrFailure, hasOrdersInPeriod: true }
     const longestPeriod = answers.at(-1)!
-    return { ...longestPeriod, hasOrdersInPeriod: false }
+    return firstWithOrdersOrFailure ?? { ...longestPeriod, hasOrdersInPeriod: false }
   }
 
   #fetchOrders({

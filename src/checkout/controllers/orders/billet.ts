@@ -7,7 +7,10 @@ import { openDocument } from '#/user/controllers/openDocument'
 export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** For an order with products of other shops. `billet` has the fields with which `FinishOrderModel` describes a payment slip. */
+/**
+ * Loads the billet (payment slip) of an order with products of other shops, with the same fields as in `FinishOrderModel`. If the
+ * service fails, `isAnswered` is false. If there is no billet yet, `billet` is undefined.
+ */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   const billet = answer && read(answer).object('results', parseMarketplaceBillet)

@@ -36,9 +36,10 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const showFailure = () => showError('Falha ao buscar chave pix, tente novamente!')
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
-    const pix = read(charge)
-    const amount = payments[0]?.installmentValue ?? '' // a PIX payment has a single instalment
-    void push('PixPage', { customer: getCustomerId(), code: pix.text('qrCode'), expiry: pix.text('dataValidade'), amount })
+    const { text } = read(charge)
+    const [pixPayment] = payments // the only payment of the order, in a single instalment
+    const amount = pixPayment?.installmentValue ?? ''
+    void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
   }
 
   const order = String(id)
@@ -49,7 +50,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
-  if (!isPixPending(currentOrder)) return reloadOrderAndShowNotPayable(order)
+  if (!hasPixButton(currentOrder)) return reloadOrderAndShowNotPayable(order)
   // The order may have a code already. Don't create a second one.
   if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
@@ -62,22 +63,22 @@ function reloadOrderAndShowNotPayable(orderCode: string) {
   showInfo('Este pedido não aguarda mais pagamento.')
 }
 
-function isPixPending({ deliveries, payments }: OrderDetailModel) {
-  // While the customer can still pay by PIX, the current step of the order's tracking has a button for that.
-  const [payment] = payments
-  const steps = deliveries.flatMap(delivery => getStepsAndColour(delivery, payment).steps)
-  return steps.some(({ state, actions }) => state === 'current' && actions.includes('pix'))
+/** While the customer can still pay by PIX, the current step of the order's tracking has a button for that. */
+function hasPixButton({ deliveries, payments }: OrderDetailModel) {
+  const steps = deliveries.flatMap(delivery => getStepsAndColour(delivery, payments[0]).steps)
+  const currentSteps = steps.filter(({ state }) => state === 'current')
+  return currentSteps.some(({ actions }) => actions.includes('pix'))
 }
 
 const billetFailureText = 'Erro ao recuperar boleto.'
 
 /** Opens the billet (payment slip) of an order. If another shop sells some of the products, it comes from the marketplace. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openTorvaleBillet
   return open(idClient, String(id))
 }
 
-async function openOwnBillet(customer: number, order: string) {
+async function openTorvaleBillet(customer: number, order: string) {
   const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }

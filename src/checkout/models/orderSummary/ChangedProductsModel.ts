@@ -7,8 +7,8 @@ export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 /** The products that made the service refuse an order, grouped by what has changed since they were added to the cart. */
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
-    const { list, object } = read(json)
-    const exclusive = read(object('precoPorLinkValidacoes', keepUnparsed))
+    const { list } = read(json)
+    const exclusive = readRecordInside(json, 'precoPorLinkValidacoes')
     return {
       /** Products of which fewer units are left than the customer has ordered. */
       stock: list('estoqueValidacoes', parseChangedProduct),
@@ -24,7 +24,7 @@ export const ChangedProductsModel = {
 
 function parseChangedProduct(json: unknown) {
   const change = read(json)
-  const item = read(change.object('item', keepUnparsed))
+  const item = readRecordInside(json, 'item')
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),
@@ -38,3 +38,6 @@ function parseChangedProduct(json: unknown) {
     stockAllowedSale: change.integer('estoquePermitidoVenda', null),
   }
 }
+
+/** Returns functions that read the fields of the record under a key, as in `item.text('model')`. */
+const readRecordInside = (json: unknown, key: string) => read(read(json).object(key, keepUnparsed))

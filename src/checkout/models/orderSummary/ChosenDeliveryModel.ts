@@ -1,6 +1,5 @@
-import { parseServerDate } from '#/core/functions/dates'
+import { parseForecast } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { read } from '#/core/models/read'
-import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 
@@ -8,12 +7,10 @@ export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson
 export const ChosenDeliveryModel = {
   fromJson(json: unknown) {
     const { text, integer, list } = read(json)
-    const minDate = parseServerDate(text('dataMinimaEntrega'))
-    const maxDate = parseServerDate(text('dataMaximaEntrega'))
     return {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
-      message: minDate && maxDate ? new ShippingMessage(minDate, maxDate) : undefined,
+      message: parseForecast(json),
       items: list('itens', parseProduct),
     }
   },
@@ -21,10 +18,11 @@ export const ChosenDeliveryModel = {
 
 function parseProduct(json: unknown) {
   const { text, integer } = read(json)
+  const freeShippingBadge = text('freteGratis', null) // a text such as "Frete grátis"
   return {
     quantity: integer('qtd'),
     title: text('nome'),
     hasWarranty: integer('idWarranty') !== 0,
-    freeShipping: text('freteGratis', null), // the text of a badge, or null
+    freeShipping: freeShippingBadge,
   }
 }

@@ -51,7 +51,7 @@ function PaymentCardForm() {
   function continueIfValid() {
     if (!form.current?.checkValidity()) return
     closeKeyboard()
-    return continueFirstCard()
+    return continueFirstCard() // opens the page with the instalment plans
   }
 
   return (

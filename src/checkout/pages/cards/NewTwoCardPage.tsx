@@ -42,7 +42,7 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
   const form = useRef<HTMLFormElement>(null)
 
   function continueIfValid() {
-    controller.showMissingFields()
+    controller.showMissingFields() // also marks a missing instalment plan, for which `checkValidity()` doesn't look
     if (!form.current?.checkValidity()) return
     closeKeyboard()
     return controller.continueTwoCard()
