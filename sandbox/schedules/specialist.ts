@@ -16,19 +16,21 @@ const script = `
     const next = connection = new RTCPeerConnection()
     picture.getTracks().forEach(track => next.addTrack(track, picture))
     next.ontrack = ({ streams }) => { document.querySelector('video').srcObject = streams[0] }
-    next.onicegatheringstatechange = () => next.iceGatheringState === 'complete' &&
-      channel.postMessage({ from: me, to: other, description: next.localDescription.toJSON() })
+    next.onicegatheringstatechange = () => {
+      const { type, sdp } = next.localDescription
+      if (next.iceGatheringState === 'complete') channel.postMessage({ type, from: me, to: other, sdp })
+    }
     return next
   }
-  channel.onmessage = async ({ data: { from, to, description, isLeaving } }) => {
-    if (isLeaving || (to && to !== me)) return
-    if (!description) return connect(from).setLocalDescription()
-    if (description.type === 'answer') return connection.setRemoteDescription(description)
+  channel.onmessage = async ({ data: { type, from, to, sdp } }) => {
+    if (type === 'leaving' || (to && to !== me)) return
+    if (type === 'joined') return connect(from).setLocalDescription()
+    if (type === 'answer') return connection.setRemoteDescription({ type, sdp })
     const next = connect(from)
-    await next.setRemoteDescription(description)
+    await next.setRemoteDescription({ type, sdp })
     await next.setLocalDescription()
   }
-  channel.postMessage({ from: me })`
+  channel.postMessage({ type: 'joined', from: me })`
 
 /** The specialist's side of a video call. Open it in a second tab: /services/https/specialist.sandbox/?sala=<hashRoom> */
 export const specialistRoom = new Hono().get('/', c =>

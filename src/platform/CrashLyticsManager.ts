@@ -6,11 +6,10 @@ export const CrashLyticsManager = {
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     // the crash service accepts reports only from Android phones
     if (!isAndroid) return
-    const description = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
-    const stackTrace = stack ?? (error as Error | undefined)?.stack ?? ''
+    const ownStack = (error as Error | undefined)?.stack
     queueRecord('crashes', {
-      error: removeAddressQueries(description),
-      stack: removeAddressQueries(stackTrace),
+      error: removeAddressQueries(String(error)),
+      stack: removeAddressQueries(stack ?? ownStack ?? ''),
       custom: removeAddressQueries(message) || undefined,
     })
   },

@@ -16,7 +16,7 @@ let isCustomerIdentified = false
 
 /** Tells the customer-engagement service what customers look at, put in the cart and buy. */
 export const InsiderEvents = {
-  identify(code: number, email: string) {
+  identifyCustomer(code: number, email: string) {
     isCustomerIdentified = true
     queueEvent('identify', { code: String(code), email })
   },

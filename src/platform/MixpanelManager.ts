@@ -19,7 +19,7 @@ export const MixpanelManager = {
   },
 
   /** Adds the customer to all events until `forgetCustomer`. Events must never contain a name, a tax id or a phone number. */
-  identify(code: number, typePerson: string) {
+  identifyCustomer(code: number, typePerson: string) {
     customerProperties = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
   },
 

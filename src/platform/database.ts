@@ -1,5 +1,5 @@
-import type { FilesLost, WorkerAnswer, WorkerRequest } from './database.worker'
-import type { DatabaseRequest, Row, Value } from './databaseRunner'
+import type { RetryInNewWorker, WorkerAnswer, WorkerRequest } from './database.worker'
+import type { DatabaseRequest, Value } from './databaseRunner'
 
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
@@ -37,63 +37,67 @@ async function mayHaveDatabase() {
   }
 }
 
-const runRequest = import.meta.env.MODE === 'test' ? runInMemory : runInWorker
+const runRequest = import.meta.env.MODE === 'test' ? runRequestInMemory : runRequestInWorker
 
 /**
  * The longest time in milliseconds that a request waits for its answer. It starts high, because the first request also loads
  * SQLite, and is lowered after the first answer.
  */
 let maxWait = 60_000
-const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
+const pending = new Map<number, { workerRequest: WorkerRequest; resolve: (answer: WorkerAnswer) => void }>()
 let worker: Worker | undefined
 let lastId = 0
 
 /** Sends the request to a worker, because SQLite must read and write files synchronously, which only a worker can do. */
-function runInWorker(request: DatabaseRequest) {
-  return new Promise<Row[]>((resolve, reject) => {
-    const id = ++lastId
-    const workerRequest: WorkerRequest = { id, request, deadline: Date.now() + maxWait }
-    const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
-    pending.set(id, { workerRequest, settle })
-    sendToWorker(workerRequest)
+async function runRequestInWorker(request: DatabaseRequest) {
+  const answer = await waitForWorkerAnswer(request)
+  if ('error' in answer) throw new Error(`${request.name}: ${answer.error}`)
+  return answer.rows
+}
 
-    function settle(answer: WorkerAnswer) {
-      clearTimeout(timer)
-      pending.delete(id)
-      if ('rows' in answer) resolve(answer.rows)
-      else reject(new Error(`${request.name}: ${answer.error}`))
-    }
+function waitForWorkerAnswer(request: DatabaseRequest) {
+  return new Promise<WorkerAnswer>(resolve => {
+    const id = ++lastId
+    // the worker must not run the request after the time at which this page reports a failure
+    const workerRequest = { id, request, deadline: Date.now() + maxWait }
+    pending.set(id, { workerRequest, resolve })
+    setTimeout(() => settleRequest({ id, error: 'no answer' }), maxWait)
+    sendToWorker(workerRequest)
   })
 }
 
+/** Does nothing if the request has already got an answer. */
+function settleRequest(answer: WorkerAnswer) {
+  pending.get(answer.id)?.resolve(answer)
+  pending.delete(answer.id)
+}
+
 function sendToWorker(workerRequest: WorkerRequest) {
-  worker ??= startWorker()
+  worker ??= createWorker()
   worker.postMessage(workerRequest)
 }
 
-function startWorker() {
+function createWorker() {
   const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-  newWorker.onmessage = ({ data }: MessageEvent<WorkerAnswer | FilesLost>) => settleRequestOrRestartWorker(data)
-  newWorker.onerror = ({ message }) => {
-    endWorker()
-    // no request can be answered any more: `settle` ends each with an error and removes it from `pending`
-    for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
+  newWorker.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | RetryInNewWorker>) => {
+    if (answer === 'retry in new worker') return resendPendingRequests()
+    settleRequest(answer)
+    // the loading of SQLite has ended, so later requests needn't wait as long
+    maxWait = 10_000
   }
+  newWorker.onerror = ({ message }) => endWorkerAndFailRequests(message || 'The worker did not start')
   return newWorker
 }
 
-function settleRequestOrRestartWorker(answer: WorkerAnswer | FilesLost) {
-  // the loading of SQLite has ended, so later requests needn't wait as long
-  maxWait = 10_000
-  if (answer === 'files are lost') restartWorker()
-  else pending.get(answer.id)?.settle(answer)
+function resendPendingRequests() {
+  endWorker()
+  // the first request starts a new worker
+  for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
 }
 
-/** Sends all pending requests to a new worker, because the old one can't use the database files any more. */
-function restartWorker() {
+function endWorkerAndFailRequests(error: string) {
   endWorker()
-  // the first request starts the new worker
-  for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
+  for (const id of pending.keys()) settleRequest({ id, error })
 }
 
 function endWorker() {
@@ -107,7 +111,7 @@ addEventListener('pagehide', endWorker)
 let inMemoryRunner: ReturnType<typeof createInMemoryDatabaseRunner> | undefined
 
 /** For unit tests. Each test file starts without any database. */
-async function runInMemory(request: DatabaseRequest) {
+async function runRequestInMemory(request: DatabaseRequest) {
   inMemoryRunner ??= createInMemoryDatabaseRunner()
   const run = await inMemoryRunner
   return run(request)

@@ -11,31 +11,31 @@ export interface WorkerRequest {
 
 export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: string }
 
-/** Says that this worker can't use its files any more. The page then sends all pending requests to a new worker. */
-export type FilesLost = 'files are lost'
+/** Asks the page to send all pending requests to a new worker, because this one has probably lost its files. */
+export type RetryInNewWorker = 'retry in new worker'
 
 let loadingRunner: ReturnType<typeof createRunnerForStoredDatabases> | undefined
 let hasAnsweredRequest = false
 
 self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await answerRequest(data))
 
-async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
+async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<WorkerAnswer | RetryInNewWorker> {
   try {
-    const run = await loadRunner()
+    const run = await loadDatabaseRunner()
     // SQLite loaded too slowly, or the phone was asleep. The page has already reported a failure, so nothing may change now.
     if (Date.now() > deadline) return { id, error: 'too late' }
     const rows = run(request)
     hasAnsweredRequest = true
     return { id, rows }
   } catch (error) {
-    // The files were open for an earlier request, so Safari has probably closed them since. A new worker can open them again.
-    if (hasAnsweredRequest) return 'files are lost'
-    // No request has succeeded yet, so the fault may be in this one. It would fail in a new worker too.
+    // Safari may have closed the files since the last request. A new worker can open them again.
+    if (hasAnsweredRequest) return 'retry in new worker'
+    // no request has succeeded in this worker yet, so a new one wouldn't help either
     return { id, error: String(error) }
   }
 }
 
-function loadRunner() {
+function loadDatabaseRunner() {
   loadingRunner ??= createRunnerForStoredDatabases().catch(error => {
     loadingRunner = undefined // the next request tries again
     throw error
@@ -48,8 +48,8 @@ const fileCount = 8
 
 async function createRunnerForStoredDatabases() {
   hideSqliteWarnings()
+  keepSqliteFromDeletingDatabases()
   const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
-  preventFolderDeletion()
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
   // creates only the missing files, for example after an interrupted first start
   await pool.reserveMinimumCapacity(fileCount)
@@ -90,7 +90,7 @@ async function isLocked(file: LockableFile) {
   }
 }
 
-function preventFolderDeletion() {
+function keepSqliteFromDeletingDatabases() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   // replaces the browser's method in this worker
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {

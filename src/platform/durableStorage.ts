@@ -9,7 +9,7 @@ import { wait } from './wait'
 interface SavedText {
   key: string
   text: string
-  /** Increases with each change of the text, so that the app can find out which copy is newer. */
+  /** Increases with each change of the text. Local storage and IndexedDB each have a copy: the higher version is the newer one. */
   version: number
 }
 
@@ -20,8 +20,8 @@ const maxWait = 1000
 
 /** The newest version of each text that was changed since the app started. `saveTextToDatabase` saves them from here. */
 const changedTexts = new Map<string, SavedText>()
-/** Resolves when IndexedDB has saved the latest change or failed. */
-let pendingSave: Promise<unknown> = Promise.resolve()
+/** Resolves when IndexedDB has saved the latest change or failed. It saves in order, so earlier changes are then saved too. */
+let latestSave: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
 const versionKey = (key: string) => `${key}Version`
@@ -37,11 +37,11 @@ export const durableStorage = {
     changedTexts.set(key, savedText)
     saveToLocalStorage(savedText, options)
     // local storage may lose the text if the phone ends the app now, so IndexedDB saves it too
-    pendingSave = saveTextToDatabase(key)
+    latestSave = saveTextToDatabase(key)
   },
 
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
-  waitUntilWritten: () => Promise.race([pendingSave, wait(maxWait)]),
+  waitUntilWritten: () => Promise.race([latestSave, wait(maxWait)]),
 
   /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first. */
   restore() {
@@ -50,10 +50,10 @@ export const durableStorage = {
   },
 }
 
-function saveToLocalStorage({ key, text, version }: SavedText, options?: SetOptions) {
-  const isSaved = storage.set(key, text, options)
+function saveToLocalStorage({ key, text, version }: SavedText, textOptions?: SetOptions) {
+  const isTextSaved = storage.set(key, text, textOptions)
   // If local storage is full, don't save the new version number either: the next start then restores the text from IndexedDB.
-  if (isSaved) storage.set(versionKey(key), String(version))
+  if (isTextSaved) storage.set(versionKey(key), String(version))
 }
 
 function saveTextToDatabase(key: string) {
@@ -67,9 +67,10 @@ async function copyNewerTextsToLocalStorage() {
   const emptyAfterMaxWait = wait(maxWait).then(() => []) // the start of the app must not take longer
   const savedTexts = await Promise.race([reading, emptyAfterMaxWait])
   for (const savedText of savedTexts) {
+    // Keep a text that was set since the start. Its version may be lower, because local storage may have lost the last number.
+    if (changedTexts.has(savedText.key)) continue
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
-    const hasChangedMeanwhile = changedTexts.has(savedText.key)
-    if (isNewer && !hasChangedMeanwhile) saveToLocalStorage(savedText)
+    if (isNewer) saveToLocalStorage(savedText)
   }
 }
 

@@ -15,7 +15,7 @@ export function downloadOrShareFile(file: File) {
  */
 export async function downloadOrShareImage(picture: File) {
   try {
-    if (isNativeApp) return await shareFile(picture)
+    if (isNativeApp) return await shareFile(picture) // false if the customer closes the share sheet
     downloadFile(picture)
     return true
   } catch {

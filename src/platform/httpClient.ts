@@ -9,10 +9,11 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
     const { sendNatively } = await import('./phoneClient')
     return sendNatively(address, init)
   }
+  const { redirect, ...options } = init
   const headers = new Headers(init.headers)
   // With `fetch`, a page can't see where a redirect leads. So the app's server doesn't follow it, but describes it in its answer.
-  if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
-  const response = await fetch(toProxyPath(address), { ...init, headers, redirect: 'follow' })
+  if (redirect === 'manual') headers.set('x-redirect', 'manual')
+  const response = await fetch(toProxyPath(address), { ...options, headers })
   return restoreRedirectStatus(response)
 }
 
@@ -39,7 +40,7 @@ function restoreRedirectStatus(response: Response) {
  * A web page may open a WebSocket to another host, if the content policy in `vite.config.ts` lists that host. So the app's own
  * server passes on other requests, but not WebSockets.
  */
-export function getSocketAddress(address: string) {
+export function resolveSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address
   // a stand-in imitates the service in tests and development, and runs on the app's own server
   const ownSocketServer = location.origin.replace(/^http/, 'ws')

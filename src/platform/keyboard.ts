@@ -6,7 +6,7 @@ export function syncKeyboardHeightToCss() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport
     // `height` also shrinks when the customer zooms in. Multiplied by `scale`, it shrinks only because of the keyboard.
-    const covered = Math.max(0, Math.round(innerHeight - height * scale))
-    document.documentElement.style.setProperty('--covered', `${covered}px`)
+    const keyboardHeight = Math.max(0, Math.round(innerHeight - height * scale))
+    document.documentElement.style.setProperty('--covered', `${keyboardHeight}px`)
   })
 }

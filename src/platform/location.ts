@@ -1,20 +1,19 @@
 import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/** Asks whether the app may know the phone's location. Returns true once the customer has answered, even with no. */
-export async function requestLocationPermission() {
-  if (isNativeApp) return requestNativeLocationPermission().catch(() => false)
-  if (!navigator.geolocation) return false
+/** Asks whether the app may know the phone's location. Both a yes and a no count as answered. */
+export async function requestLocationPermission(): Promise<'answered' | 'unanswered'> {
+  if (isNativeApp) return requestNativeLocationPermission().catch(() => 'unanswered')
+  if (!navigator.geolocation) return 'unanswered'
   await requestBrowserPermission()
-  return true // the customer has answered, with yes or no
+  return 'answered'
 }
 
 async function requestNativeLocationPermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
   const isRefused = permission.location === 'denied'
-  const hasCustomerAnswered = isGranted(permission) || isRefused
-  return hasCustomerAnswered
+  return isGranted(permission) || isRefused ? 'answered' : 'unanswered'
 }
 
 /** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */

@@ -4,7 +4,7 @@ import { settings } from '#/core/settings'
 import { randomId } from './randomId'
 import { fetchWithSafeRedirects, findServiceOrigins } from './redirects'
 
-/** Milliseconds until the phone ends a request. The `signal` of a request usually ends the waiting earlier. */
+/** Milliseconds until the phone ends a request. The app usually stops waiting earlier, because of the request's `signal`. */
 const timeout = 60_000
 
 /** The origins of the app's services. After a redirect, the app's tokens are sent only to one of these. */
@@ -15,8 +15,7 @@ export function sendNatively(address: string, init: RequestInit) {
   const isCallerReadingRedirects = init.redirect === 'manual'
   if (isCallerReadingRedirects) return sendWithoutRedirects(address, init)
   // the app follows redirects itself, because the phone's HTTP client would send the tokens to any host
-  const request = { ...init, headers: new Headers(init.headers) }
-  return fetchWithSafeRedirects(address, request, { serviceOrigins, send: sendWithoutRedirects })
+  return fetchWithSafeRedirects(address, init, { serviceOrigins, send: sendWithoutRedirects })
 }
 
 /** Sends one request and returns the answer, even if it is a redirect. */
@@ -103,22 +102,20 @@ type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
 }
 
 function readBody(answer: Answer) {
-  const { data, error } = answer
+  const { data, error: isAndroidError } = answer
   // if the body is empty, the iPhone's client returns its own error message as `data`
   const isEmpty = getHeader(answer, 'content-length') === '0'
   if (isEmpty) return ''
-  // The app asks for bytes, which arrive as a base64 text. But the phone's HTTP client has already parsed a body with JSON.
+  // the phone's HTTP client has already parsed JSON, and returns most other bodies as base64
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
-  // Android returns the body of an error as plain text
-  if (error) return data
-  // If the phone's HTTP client couldn't parse this JSON, `data` is the body as text or, on an iPhone, an error message. If the
-  // JSON is only a text, such as "ok", `data` is that text without its quotes.
-  const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  if (isJson) return data
-  // a body that isn't JSON arrives as base64
-  return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
+  // JSON that is still a text is only a text, such as "ok", or couldn't be parsed: an iPhone then returns an error message
+  const isUnparsedJson = /application\/json/i.test(getHeader(answer, 'content-type'))
+  const isPlainText = isAndroidError || isUnparsedJson
+  return isPlainText ? data : decodeBase64(data)
 }
+
+const decodeBase64 = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0))
 
 function pickHeadersForApp(answer: Answer, address: string) {
   const headers = new Headers()

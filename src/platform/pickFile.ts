@@ -9,37 +9,34 @@ export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
 /** Returns undefined if the customer cancels. Call it directly in the click handler, otherwise browsers don't open anything. */
 export function pickFile(source: FileSource) {
   const field = createFileField(source)
-  const opensCamera = source === 'photo' || source === 'video'
-  // shows the camera at the back of the phone instead of the list of files
-  if (opensCamera) field.capture = 'environment'
   // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
+  const openedAt = performance.now()
   return new Promise<File | undefined>(resolve => {
-    const returnPickedFile = () => {
+    field.onchange = () => {
       field.remove()
       resolve(field.files?.[0])
     }
-    const openedAt = performance.now()
-    field.onchange = returnPickedFile
     field.oncancel = () => {
-      if (opensCamera) showErrorIfCameraRefused(openedAt)
-      returnPickedFile()
+      // once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once
+      const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
+      if (opensCamera(source) && isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
+      field.remove()
+      resolve(undefined)
     }
     field.click()
   })
 }
 
-function showErrorIfCameraRefused(openedAt: number) {
-  // once a customer has refused the camera for good, Android doesn't ask them again, but cancels at once
-  const isCancelledAtOnce = performance.now() - openedAt < minCancelTime
-  if (isCancelledAtOnce) showError('Permita o uso da câmera nos ajustes do celular')
-}
+const opensCamera = (source: FileSource) => source === 'photo' || source === 'video'
 
 function createFileField(source: FileSource) {
   const field = document.createElement('input')
   field.type = 'file'
   field.hidden = true
-  if (source === 'video') field.accept = 'video/*'
   if (source === 'photo' || source === 'pictures') field.accept = 'image/*'
+  if (source === 'video') field.accept = 'video/*'
+  // shows the camera at the back of the phone instead of the list of files
+  if (opensCamera(source)) field.capture = 'environment'
   return field
 }

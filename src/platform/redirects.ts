@@ -8,7 +8,6 @@ const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agen
 const statusesThatKeepMethod = [301, 307, 308]
 
 type Send = (address: string, init: RequestInit) => Promise<Response>
-type Init = RequestInit & { headers: Headers }
 
 interface RedirectOptions {
   serviceOrigins: Set<string>
@@ -31,7 +30,7 @@ export function findServiceOrigins(settings: Record<string, string | undefined>)
  * After a redirect to any other host, the rest of this chain of redirects doesn't get them either, even if it leads back to a
  * service.
  */
-export async function fetchWithSafeRedirects(address: string, init: Init, options: RedirectOptions): Promise<Response> {
+export async function fetchWithSafeRedirects(address: string, init: RequestInit, options: RedirectOptions): Promise<Response> {
   const { serviceOrigins, maxRedirects = 5, send = fetch } = options
   const answer = await send(address, { ...init, redirect: 'manual' })
   const location = answer.headers.get('location')
@@ -40,15 +39,18 @@ export async function fetchWithSafeRedirects(address: string, init: Init, option
 
   const target = new URL(location, address)
   const isTrusted = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
-  const headers = isTrusted ? init.headers : keepHarmlessHeaders(init.headers) // only a trusted host gets the tokens
-  const nextInit = { ...init, ...getNextMethodAndBody(answer.status, init), headers }
+  const nextInit = { ...init, ...getNextMethodAndBody(answer.status, init) }
+  // as in browsers, every host may get the body, but only a trusted one gets the tokens
+  if (!isTrusted) nextInit.headers = keepHarmlessHeaders(init.headers)
   return fetchWithSafeRedirects(target.href, nextInit, { ...options, maxRedirects: maxRedirects - 1 })
 }
 
-function getNextMethodAndBody(status: number, { method, body }: Init) {
-  // as in browsers, HEAD remains HEAD after every redirect
-  const areKept = statusesThatKeepMethod.includes(status) || method === 'HEAD'
-  return areKept ? { method, body } : { method: 'GET', body: undefined }
+function getNextMethodAndBody(status: number, { method, body }: RequestInit) {
+  const isMethodKept = statusesThatKeepMethod.includes(status) || method === 'HEAD'
+  if (isMethodKept) return { method, body }
+  // any other redirect leads to a page with the result of the request
+  return { method: 'GET', body: undefined }
 }
 
-const keepHarmlessHeaders = (headers: Headers) => new Headers([...headers].filter(([name]) => harmlessHeaders.includes(name)))
+const keepHarmlessHeaders = (headers: RequestInit['headers']) =>
+  new Headers([...new Headers(headers)].filter(([name]) => harmlessHeaders.includes(name)))

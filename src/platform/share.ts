@@ -11,13 +11,12 @@ export async function shareOrCopy(text: string) {
 
 /** Returns false if the phone has no share sheet, or can't open it. */
 async function tryToOpenShareSheet(text: string) {
-  if (!isNativeApp && !navigator.share) return false
   try {
     if (isNativeApp) await openShareSheet({ text })
-    else await navigator.share({ text })
+    else await navigator.share({ text }) // throws if the browser has no share sheet
     return true
   } catch (error) {
-    // closing the sheet without a choice also throws an error, but the sheet did open, so this counts as a success
+    // a browser also throws if the customer closes the sheet without a choice, but then the sheet did open
     const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
     return hasCustomerClosedSheet
   }

@@ -1,7 +1,7 @@
 import { isNativeApp } from './shell'
 
 /** A window gets this `window.name` when a newer one replaces it. The name survives a reload. */
-const replacedName = 'left'
+const replacedWindowName = 'left'
 
 /**
  * Makes this the only window of the shop in the browser, because an order in one window could use the payment chosen in another.
@@ -10,14 +10,17 @@ const replacedName = 'left'
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
-  // `reloadIfNewerWindowOpened` has set this window name before the reload
-  const isReplaced = window.name === replacedName
-  // a window that the user doesn't look at must not take over from the one that they are using
+  // if a newer window replaces this one, `reloadIfNewerWindowOpened` sets this name and reloads the page
+  const isReplaced = window.name === replacedWindowName
+  // the user is looking at another window, or has opened a newer one: this window must not take over before they return to it
   if (document.hidden || isReplaced) await waitUntilUserReturns()
-  // this is the newest window now, so delete the name that says that a newer one has replaced it
-  window.name = ''
+  window.name = '' // it isn't replaced any more
   takeLockUntilPageIsLeft()
-  // the back button may bring this page back from memory, with outdated data
+  reloadWhenRestoredFromMemory()
+}
+
+/** The back button may bring this page back from memory, with outdated data. */
+function reloadWhenRestoredFromMemory() {
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload()
   })
@@ -26,24 +29,26 @@ export async function takeOverFromOtherWindows() {
 /** Takes the lock from an older window, which then reloads. Keeps the lock until the customer leaves this page. */
 function takeLockUntilPageIsLeft() {
   const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
-  // if a newer window steals the lock in the same way, this request fails with an `AbortError`
+  // The request fails if a newer window steals the lock in the same way. This window then reloads, but doesn't take the lock back
+  // before the user returns to it.
   navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfNewerWindowOpened)
 }
 
-function reloadIfNewerWindowOpened({ name }: Error) {
+function reloadIfNewerWindowOpened(error: Error) {
   // A newer window steals this window's lock, which causes an `AbortError`. Any other error means that the browser blocks locks.
-  const hasNewerWindow = name === 'AbortError'
+  const hasNewerWindow = error.name === 'AbortError'
   if (!hasNewerWindow) return
   // after the reload, `takeOverFromOtherWindows` finds this name, and doesn't start the app until the user returns to this window
-  window.name = replacedName
+  window.name = replacedWindowName
   location.reload()
 }
 
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
-    // A window may stay visible beside a newer one: a click in it then shows that the user is back. (`focus` doesn't show that,
-    // because a reload causes it too.)
+    // This window may stay visible beside a newer one. A click in this window shows that the user wants to use it again. (`focus`
+    // doesn't show that, because a reload causes it too.)
     addEventListener('click', () => resolve())
+    // the user may also return to this window's tab
     addEventListener('visibilitychange', () => {
       if (!document.hidden) resolve()
     })

@@ -38,7 +38,7 @@ function signInWithWindow(address: string) {
       const isOpen = providerWindow && !providerWindow.closed
       if (isOpen) return
       clearInterval(closedCheck)
-      // the token may still arrive
+      // the provider's window is closed, but the token that it has sent may still be on its way
       setTimeout(stopListeningAndResolve, maxTokenDelay)
     }
     const closedCheck = setInterval(finishIfWindowClosed, 500)
@@ -81,6 +81,7 @@ async function signInWithPhoneBrowser(address: string) {
 /** Returns the token from a link that has opened the app, or undefined if the link doesn't belong to this sign-in. */
 function readTokenIfStateMatches(link: string, sentState: string) {
   const { searchParams } = new URL(link)
-  const isFromOwnSignIn = link.startsWith('torvale:') && searchParams.get('state') === sentState
-  return isFromOwnSignIn ? searchParams.get('socialToken') : undefined
+  const isLinkToApp = link.startsWith('torvale:')
+  const isFromThisSignIn = searchParams.get('state') === sentState
+  return isLinkToApp && isFromThisSignIn ? searchParams.get('socialToken') : undefined
 }

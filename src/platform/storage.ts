@@ -8,10 +8,12 @@ export const storage = {
   get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
   /** Returns false if local storage refuses the text. The old text is then deleted, unless `keepOldOnFailure` is set. */
   set(key: string, text: string, { keepOldOnFailure = false } = {}) {
-    unsaved.delete(key)
     ignoreErrors(() => localStorage.setItem(key, text))
     const isSaved = readLocalStorage(key) === text
-    if (isSaved) return true
+    if (isSaved) {
+      unsaved.delete(key)
+      return true
+    }
     // the next start would take the old text for the current one, so delete it unless the caller can use an old text
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     unsaved.set(key, text)

@@ -26,7 +26,7 @@ test('queued records are sent in one request', async () => {
 })
 
 test('events contain the customer until the sign-out', async () => {
-  MixpanelManager.identify(7, 'F')
+  MixpanelManager.identifyCustomer(7, 'F')
   MixpanelManager.track('in')
   MixpanelManager.forgetCustomer()
   MixpanelManager.track('out')
@@ -49,7 +49,7 @@ test('a crash report contains no address with its query, where some services tak
 
 test('the choice of channels is sent only for a signed-in customer, one record for each channel', async () => {
   InsiderEvents.setOptIn(true, true, true)
-  InsiderEvents.identify(7, 'ana@torvale.sandbox')
+  InsiderEvents.identifyCustomer(7, 'ana@torvale.sandbox')
   InsiderEvents.setOptIn(true, false, true)
   const [, ...optIns] = await sendAndGetRecords(4)
   expect(optIns.map(({ channel, value }) => [channel, value])).toEqual([

@@ -21,9 +21,11 @@ export function queueRecord(service: Service, record: object) {
 export function sendQueuedRecords() {
   clearTimeout(timer)
   timer = undefined
-  // With `keepalive`, a request outlives the page, but may only have 64 kB. So it is set only if the customer has left the app.
+  // The outside services must not get the app's token. With `keepalive`, a request outlives the page, but may only have 64 kB. So
+  // it is set only if the customer has left the app.
   const options = { token: 'none', keepalive: document.hidden } as const
   for (const [service, records] of queues) {
+    // if this fails, the records are lost: the app can do without them
     void post(Environment.urlAnalytics, `/${service}`, records, options).catch(() => undefined)
   }
   queues.clear()

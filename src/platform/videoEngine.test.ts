@@ -53,10 +53,10 @@ beforeEach(() => {
 
 /** Joins a call up to the moment at which the camera starts. `openCamera` lets it go on. */
 async function joinCall() {
-  const onOwnPicture = vi.fn()
-  const room = joinWithEngine('sala', { onOwnPicture, onOtherPicture: () => {} })
+  const setOwnPicture = vi.fn()
+  const room = joinWithEngine('sala', { setOwnPicture, setOtherStream: () => {} })
   await vi.waitFor(() => expect(devices).toHaveLength(1))
-  return { room, waitForOwnPicture: () => vi.waitFor(() => expect(onOwnPicture).toHaveBeenCalled()) }
+  return { room, waitForOwnPicture: () => vi.waitFor(() => expect(setOwnPicture).toHaveBeenCalled()) }
 }
 
 test('a customer who leaves while the camera starts leaves no device on', async () => {

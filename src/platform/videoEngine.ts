@@ -1,9 +1,9 @@
 import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTrack, ITrack } from 'agora-rtc-sdk-ng'
 import { Environment } from '#/core/settings'
-import type { VideoEvents, VideoRoom } from './videoRoom'
+import type { VideoOutput, VideoRoom } from './videoRoom'
 
 /** Joins a call with the video engine Agora, which is loaded only now: it is big, and contacts its maker's servers at once. */
-export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
+export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream }: VideoOutput): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
   let leaveChannel = () => {}
@@ -28,39 +28,40 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
     camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
     if (isCallOver) return stopDevices()
     // the customer may have muted the call before the microphone was ready
-    await applyMutingToDevices()
+    await applyMutingAndPause()
   }
 
   async function joinChannel(engine: IAgoraRTC) {
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
     leaveChannel = () => void client.leave() // set before joining, so that the customer can leave meanwhile
-    listenToOtherParticipant(client)
+    keepOtherStreamUpdated(client)
     const noToken = null
     await client.join(Environment.videoAppId, roomName, noToken)
     const ownTracks = [microphone, camera].filter(track => track !== undefined)
     if (ownTracks.length && !isCallOver) await client.publish(ownTracks)
   }
 
-  function listenToOtherParticipant(client: IAgoraRTCClient) {
-    const updateOtherParticipantStream = () => {
-      const [other] = client.remoteUsers // undefined if the other participant has left: the page then shows no picture
-      if (!isCallOver) onOtherPicture(toMediaStream([other?.videoTrack, other?.audioTrack]))
+  function keepOtherStreamUpdated(client: IAgoraRTCClient) {
+    const updateOtherStream = () => {
+      const [other] = client.remoteUsers // undefined if the other participant has left
+      if (!isCallOver) setOtherStream(toMediaStream([other?.videoTrack, other?.audioTrack]))
     }
     client.on('user-published', (user, kind) => {
-      void client.subscribe(user, kind).then(updateOtherParticipantStream, () => undefined)
+      // the engine receives a participant's video or sound only after this request
+      void client.subscribe(user, kind).then(updateOtherStream, () => undefined)
     })
-    client.on('user-unpublished', updateOtherParticipantStream)
-    client.on('user-left', updateOtherParticipantStream)
+    client.on('user-unpublished', updateOtherStream)
+    client.on('user-left', updateOtherStream)
   }
 
   // if joining fails, the page goes on waiting for the other participant, and the customer can leave
   void joinCall().catch(() => undefined)
 
   function showOwnPicture() {
-    if (!isCallOver) onOwnPicture(toMediaStream([camera]))
+    if (!isCallOver) setOwnPicture(toMediaStream([camera]))
   }
 
-  async function applyMutingToDevices() {
+  async function applyMutingAndPause() {
     const isMicrophoneMuted = isMutedByCustomer || isPaused
     // fails for a device that is already closed
     await Promise.all([microphone?.setMuted(isMicrophoneMuted), camera?.setMuted(isPaused)]).catch(() => undefined)
@@ -69,7 +70,7 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   function stopDevices() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // while the customer switches cameras, `close` stops only the old one, but `getMediaStreamTrack` returns the new one
+      // if the customer is just switching cameras, `close` stops only the old one, so stop the new one too
       track?.getMediaStreamTrack().stop()
     }
   }
@@ -77,14 +78,15 @@ export function joinWithEngine(roomName: string, { onOwnPicture, onOtherPicture 
   return {
     setMuted(isMuted) {
       isMutedByCustomer = isMuted
-      void applyMutingToDevices()
+      void applyMutingAndPause()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      void applyMutingToDevices()
+      void applyMutingAndPause()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
+      // if this camera doesn't open, the next tap tries the other one again
       await camera?.setDevice({ facingMode }).catch(() => undefined)
       if (isCallOver) return stopDevices()
       showOwnPicture()

@@ -12,34 +12,36 @@ export interface VideoRoom {
   leave: () => void
 }
 
-export interface VideoEvents {
+/** The functions by which a call tells its page what to show. */
+export interface VideoOutput {
   /** Called when the devices are ready, and again after a switch of cameras. `picture` is undefined if there is no camera. */
-  onOwnPicture: (picture: MediaStream | undefined) => void
+  setOwnPicture: (picture: MediaStream | undefined) => void
   /** Called when the other participant's video and sound arrive, and with undefined when they leave or the connection is lost. */
-  onOtherPicture: (picture: MediaStream | undefined) => void
+  setOtherStream: (stream: MediaStream | undefined) => void
 }
 
 /** Returns at once, but joins the call only after the customer has allowed or refused the camera and the microphone. */
-export const joinRoom = (name: string, events: VideoEvents) =>
-  Environment.videoAppId ? joinWithEngine(name, events) : joinBetweenTabs(name, events)
+export const joinRoom = (name: string, output: VideoOutput) =>
+  Environment.videoAppId ? joinWithEngine(name, output) : joinBetweenTabs(name, output)
 
 /**
- * The two tabs of `joinBetweenTabs` connect with these messages:
+ * The two participants of `joinBetweenTabs` connect with these messages:
  *
- * 1. The tab that has just joined sends a message without a `description` to everybody.
- * 2. The other tab sends an offer in `description`.
- * 3. The new tab accepts it, and sends its answer in `description`.
+ * 1. `joined`: sent to everybody by the participant who has just joined.
+ * 2. `offer`: the reply of the participant who was there before.
+ * 3. `answer`: accepts the offer.
  */
 interface SignalingMessage {
+  type: 'joined' | 'leaving' | RTCSdpType
   from: string
   /** Undefined if the message is for everybody. */
   to?: string
-  description?: RTCSessionDescriptionInit
-  isLeaving?: true
+  /** The connection data in an offer or an answer. */
+  sdp?: string
 }
 
 /** Connects two tabs of one browser, so that calls can be tried without the external engine. Nobody else can take part. */
-function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEvents): VideoRoom {
+function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoOutput): VideoRoom {
   const ownId = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
@@ -58,53 +60,49 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     connection?.close()
     const newConnection = new RTCPeerConnection()
     connection = newConnection
-    if (ownStream) for (const track of ownStream.getTracks()) newConnection.addTrack(track, ownStream)
-    newConnection.ontrack = ({ streams }) => onOtherPicture(streams[0])
+    if (ownStream) {
+      for (const track of ownStream.getTracks()) newConnection.addTrack(track, ownStream)
+    }
+    newConnection.ontrack = ({ streams }) => setOtherStream(streams[0])
     newConnection.onconnectionstatechange = () => {
       const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
       const isCurrent = newConnection === connection // a replaced connection may still report that it is lost
-      if (isLost && isCurrent) onOtherPicture(undefined)
+      if (isLost && isCurrent) setOtherStream(undefined)
     }
     return newConnection
   }
 
-  /** Creates this tab's part of the WebRTC connection (an offer or an answer), and sends it to the other tab. */
-  function createAndSendConnectionDescription(newConnection: RTCPeerConnection, otherTab: string) {
-    // the description can be sent only when the browser has added all network addresses to it
-    newConnection.onicegatheringstatechange = () => {
-      const isComplete = newConnection.iceGatheringState === 'complete'
-      if (isComplete) send({ to: otherTab, description: newConnection.localDescription!.toJSON() })
-    }
-    // creates the description and starts to look for this tab's network addresses, so set the handler above before this line
-    return newConnection.setLocalDescription()
+  async function createAndSendOfferOrAnswer(newConnection: RTCPeerConnection, otherId: string) {
+    // creates an answer if the connection has already got an offer, otherwise an offer
+    await newConnection.setLocalDescription()
+    await waitForNetworkAddresses(newConnection)
+    const { type, sdp } = newConnection.localDescription!
+    send({ type, to: otherId, sdp })
   }
 
-  async function handleSignalingMessage({ from, to, description, isLeaving }: SignalingMessage) {
+  async function handleSignalingMessage({ type, from, to, sdp }: SignalingMessage) {
     const isForOther = to && to !== ownId
     if (isCallOver || isForOther) return
-    if (isLeaving) return onOtherPicture(undefined)
-    const hasJustJoined = !description // except for `isLeaving`, only a participant's first message has none
-    if (hasJustJoined) return sendOffer(from)
-    if (description.type === 'offer') return acceptConnectionOffer(from, description)
-    // the description is the other tab's answer to this tab's offer
-    await connection?.setRemoteDescription(description)
+    if (type === 'leaving') setOtherStream(undefined)
+    if (type === 'joined') await sendOffer(from)
+    if (type === 'offer') await acceptOffer(from, { type, sdp })
+    if (type === 'answer') await connection?.setRemoteDescription({ type, sdp })
   }
 
-  async function sendOffer(otherTab: string) {
-    const newConnection = replaceConnection() // already has the customer's own tracks
+  async function sendOffer(otherId: string) {
+    const newConnection = replaceConnection()
     const ownKinds = ownStream?.getTracks().map(({ kind }) => kind) ?? []
     for (const kind of ['audio', 'video']) {
-      const isMissing = !ownKinds.includes(kind)
       // a customer without a camera or a microphone still wants to see and hear the other participant
-      if (isMissing) newConnection.addTransceiver(kind, { direction: 'recvonly' })
+      if (!ownKinds.includes(kind)) newConnection.addTransceiver(kind, { direction: 'recvonly' })
     }
-    await createAndSendConnectionDescription(newConnection, otherTab)
+    await createAndSendOfferOrAnswer(newConnection, otherId)
   }
 
-  async function acceptConnectionOffer(otherTab: string, offer: RTCSessionDescriptionInit) {
+  async function acceptOffer(otherId: string, offer: RTCSessionDescriptionInit) {
     const newConnection = replaceConnection()
     await newConnection.setRemoteDescription(offer)
-    await createAndSendConnectionDescription(newConnection, otherTab) // sends the answer
+    await createAndSendOfferOrAnswer(newConnection, otherId)
   }
 
   async function openCameraOrOnlyMicrophone() {
@@ -114,19 +112,18 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   }
 
   async function joinCall() {
-    const stream = await openCameraOrOnlyMicrophone()
+    const stream = await openCameraOrOnlyMicrophone() // undefined if neither can be opened
     if (isCallOver) return stopTracks(stream)
     ownStream = stream
-    applyMutingToTracks()
+    applyMutingAndPause()
     const hasCamera = !!stream?.getVideoTracks().length
-    onOwnPicture(hasCamera ? stream : undefined)
+    setOwnPicture(hasCamera ? stream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
-    // an empty message tells the other tab that this one has joined
-    send({})
+    send({ type: 'joined' })
   }
   void joinCall()
 
-  function applyMutingToTracks() {
+  function applyMutingAndPause() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
@@ -134,21 +131,23 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
   async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
-    applyMutingToTracks()
+    applyMutingAndPause()
+    // the connection doesn't notice a change of the stream
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
-    onOwnPicture(stream)
+    // shows the same stream again, because the page mirrors only the picture of the front camera
+    setOwnPicture(stream)
   }
 
   return {
     setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
-      applyMutingToTracks()
+      applyMutingAndPause()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      applyMutingToTracks()
+      applyMutingAndPause()
     },
     async switchCamera() {
       const oldTrack = ownStream?.getVideoTracks()[0]
@@ -165,7 +164,7 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     },
     leave() {
       // before `isCallOver` is set, because `send` does nothing afterwards
-      send({ isLeaving: true })
+      send({ type: 'leaving' })
       isCallOver = true
       connection?.close()
       channel.close()
@@ -173,6 +172,16 @@ function joinBetweenTabs(name: string, { onOwnPicture, onOtherPicture }: VideoEv
     },
   }
 }
+
+/** Waits until the browser has added all network addresses of this device to the connection's offer or answer. */
+const waitForNetworkAddresses = (connection: RTCPeerConnection) =>
+  new Promise<void>(resolve => {
+    const resolveIfComplete = () => {
+      if (connection.iceGatheringState === 'complete') resolve()
+    }
+    connection.onicegatheringstatechange = resolveIfComplete
+    resolveIfComplete()
+  })
 
 /** Asks for the camera or the microphone. Undefined if there is none, or the customer refuses. */
 const openDevices = (constraints: MediaStreamConstraints) =>

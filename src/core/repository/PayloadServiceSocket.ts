@@ -4,7 +4,7 @@ import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocke
 import { isRecord } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
-import { getSocketAddress } from '#/platform/httpClient'
+import { resolveSocketAddress } from '#/platform/httpClient'
 
 const reconnectDelay = 5000
 
@@ -37,7 +37,7 @@ export class PayloadServiceSocket {
   async #createClient() {
     const { Client } = await import('@stomp/stompjs')
     const client = new Client({
-      brokerURL: getSocketAddress(Environment.urlBaseSocket),
+      brokerURL: resolveSocketAddress(Environment.urlBaseSocket),
       connectHeaders: { Authorization: `Bearer ${Environment.bearerToken}`, codCliente: String(this.customer) },
       heartbeatIncoming: 10_000,
       heartbeatOutgoing: 10_000,

@@ -306,8 +306,8 @@ export class UserController extends ChangeNotifier {
     }
     this.user = user
     setFlag('isPerson', user.isPerson)
-    MixpanelManager.identify(code, user.typePerson)
-    InsiderEvents.identify(code, user.email)
+    MixpanelManager.identifyCustomer(code, user.typePerson)
+    InsiderEvents.identifyCustomer(code, user.email)
     this.notifyListeners()
     return user
   }

@@ -15,8 +15,8 @@ export class CallController extends ChangeNotifier {
   constructor(room: string) {
     super()
     this.#room = joinRoom(room, {
-      onOwnPicture: picture => this.#setVideoState({ ownPicture: picture, isConnecting: false }),
-      onOtherPicture: picture => this.#setVideoState({ picture }),
+      setOwnPicture: picture => this.#setVideoState({ ownPicture: picture, isConnecting: false }),
+      setOtherStream: stream => this.#setVideoState({ picture: stream }),
     })
   }
 
