@@ -16,8 +16,9 @@ export type CallRequestOutcome = keyof typeof callRequestTexts
 export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
   const isOffline = !(await hasNetwork())
   if (isOffline) return 'failed'
-  const answer = await send()
-  // no answer came: the request may have arrived
-  if (answer === undefined) return 'unclear'
-  return answer ? 'sent' : 'failed'
+  const answer = await send().catch(() => undefined)
+  const hasNoAnswer = answer === undefined
+  if (hasNoAnswer) return 'unclear' // the request may have arrived
+  const isAccepted = !!answer
+  return isAccepted ? 'sent' : 'failed'
 }

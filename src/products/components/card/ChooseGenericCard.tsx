@@ -19,8 +19,8 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirmationShown, setConfirmationShown] = useState(false)
   const isMounted = useRef(true)
 
-  // A new filter or search may remove the card while its product is being added. `addToCart` must then know that at once, but the
-  // cleanup of a `useEffect` runs only after the next paint.
+  // A new filter or search may remove the card while its product is being added. `addToCartAndConfirm` must then know that at
+  // once, but the cleanup of a `useEffect` runs only after the next paint.
   useLayoutEffect(
     () => () => {
       isMounted.current = false
@@ -28,7 +28,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     [],
   )
 
-  async function addToCart() {
+  async function addToCartAndConfirm() {
     const pageIdAtTap = stack.top?.id
     const isAdded = await addToCartOrOpenProduct(product)
     if (!isAdded) return
@@ -43,7 +43,7 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
         product={product}
         isFirst={isFirst}
         seeMoreStyle={from === 'seeMore'}
-        onAddToCart={from === 'search' || from === 'seller' ? addToCart : undefined}
+        onAddToCart={from === 'search' || from === 'seller' ? addToCartAndConfirm : undefined}
       />
       {isConfirmationShown && <LoadingAddToCart onEnd={() => setConfirmationShown(false)} />}
     </>

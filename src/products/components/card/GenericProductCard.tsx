@@ -12,7 +12,10 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** Below the cash price, the card shows the instalments. If true, it also shows their total and how to pay the cash price. */
+  /**
+   * Below the cash price, the card shows the instalments. If true, it also shows their total, and that the cash price is
+   * for Pix or a payment slip (boleto).
+   */
   seeMoreStyle?: boolean
   onAddToCart?: () => Promise<void>
 }
@@ -26,7 +29,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
     <Card className={inStock ? '' : styles.soldOutCard}>
       <div className={styles.picture}>
         <ProductImage src={image} alt="" ratio={1.1} isFirst={isFirst} />
-        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={getFreeShippingRegion(product)} />}
+        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={getFreeShippingRegionLabel(product)} />}
       </div>
       <div className={styles.text}>
         <CardTitle className={styles.name} onOpen={() => openProductFromCard(product)}>
@@ -57,7 +60,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
   )
 }
 
-function getFreeShippingRegion({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
+function getFreeShippingRegionLabel({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
   if (bitFreteGratis) return 'Todo o Brasil'
   // the strip has no room for a longer name, and then says only that the shipping is free
   return freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''

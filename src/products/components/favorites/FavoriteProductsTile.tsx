@@ -36,10 +36,11 @@ export const FavoriteProductsTile = memo((props: Props) => {
   }
 
   async function showMenuAndRunChoice() {
+    const { copyProductList: copyToOtherList, moveProductList: moveToOtherList } = controller
     const options = isOwner ? [labels.copy, labels.move, labels.remove] : [labels.copy]
     const chosenLabel = await openDialog('OptionsSheet', { title, options })
-    if (chosenLabel === labels.copy) await controller.copyProductList(product)
-    if (chosenLabel === labels.move) await controller.moveProductList(product)
+    if (chosenLabel === labels.copy) await copyToOtherList(product)
+    if (chosenLabel === labels.move) await moveToOtherList(product)
     if (chosenLabel === labels.remove) await controller.deleteProductFavorite(product)
   }
 

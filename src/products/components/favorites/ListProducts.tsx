@@ -21,7 +21,7 @@ type Props = {
 
 /**
  * The products of a favourite list, with buttons for the whole list. Put it in a `<main className="cards">`, which sets the space
- * between its parts.
+ * between the buttons, the heading and the products.
  */
 export function ListProducts({ controller, isOwner }: Props) {
   const { isAddingToCart, isRemoving } = useNotifier(controller)

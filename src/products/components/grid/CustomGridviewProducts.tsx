@@ -48,11 +48,11 @@ const firstScreenCards = 4
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
   const products = useItemsInBatches(props.products, firstScreenCards)
-  const grid = useRef<HTMLDivElement>(null)
+  const pageList = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
   useLayoutEffect(() => {
-    const pageElement = grid.current!.closest('[data-page]')
+    const pageElement = pageList.current!.closest('[data-page]')
     if (pageElement?.scrollTop) pageElement.scrollTop = 0
   }, [])
 
@@ -64,11 +64,11 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
 
   function scrollToPage(page: number) {
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'
-    grid.current?.children[page - 1]?.scrollIntoView({ behavior, block: 'start' })
+    pageList.current?.children[page - 1]?.scrollIntoView({ behavior, block: 'start' })
   }
 
   return (
-    <div ref={grid}>
+    <div ref={pageList}>
       {Array.from({ length: pageCount }, (_, index) => {
         const page = index + 1
         const start = index * pageSize

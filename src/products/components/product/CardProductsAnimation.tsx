@@ -13,14 +13,16 @@ import styles from './CardProductsAnimation.module.css'
 export function CardProductsAnimation({ product }: { product: ProductsCartAnimationModel }) {
   const [isAdded, setAdded] = useState(false)
 
-  function addOrOpenProduct() {
+  async function addOrOpenProduct() {
     if (isAdded) return
     const mustChooseVoltage = !!product.volts
     if (mustChooseVoltage) {
       openProduct(product.id)
-      return showVoltageNotice()
+      showVoltageNotice()
+      return
     }
-    return addCartShowcase(product).then(isInCart => setAdded(isInCart))
+    const isInCart = await addCartShowcase(product)
+    setAdded(isInCart)
   }
 
   return (

@@ -27,15 +27,17 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
   const isSealVisible = seal && isInStock && user && isLastImage
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
-  function updateSeal(index: number) {
-    // only the seal, a badge on the last photo, depends on this, so a gallery without a seal needn't be drawn again
+  function setShownImageForSeal(index: number) {
+    // Only the seal, a badge on the last photo, depends on which photo is shown. A gallery without a seal needn't be drawn again.
     if (seal) setShownImage(index)
   }
 
   function openPicture(initialIndex: number) {
     // until the product is loaded, the gallery shows only the card's picture, which doesn't open in full size
     const hasProductPhotos = !!product?.images.length
-    if (hasProductPhotos && !isDiscontinued) void push('GalleryPhotoPage', { images, initialIndex })
+    // the photos of a discontinued product are only shown small and grey
+    const canOpen = hasProductPhotos && !isDiscontinued
+    if (canOpen) void push('GalleryPhotoPage', { images, initialIndex })
   }
 
   return (
@@ -49,7 +51,7 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" isEndless onShow={updateSeal}>
+      <Carousel label="Fotos do produto" isEndless onShow={setShownImageForSeal}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: so the product's first photo replaces that of the card without flickering

@@ -12,12 +12,13 @@ type Props = {
 
 /** The average rating and the number of ratings. If there are none, a button to write the first one. */
 export function RateProduct({ product: { productId, amountOfEvaluation, totalRating }, onRatingTap }: Props) {
-  const isRated = totalRating > 0
+  const hasRatings = totalRating > 0
   const score = amountOfEvaluation > 0 ? formatDecimal(amountOfEvaluation) : 0
   const ratingLabel = `Nota ${score} de 5, ${formatPoints(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}`
 
   function showRatingsOrStartReview() {
-    if (isRated) onRatingTap?.()
+    if (hasRatings) onRatingTap?.()
+    // on `MyAssessmentsPage`, a customer who has bought the product can review it
     else void push('MyAssessmentsPage', { productId })
   }
 
@@ -25,12 +26,12 @@ export function RateProduct({ product: { productId, amountOfEvaluation, totalRat
     <button
       type="button"
       className={styles.rate}
-      data-rated={isRated}
-      aria-label={isRated ? ratingLabel : undefined}
+      data-rated={hasRatings}
+      aria-label={hasRatings ? ratingLabel : undefined}
       onClick={showRatingsOrStartReview}
     >
       <Star size={16} aria-hidden />
-      {isRated ? (
+      {hasRatings ? (
         <>
           <b>{score}</b> ({formatPoints(totalRating)})
         </>

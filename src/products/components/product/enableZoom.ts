@@ -11,14 +11,13 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   let view = { scale: 1, x: 0, y: 0 }
   /** The point midway between the fingers, and their distance from each other, at the latest touch event. */
   let touch = { x: 0, y: 0, distance: 1 }
-  let lastTap = 0
-  /** True if the latest touch came from a single finger that hasn't moved. */
-  let isTap = true
+  let lastTapTime = 0
+  /** True while the latest touch can still become a tap: it came from a single finger, which hasn't moved. */
+  let mayBeTap = true
 
-  /** Changes the scale. What the photo shows at (x, y) stays there. */
-  function zoomAround(factor: number, x: number, y: number) {
-    const scale = clamp(view.scale * factor, minScale, getMaxScale(frame))
-    // this differs from `factor` if the scale has reached a limit
+  /** Changes the scale, within its limits. What the photo shows at (x, y) stays there. */
+  function zoomTo(newScale: number, { x, y }: { x: number; y: number }) {
+    const scale = clamp(newScale, minScale, getMaxScale(frame))
     const growth = scale / view.scale
     // (view.x, view.y) is the photo's corner. Its distance to the fixed point (x, y) grows with the photo.
     const newDistanceX = (x - view.x) * growth
@@ -28,24 +27,26 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
   function moveAndScalePhoto(next: typeof view) {
     const { scale } = next
-    const x = limitPosition(next.x, frame.clientWidth, scale)
-    const y = limitPosition(next.y, frame.clientHeight, scale)
+    const x = keepPhotoInFrame(next.x, frame.clientWidth, scale)
+    const y = keepPhotoInFrame(next.y, frame.clientHeight, scale)
     view = { scale, x, y }
-    photo.style.transform = scale === 1 ? '' : `translate(${x}px, ${y}px) scale(${scale})`
+    const fitsExactly = scale === 1 // then x and y are 0
+    photo.style.transform = fitsExactly ? '' : `translate(${x}px, ${y}px) scale(${scale})`
     onZoom(scale > 1)
   }
 
   function onTouchStart(event: TouchEvent) {
     touch = measureTouches(frame, event.touches)
     const hasTwoFingers = event.touches.length > 1
-    isTap = !hasTwoFingers
+    mayBeTap = !hasTwoFingers
     // two fingers enlarge the photo instead of scrolling the gallery
     if (hasTwoFingers && event.cancelable) event.preventDefault()
   }
 
   function onTouchMove(event: TouchEvent) {
-    isTap = false
-    const isGalleryScroll = event.touches.length < 2 && view.scale <= 1
+    mayBeTap = false
+    const hasTwoFingers = event.touches.length > 1
+    const isGalleryScroll = !hasTwoFingers && view.scale <= 1
     // if the browser is already scrolling the gallery, `cancelable` is false, and the photo can't be moved
     if (isGalleryScroll || !event.cancelable) return
     event.preventDefault()
@@ -54,28 +55,28 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     const movedX = touch.x - previous.x
     const movedY = touch.y - previous.y
     moveAndScalePhoto({ ...view, x: view.x + movedX, y: view.y + movedY })
-    // Two fingers also change the photo's scale. A single finger doesn't, because `distance` is then always 1.
-    zoomAround(touch.distance / previous.distance, touch.x, touch.y)
+    // the photo grows as two fingers move apart; a single finger only moves it
+    const growth = hasTwoFingers ? touch.distance / previous.distance : 1
+    zoomTo(view.scale * growth, touch)
   }
 
   function onTouchEnd(event: TouchEvent) {
     const isStillTouched = event.touches.length > 0
-    if (isStillTouched) {
-      // measure again from the remaining finger, otherwise the photo would jump
-      touch = measureTouches(frame, event.touches)
-      return
-    }
-    if (!isTap) return
-    const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
+    // measure again from the remaining finger, otherwise the photo would jump
+    if (isStillTouched) touch = measureTouches(frame, event.touches)
+    else if (mayBeTap) handleTap(event.timeStamp)
+  }
+
+  function handleTap(time: number) {
+    const isDoubleTap = time - lastTapTime < doubleTap.maxInterval
     // a third quick tap isn't another double tap
-    lastTap = isDoubleTap ? 0 : event.timeStamp
+    lastTapTime = isDoubleTap ? 0 : time
     if (isDoubleTap) toggleZoom()
   }
 
   function toggleZoom() {
     const isZoomed = view.scale !== 1
-    const factor = isZoomed ? 1 / view.scale : doubleTap.scale
-    zoomAround(factor, touch.x, touch.y)
+    zoomTo(isZoomed ? 1 : doubleTap.scale, touch)
   }
 
   const listeners = new AbortController()
@@ -89,20 +90,19 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
 function getMaxScale(frame: HTMLElement) {
+  const photo = frame.querySelector('img')
+  const isLoading = photo?.naturalWidth === 0
+  if (isLoading) return 1
   // a photo that can't be loaded is replaced by a square icon, which isn't an `img`
-  const photo = frame.querySelector('img') ?? { naturalWidth: 1, naturalHeight: 1 }
-  if (!photo.naturalWidth) return 1 // the photo is still loading
-  const widthRatio = frame.clientWidth / photo.naturalWidth
-  const heightRatio = frame.clientHeight / photo.naturalHeight
-  // enlarged by the smaller ratio, the photo fits into its frame; enlarged by the larger one, it covers the frame
-  const fitRatio = Math.min(widthRatio, heightRatio)
-  const coverRatio = Math.max(widthRatio, heightRatio)
-  // at scale 1, the photo is already enlarged by `fitRatio`, so divide by it
-  const coverScale = coverRatio / fitRatio
+  const photoShape = photo ? photo.naturalWidth / photo.naturalHeight : 1
+  const frameShape = frame.clientWidth / frame.clientHeight
+  // At scale 1 the photo fits into the frame. If, for example, the frame is twice as high as the photo, scale 2 covers it.
+  const coverScale = Math.max(photoShape / frameShape, frameShape / photoShape)
   return maxCoverage * coverScale
 }
 
-function limitPosition(position: number, frameSize: number, scale: number) {
+/** Returns the photo's position along one side of the frame: as requested, but without a gap that can be avoided. */
+function keepPhotoInFrame(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
   const isSmallerThanFrame = scale < 1
   if (isSmallerThanFrame) return (frameSize - photoSize) / 2 // centres the photo
@@ -111,7 +111,7 @@ function limitPosition(position: number, frameSize: number, scale: number) {
   return clamp(position, minPosition, 0)
 }
 
-/** Returns the point midway between the fingers, relative to the frame, and their distance: always 1 for a single finger. */
+/** Returns the point midway between the fingers, relative to the frame, and their distance. */
 function measureTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
   const first = touches[0]!

@@ -8,9 +8,7 @@ const isDiscountEndingToday = (discountPercent: number) => discountPercent > 10
 export type ProductPageFields = ReturnType<typeof productToPageFields>
 
 export function productToPageFields(product: ProductDetailModel) {
-  const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
-  const { isInStock, isSoldOut } = product // both are false if only a part of a unit is left
-  const soldOutReason = product.outOfLine ? 'está fora de linha' : 'sem estoque'
+  const { title, reference, images, idSku, nameBrand, isInStock, freeShipping, expressDelivery, ppl } = product
   return {
     title,
     reference,
@@ -19,9 +17,14 @@ export function productToPageFields(product: ProductDetailModel) {
     nameBrand,
     freeShippingText: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping, // the page shows only one of the two labels
-    endsToday: isInStock && isDiscountEndingToday(discountPromotion) && !ppl.isOutlet,
-    unavailableText: isSoldOut ? `Que pena! Produto ${soldOutReason}` : '',
+    endsToday: isInStock && isDiscountEndingToday(product.discountPromotion) && !ppl.isOutlet,
+    unavailableText: getUnavailableText(product),
   }
+}
+
+function getUnavailableText({ isSoldOut, outOfLine }: ProductDetailModel) {
+  if (!isSoldOut) return ''
+  return outOfLine ? 'Que pena! Produto está fora de linha' : 'Que pena! Produto sem estoque'
 }
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
@@ -36,7 +39,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
     freeShippingText: card.inStock && hasFreeShipping ? freeShippingText : '',
-    isExpress: card.expressDelivery && !hasFreeShipping,
+    isExpress: card.expressDelivery && !hasFreeShipping, // the page shows only one of the two labels
     endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)), // discounts of more than 10 % end at midnight
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }

@@ -79,38 +79,38 @@ export class AssessmentController extends ChangeNotifier {
     const { avaliacao: oldReview } = this.purchase
     // when the answer arrives, `notice` shows the result only if the same customer is still signed in
     const notice = prepareCustomerNotice()
-    // if sending fails, `changedReview` may be a newer version that the customer has saved on another phone
-    const { isDone, message, changedReview } = await this.#sendReview(draft, oldReview)
+    const { isDone, message } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
     // if the store has refused single fields, the page already shows the errors there
     else if (!this.#hasErrors) notice.showError(message)
-
-    if (!changedReview) return
-    this.#setSavedReviewAndResetDraft(changedReview)
-    // the line above has overwritten the form with the store's version, so put back what the customer had typed
-    if (!isDone) this.#restoreUnlockedFields(draft)
   }
 
   /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
-  async #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
-    /** The store's current review, if it has changed. Set by `send`. If `send` fails, `isApplied` runs next and sets it. */
-    let changedReview: ReviewModel | undefined
-    const outcome = await sendAndVerify({
+  #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
+    return sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
       send: async () => {
         const answer = await this.#insertOrUpdateReview(draft, oldReview?.codAvaliacao)
         if (!answer) return
-        this.#addServiceErrors(answer.validations)
-        changedReview = answer.review
-        return { isAccepted: !!changedReview, message: answer.message }
+        const { review: savedReview, validations, message } = answer
+        this.#addServiceErrors(validations)
+        if (savedReview) this.#setSavedReviewAndResetDraft(savedReview)
+        return { isAccepted: !!savedReview, message }
       },
-      isApplied: async () => {
-        changedReview = await this.#fetchChangedReview(oldReview)
-        return !!changedReview && isEqual(toReviewDraft(changedReview), draft)
-      },
+      isApplied: () => this.#reloadReviewAndCompare(draft, oldReview),
       failureText: `Não foi possível ${oldReview ? 'alterar' : 'inserir'} a avaliação`,
     })
-    return { ...outcome, changedReview }
+  }
+
+  /** Shows the review that the store has now, if it has changed. Returns true if it is the one that was sent. */
+  async #reloadReviewAndCompare(sentDraft: ReviewDraft, oldReview: ReviewModel | undefined) {
+    const changedReview = await this.#fetchChangedReview(oldReview)
+    if (!changedReview) return false
+    this.#setSavedReviewAndResetDraft(changedReview)
+    const isSentReview = isEqual(toReviewDraft(changedReview), sentDraft)
+    // the store or another phone has changed the review meanwhile: what the customer has typed here must not get lost
+    if (!isSentReview) this.#restoreUnlockedFields(sentDraft)
+    return isSentReview
   }
 
   /** Returns the review that the store has now. Undefined if it is still the old one, or if the store doesn't answer. */
@@ -138,9 +138,8 @@ export class AssessmentController extends ChangeNotifier {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
-    // to change a review, the service takes no stars, the customer's code as a number, and null for no video
+    // the stars aren't sent again, because a customer can't change them after the first review
     if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
-    // for a new review, the service takes the customer's code as a text
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
@@ -148,7 +147,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // a first review moves the purchase to the list of reviewed ones, which is on another page: draw that page again
+    // redraws the page with the customer's purchases, because it lists those with a review separately
     this.ratings.notifyListeners()
   }
 }

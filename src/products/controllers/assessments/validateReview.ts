@@ -16,30 +16,36 @@ interface ReviewRules {
   isVideoLocked: boolean
 }
 
-const requiredText = 'este campo é requerido'
+const missingFieldError = 'este campo é requerido'
 
-export function validateReview({ stars, title, text, video }: ReviewDraft, rules: ReviewRules): ReviewErrors {
-  const { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = rules
-  // A review needs a title and a text, or a video, or all three. A locked part can't be changed, so it doesn't count.
-  // Here, a title or a text is enough, because the other one is then required below.
-  const sendsTexts = !!(title || text) && !isTextLocked
-  const sendsVideo = !!video && !isVideoLocked
-  const isVideoRequired = !sendsTexts
-  // with a video, title and text may both be left out, but not only one of them
-  const isTitleRequired = !sendsVideo || !!text
-  const isTextRequired = !sendsVideo || !!title
-  const videoError = isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
+export function validateReview(draft: ReviewDraft, rules: ReviewRules): ReviewErrors {
+  const { stars, title, text, video } = draft
+  const required = getRequiredFields(draft, rules)
+  const isVideoMissing = required.video && !video.trim()
+  const invalidVideoError = rules.isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: getTextError(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
-    text: getTextError(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
-    video: isVideoRequired && !video.trim() ? requiredText : videoError,
+    title: getTextError(title, { isRequired: required.title, min: 3, max: 100 }),
+    text: getTextError(text, { isRequired: required.text, min: rules.minReviewLength, max: 3000 }),
+    video: isVideoMissing ? missingFieldError : invalidVideoError,
+  }
+}
+
+/** A review needs a title and a text, or a video, or all three. A locked part can't be sent, so it doesn't count. */
+function getRequiredFields({ title, text, video }: ReviewDraft, { isTextLocked, isVideoLocked }: ReviewRules) {
+  const sendsVideo = !!video && !isVideoLocked
+  const sendsTitleOrText = !!(title || text) && !isTextLocked
+  return {
+    // next to a video, the customer may leave out the title and the text, but not only one of them
+    title: !sendsVideo || !!text,
+    text: !sendsVideo || !!title,
+    video: !sendsTitleOrText,
   }
 }
 
 function getTextError(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {
   const { length } = text.trim()
-  if (!length) return isRequired ? requiredText : undefined
+  if (!length) return isRequired ? missingFieldError : undefined
   if (length < min) return `por favor, forneça ao menos ${min} caracteres.`
   if (length > max) return `por favor, forneça ao máximo ${max} caracteres.`
 }

@@ -28,8 +28,8 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   isAddingToCart = false
   isSharing = false
 
-  #startProductsRequest = createNewestRequestTracker()
-  #startPriceRequest = createNewestRequestTracker()
+  #ignoreEarlierProducts = createNewestRequestTracker()
+  #ignoreEarlierPrices = createNewestRequestTracker()
 
   constructor(
     readonly id: number,
@@ -62,21 +62,22 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   loadKitProducts = async () => {
     if (this.kit === undefined) return
-    const isNewest = this.#startProductsRequest()
+    const isNewest = this.#ignoreEarlierProducts()
     this.isLoadingProducts = true
     this.notifyListeners()
-    const { value: list, failure } = await ProductRepository.productsListGroup(this.kit)
+    const { value: categories, failure } = await ProductRepository.productsListGroup(this.kit)
     if (!isNewest()) return
     this.isLoadingProducts = false
     this.productsFailure = failure
-    this.listProducts = list ?? []
-    // loads the new price into `price`, and redraws the page
-    await this.getPriceTotalProducts()
+    this.listProducts = categories ?? []
+    await this.#redrawAndLoadPrice()
   }
 
-  /** Redraws the page, then loads the total price of the kit. */
-  getPriceTotalProducts = async () => {
-    const isNewest = this.#startPriceRequest()
+  /** Loads the total price of the kit. */
+  getPriceTotalProducts = () => this.#redrawAndLoadPrice()
+
+  async #redrawAndLoadPrice() {
+    const isNewest = this.#ignoreEarlierPrices()
     this.price = undefined
     const codesWithQuantities = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
     const hasProducts = codesWithQuantities.length > 0 // otherwise there is no price to load
@@ -117,15 +118,15 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   #updateProductsAndPrice(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     const categories = this.listProducts.map(category => ({ ...category, products: change(category.products) }))
     this.listProducts = categories.filter(({ products }) => products.length > 0)
-    // loads the new price into `price`, and redraws the page
-    void this.getPriceTotalProducts()
+    void this.#redrawAndLoadPrice()
   }
 
   /** Adds the products of the selected kit to the cart, except those that are sold out. */
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
-      const entries = this.#products.filter(({ isSoldOut }) => !isSoldOut).map(toListEntry)
-      await addEntriesToCart(this.kit!, entries)
+      const availableProducts = this.#products.filter(({ isSoldOut }) => !isSoldOut)
+      // a kit is selected, because the button for this is only shown below the products of a kit
+      await addEntriesToCart(this.kit!, availableProducts.map(toListEntry))
     })
 
   shareKit = () => this.runWithFlag('isSharing', () => shareListLink(this.kit!))

@@ -8,7 +8,7 @@ import { createListInDialog, showWarning } from '#/user/controllers/favorites/cr
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite } from '#/user/repository/favorites'
+import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite as fetchProducts } from '#/user/repository/favorites'
 import { addListToCart } from './addListToCart'
 import { editListInDialog } from './editListInDialog'
 import { removeAfterConfirmation } from './removeAfterConfirmation'
@@ -38,7 +38,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   /** The keys are the ids of the lists. */
   previews = new Map<number, Preview>()
 
-  #startPreviewRequests = createNewestRequestTracker()
+  #ignoreEarlierPreviews = createNewestRequestTracker()
   #hasGuestFavorites = Data.favorites.length > 0
   #stopListening: () => void
 
@@ -80,7 +80,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     // hides the buttons that `checkOptionList` has shown on each list
     this.mode = undefined
     this.notifyListeners()
-    // forget a name that was typed in an earlier dialog
+    // the dialog starts with this name: forget what the customer typed in an earlier dialog
     getFavoritesController().newListName = ''
     const existingLists = this.value ?? []
     const createdList = await createListInDialog(existingLists, 'Criar lista')
@@ -90,22 +90,22 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   renameList = async (list: FavoritesListModel) => {
-    const renamed = await editListInDialog(list, 'Falha ao alterar a lista de desejo')
-    if (!renamed) return
-    this.value = this.value?.map(oldList => (oldList.idList === list.idList ? renamed : oldList))
+    const renamedList = await editListInDialog(list, 'Falha ao alterar a lista de desejo')
+    if (!renamedList) return
+    const { value: lists } = this
+    this.value = lists?.map(oldList => (oldList.idList === list.idList ? renamedList : oldList))
     this.notifyListeners()
   }
 
   /** Adds all products of a list to the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
     this.runWithFlag('isAddingToCart', async () => {
-      const { value: answer } = await productsListFavorite(idList, firstPage, maxListSize)
-      // if somebody else has signed in while the products were loading, the cart is theirs
-      if (scope.userController.code !== this.customer) return
-      if (answer) await addListToCart(answer.products)
+      const { value: wholeList } = await fetchProducts(idList, firstPage, maxListSize)
+      const hasCustomerChanged = scope.userController.code !== this.customer
+      if (hasCustomerChanged) return // these lists are no longer shown, and the cart belongs to somebody else
+      if (wholeList) await addListToCart(wholeList.products)
       else showError('Falha ao adicionar os produtos no carrinho')
-      // ends the mode in which each list shows a button for the cart
-      this.mode = undefined
+      this.mode = undefined // hides the button for the cart on each list
     })
 
   confirmAndDeleteList = async (list: FavoritesListModel) => {
@@ -119,17 +119,23 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       void showWarning('A lista padrão não pode ser removida')
       return
     }
-    listsBeingRemoved.add(idList)
-    this.notifyListeners()
-    const undoRemoval = runUnlessUndone(removalDelay, async () => {
-      const isRemoved = await this.#removeList({ idList })
-      if (!isRemoved) this.#showListAgain(idList)
-    })
-    const undoRemovalAndShowList = () => {
-      const isInTime = undoRemoval() // false if the service is already removing the list
+    this.#hideList(idList)
+    const cancelRemoval = runUnlessUndone(removalDelay, () => this.#removeHiddenList(idList))
+    const undo = () => {
+      const isInTime = cancelRemoval() // false if the service is already removing the list
       if (isInTime) this.#showListAgain(idList)
     }
-    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoRemovalAndShowList } })
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undo } })
+  }
+
+  async #removeHiddenList(idList: number) {
+    const isRemoved = await this.#removeList({ idList })
+    if (!isRemoved) this.#showListAgain(idList)
+  }
+
+  #hideList(idList: number) {
+    listsBeingRemoved.add(idList)
+    this.notifyListeners()
   }
 
   #showListAgain(idList: number) {
@@ -149,9 +155,9 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   #loadPreviews(lists: FavoritesListModel[]) {
-    const isNewest = this.#startPreviewRequests()
+    const isNewest = this.#ignoreEarlierPreviews()
     const loadPreview = async ({ idList }: FavoritesListModel) => {
-      const { value: preview } = await productsListFavorite(idList, firstPage, previewSize)
+      const { value: preview } = await fetchProducts(idList, firstPage, previewSize)
       // ignore this preview if the lists have been loaded again: their own previews are on the way
       if (!preview || !isNewest()) return
       this.previews.set(idList, preview)

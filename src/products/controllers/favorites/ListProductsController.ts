@@ -15,6 +15,8 @@ import { editListInDialog } from './editListInDialog'
 import type { ListMode } from './FavoriteListsController'
 import { removeAfterConfirmation } from './removeAfterConfirmation'
 
+type FetchedProducts = Result<ProductPage<FavoriteProductModel>>
+
 const pageSize = 20
 const maxParallelRemovals = 5
 
@@ -37,11 +39,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   load = async () => {
     const shownPages = this.page
     const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
-    // Page 1 stands for all shown pages. `loadMore` calls this function later, for the pages after them.
+    // `loadFirstPage` asks for page 1, and gets all shown pages at once. `loadMore` asks for the pages after them.
     const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
-    const loadedPages = await this.loadFirstPage(fetchPage)
-    if (!loadedPages) return
-    // `loadFirstPage` has set `page` to 1, but all the earlier pages are still shown
+    const isLoaded = !!(await this.loadFirstPage(fetchPage))
+    if (!isLoaded) return
+    // `loadFirstPage` has set `page` to 1, as if only the first page were shown
     this.page = shownPages
     this.notifyListeners()
   }
@@ -107,7 +109,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      this.endSelection() // also if nothing was selected
+      // this button always ends the selection, while the button that removes products keeps it until some are selected
+      this.endSelection()
     })
 
   #removeSelectedProducts = () =>
@@ -163,7 +166,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Copies or moves the product. Returns whether it worked. */
   async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
     const targetListId = await this.#chooseTargetList(transfer)
-    return targetListId !== undefined && this.#transferToList(product, targetListId, transfer)
+    if (targetListId === undefined) return false
+    return this.#transferToList(product, targetListId, transfer)
   }
 
   /** Returns undefined if the customer cancels, or if this shows an error. */
@@ -171,36 +175,38 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const pageIdAtTap = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     const lists = answer?.value ?? []
-    if (!lists.length) return showError(failureText)
-    // the dialog must not open on another page, so only tell the customer there that the product wasn't copied or moved
-    const hasLeftPage = stack.top?.id !== pageIdAtTap
-    if (hasLeftPage) return showError(failureText)
+    const hasLeftPage = stack.top?.id !== pageIdAtTap // then the dialog would open on another page
+    if (!lists.length || hasLeftPage) {
+      showError(failureText)
+      return undefined
+    }
     const targetListId = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
-    const isNoneSelected = targetListId === null // it is undefined if the customer has cancelled
-    if (isNoneSelected) return showError('Selecione uma lista ou crie uma nova')
-    return targetListId
+    const hasConfirmedWithoutList = targetListId === null // it is undefined if the customer has cancelled
+    if (hasConfirmedWithoutList) showError('Selecione uma lista ou crie uma nova')
+    return targetListId ?? undefined
   }
 
   async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
-    const customer = scope.userController.code
-    let isRefused = false
+    const { kind, send, successText, failureText } = transfer
+    const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
+    let isCopyRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: async () => {
-        const outcome = await transfer.send(product.codItem, targetListId)
-        isRefused = outcome?.isAccepted === false
+        const outcome = await send(product.codItem, targetListId)
+        isCopyRefused = kind === 'copy' && outcome?.isAccepted === false
         return outcome
       },
       isApplied: async () => {
-        // check this even if the service has refused: an earlier try may have moved the product, although its answer got lost
-        if (transfer.kind === 'move') return this.#isProductMovedTo(targetListId, product, customer)
-        // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
-        if (isRefused) return false
-        return this.#isInList(targetListId, product, customer)
+        // The service refuses a copy if the target list already contains the product, so finding it there proves nothing. But a
+        // move may be refused because an earlier try has moved the product, although its answer got lost.
+        if (isCopyRefused) return false
+        if (kind === 'copy') return this.#isInList(targetListId, product, customer)
+        return this.#isProductMovedTo(targetListId, product, customer)
       },
-      failureText: transfer.failureText,
+      failureText,
     })
-    if (isDone) showInfo(transfer.successText)
+    if (isDone) showInfo(successText)
     else showError(message)
     return isDone
   }
@@ -225,7 +231,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   /** Returns whether the product is gone. */
   #removeProduct = async (product: FavoriteProductModel) => {
-    const customer = scope.userController.code
+    const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
       send: () => favorites.removeFavorite(product.codItem),
@@ -252,38 +258,42 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    // After removals, later products have moved up to earlier pages, so fetch these again. For example, if only 37 products are
-    // left of two pages with 20 each, page 2 now contains new ones.
+    // After removals, later products have moved up to earlier pages, so fetch those pages again. For example, if only 37 products
+    // are left of two pages with 20 each, page 2 now also contains three products that aren't shown yet.
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
-    const firstPageToFetch = Math.min(page, firstIncompletePage)
+    const { value: answer, failure } = await this.#fetchPages(Math.min(page, firstIncompletePage), page)
+    if (failure) return { failure }
+    const newProducts = answer.products.filter(({ codItem }) => !shownItems.has(codItem))
+    return { value: { ...answer, products: newProducts } }
+  }
+
+  /** Returns the products of several pages together. Fails if one of the pages can't be loaded. */
+  async #fetchPages(firstPage: number, lastPage: number): Promise<FetchedProducts> {
     const requests = []
-    for (let number = firstPageToFetch; number <= page; number++) {
-      requests.push(this.#fetchProducts(number, pageSize))
-    }
+    for (let page = firstPage; page <= lastPage; page++) requests.push(this.#fetchProducts(page, pageSize))
     const answers = await Promise.all(requests)
     const failedAnswer = answers.find(({ failure }) => failure)
     if (failedAnswer) return failedAnswer
     const pages = answers.map(({ value }) => value!)
-    const newProducts = pages.flatMap(({ products }) => products).filter(({ codItem }) => !shownItems.has(codItem))
-    return { value: { products: newProducts, maxPages: pages[0]!.maxPages } }
+    return { value: { products: pages.flatMap(({ products }) => products), maxPages: pages[0]!.maxPages } }
   }
 
-  async #fetchProducts(page: number, size: number): Promise<Result<ProductPage<FavoriteProductModel>>> {
-    const { value: answer, failure } = await favorites.productsListFavorite(this.list.idList, page, size)
+  async #fetchProducts(page: number, requestedCount: number): Promise<FetchedProducts> {
+    const { value: answer, failure } = await favorites.productsListFavorite(this.list.idList, page, requestedCount)
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
-    const products = this.#keepUnchangedObjects(remainingProducts)
-    // not divided by `size`, which is larger if this request loads all shown pages at once: later pages have the usual size
+    const products = this.#reuseShownObjects(remainingProducts)
+    // Not divided by `requestedCount`, which is larger if all shown pages are loaded at once. Later pages have the usual size.
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }
 
-  #keepUnchangedObjects(products: FavoriteProductModel[]) {
+  /** Replaces each unchanged product with the object that is already shown, so that its row isn't drawn again. */
+  #reuseShownObjects(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)
       const isUnchanged = JSON.stringify(shownProduct) === JSON.stringify(product)
-      // with the same object as before, the product's row isn't drawn again
       return shownProduct && isUnchanged ? shownProduct : product
     })
   }

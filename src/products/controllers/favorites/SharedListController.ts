@@ -10,7 +10,7 @@ type SharedList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
 export class SharedListController extends Loader<NonNullable<SharedList> | null> {
   /** True if the list belongs to the signed-in customer. Only they may change it. */
   isOwner = false
-  #startOwnerRequest = createNewestRequestTracker()
+  #ignoreEarlierAnswers = createNewestRequestTracker()
 
   constructor(readonly listId: number) {
     super(() => verifyFavoriteList(listId))
@@ -31,14 +31,14 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   }
 
   async #loadOwnership() {
-    const isNewest = this.#startOwnerRequest() // returns false once this method has been called again
+    const isNewest = this.#ignoreEarlierAnswers()
     await scope.userController.waitForCustomer()
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
+    if (!isNewest()) return
     // after a failure `isOwner` keeps its value, so that the owner can still change the list
-    if (!isNewest() || answer?.failure) return
-    // a guest gets no answer, and owns no list
-    const ownLists = answer?.value ?? []
-    this.isOwner = ownLists.some(({ idList }) => idList === this.listId)
+    if (answer?.failure) return
+    const isGuest = !answer
+    this.isOwner = !isGuest && answer.value.some(({ idList }) => idList === this.listId)
     this.notifyListeners()
   }
 }

@@ -7,25 +7,25 @@ import { updateFavoriteList } from '#/user/repository/favorites'
 
 /** Lets the customer change a list's name, and who may see it. Returns undefined if nothing was saved. */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  /** The list as it was last saved. The dialog calls `saveList`, which sets this if the service accepts the change. */
-  let savedList: FavoritesListModel | undefined
   const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
-
-  async function saveList(nameList: string, isPublic: boolean) {
-    const { isDone, record } = await updateFavoriteList(list.idList, getTouchedFields({ nameList, isPublic }))
-    // after a success, there always is a `record`: the list as it was saved
-    if (isDone) savedList = { ...list, nameList: record!.nameList, public: record!.isPublic }
-    else void showWarning(failureText)
-    return isDone
-  }
-
+  let savedList: FavoritesListModel | undefined
   await openDialog('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,
     isPublic: list.public,
-    onConfirm: saveList,
+    onConfirm: async (nameList, isPublic) => {
+      savedList = await saveList(list, getTouchedFields({ nameList, isPublic }))
+      if (!savedList) void showWarning(failureText)
+      return !!savedList // the dialog stays open until this is true, so that the customer can try again
+    },
   })
   if (savedList) showInfo('Lista de favoritos atualizada com sucesso')
   return savedList
+}
+
+/** Returns the list as the service has saved it. Undefined if it wasn't saved. */
+async function saveList(list: FavoritesListModel, changes: { nameList?: string; isPublic?: boolean }) {
+  const { isDone, record } = await updateFavoriteList(list.idList, changes)
+  return isDone && record ? { ...list, nameList: record.nameList, public: record.isPublic } : undefined
 }

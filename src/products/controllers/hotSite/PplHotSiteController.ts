@@ -5,7 +5,10 @@ import { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import { clickOnProductPPL, getProductsPath } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
-/** The products of a hot site: a page with the exclusive prices of one campaign. Shows the store's changes after some seconds. */
+/**
+ * The products of a hot site: a page with the exclusive prices of one campaign. If the store changes a product while the page is
+ * open, the page shows the change within seconds.
+ */
 export class PplHotSiteController extends Loader<PPLProductModel[]> {
   #stopListening?: () => void
 

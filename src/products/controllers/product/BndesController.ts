@@ -33,9 +33,7 @@ export class BndesController extends ChangeNotifier {
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }
-      const sendForm = () => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined) // no answer came
-      // calls `sendForm` if the phone has a network
-      this.outcome = await sendPhoneCallRequest(sendForm)
+      this.outcome = await sendPhoneCallRequest(() => ProductRepository.sendBndes(applicant, this.product))
     })
 
   clearOutcome = () => {

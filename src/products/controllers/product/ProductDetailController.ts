@@ -40,7 +40,7 @@ export class ProductDetailController extends ChangeNotifier {
   pricedQuantity = 1
   isLoadingPrice = false
 
-  /** The extended warranty that is selected on this page, 0 for none. While undefined, the one in the cart counts. */
+  /** The extended warranty that is selected on this page, 0 for none. While undefined, the page shows the one in the cart. */
   selectedWarrantyId: number | undefined
 
   isConfirmingVoltage = false

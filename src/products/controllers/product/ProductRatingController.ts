@@ -23,6 +23,7 @@ export class ProductRatingController extends ChangeNotifier {
 
   /** The products that the customer has bought, with the customer's own reviews. Undefined until the first answer. */
   myRatings: PurchasedProductModel[] | undefined
+  /** The next page to load, starting at 1. */
   myRatingsPage = 1
   myRatingsTotalPages = 1
 
@@ -35,7 +36,7 @@ export class ProductRatingController extends ChangeNotifier {
   textReviewPoints = 0
   videoReviewPoints = 0
 
-  #startRatingsRequest = createNewestRequestTracker()
+  #ignoreEarlierAnswers = createNewestRequestTracker()
 
   get hasMoreProductRatings() {
     return this.productRatingsPage <= this.productRatingsTotalPages
@@ -52,10 +53,14 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next page, which has `size` ratings. For a new `filter`, starts again with the first page. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
     const isNewFilter = filter !== this.filter
+    const canLoadMore = !this.isLoading && this.hasMoreProductRatings
     if (isNewFilter) this.#setFilterAndFirstPage(filter)
-    else if (this.isLoading || !this.hasMoreProductRatings) return
-    const isNewest = this.#startRatingsRequest()
-    const page = this.productRatingsPage
+    if (isNewFilter || canLoadMore) await this.#loadNextRatings(productId, size)
+  }
+
+  async #loadNextRatings(productId: number, size: number) {
+    const { filter, productRatingsPage: page } = this
+    const isNewest = this.#ignoreEarlierAnswers()
     this.#setLoading(true)
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
@@ -73,16 +78,15 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next purchased products, each with the customer's own review. With `productId`, loads only that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
-    // `myRatingsPage` is the page to load next
-    const hasMorePages = this.myRatingsPage <= this.myRatingsTotalPages
-    if (!user || !hasMorePages) return
+    const { myRatingsPage: nextPage, myRatingsTotalPages: pageCount } = this
+    if (!user || nextPage > pageCount) return
     await this.runWithFlag('isLoading', async () => {
-      const page = this.myRatingsPage
-      const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, { page, productId })
+      const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, { page: nextPage, productId })
       this.failure = failure
       if (!answer) return
-      this.myRatings = [...(this.myRatings ?? []), ...answer.results]
-      this.myRatingsPage = page + 1
+      const earlierPurchases = this.myRatings ?? []
+      this.myRatings = [...earlierPurchases, ...answer.results]
+      this.myRatingsPage = nextPage + 1
       this.myRatingsTotalPages = answer.totalPages
     })
   }

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { validateEmail } from '#/core/functions/validators'
 import { showError, showInfo } from '#/core/OurSnackbar'
-import { stockAlert } from '#/core/repository/stockAlert'
+import { stockAlert as requestStockAlert } from '#/core/repository/stockAlert'
 
 /** The form in which a customer asks for an e-mail when a sold-out product is available again. */
 export class StockAlertController extends ChangeNotifier {
@@ -39,7 +39,7 @@ export class StockAlertController extends ChangeNotifier {
       const email = this.email.trim()
       this.errorMessage = getFormError(name, email)
       if (this.errorMessage) return
-      const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
+      const isSaved = await requestStockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
       if (!isSaved) return showError('Falha ao enviar. Tente novamente')
       showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
       this.setFields({ name: '', email: '' })

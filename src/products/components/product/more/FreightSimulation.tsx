@@ -6,7 +6,7 @@ import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Skeleton } from '#/core/components/Skeleton'
 import { applyMask, getFieldMask, masks } from '#/core/utils/masks'
-import { calculateShipping } from '#/products/controllers/product/calculateShipping'
+import { calculateShipping as calculateShippingOrSetError } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from '../Block'
 import { DeliveryWays } from './DeliveryWays'
@@ -28,8 +28,8 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   function submitZipCode() {
     setSubmitted(true)
     if (isComplete) focusAnswerArea()
-    // for an incomplete postal code, this sends no request, but removes the old answer and sets the error text below the field
-    return calculateShipping(controller, zipCode)
+    // for an incomplete postal code, this sends no request, but replaces the old answer with the error text below the field
+    return calculateShippingOrSetError(controller, zipCode)
   }
 
   /** Closes the phone's keyboard, and lets screen readers read out the answer when it arrives. */
@@ -39,7 +39,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 
   function focusAnswerAndRecalculateShipping() {
     focusAnswerArea()
-    return calculateShipping(controller)
+    return calculateShippingOrSetError(controller)
   }
 
   return (

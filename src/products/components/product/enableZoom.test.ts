@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { enableZoom } from './enableZoom'
+
+test('after two fingers have enlarged a photo, a double tap makes it exactly as large as before', () => {
+  const frame = document.createElement('div')
+  const photo = frame.appendChild(document.createElement('div'))
+  // a square photo in a frame that is three times as high as wide can be enlarged 3.3 times
+  Object.defineProperties(frame, { clientWidth: { value: 100 }, clientHeight: { value: 300 } })
+  const onZoom = vi.fn()
+  enableZoom(frame, onZoom)
+
+  const touch = (type: string, ...positions: number[]) => {
+    const touches = positions.map(clientX => ({ clientX, clientY: 0 }))
+    frame.dispatchEvent(Object.assign(new Event(type, { cancelable: true }), { touches }))
+  }
+  const doubleTap = () => {
+    for (const _ of [1, 2]) {
+      touch('touchstart', 50)
+      touch('touchend')
+    }
+  }
+
+  for (const distance of [103, 107, 149, 161, 187, 197]) {
+    touch('touchstart', 0, 100)
+    touch('touchmove', 0, distance)
+    touch('touchend')
+    expect(onZoom).toHaveBeenLastCalledWith(true)
+    doubleTap()
+    expect([onZoom.mock.lastCall, photo.style.transform]).toEqual([[false], ''])
+  }
+})
