@@ -18,7 +18,7 @@ function importSessionModule() {
   if (sessionImport) return sessionImport
   sessionImport = import('./session')
   sessionImport.catch(() => {
-    // the next call tries again
+    // forget the failed import, so that the next call of `importSessionModule` tries again
     sessionImport = undefined
   })
   return sessionImport
@@ -31,10 +31,20 @@ const retryDelay = 10_000
 const ignoreError = () => undefined
 
 /** Runs the work after a pause, unless a newer request or a sign-out has made it outdated. */
-function retryLater(isNewest: () => boolean, work: () => unknown) {
+function retryLater(isNewestRequest: () => boolean, work: () => unknown) {
   setTimeout(() => {
-    if (isNewest()) void work()
+    if (isNewestRequest()) void work()
   }, retryDelay)
+}
+
+/**
+ * Local storage may lack the latest sign-in or sign-out, because the phone ended the app before writing it to disk. In that case,
+ * copies it from IndexedDB and returns true.
+ */
+async function restoreLostLogin() {
+  const versionBefore = durableStorage.getVersion('login')
+  await durableStorage.restore()
+  return durableStorage.getVersion('login') !== versionBefore
 }
 
 /** Signs customers in and out, and holds the record of the one who is signed in. */
@@ -67,10 +77,10 @@ export class UserController extends ChangeNotifier {
 
   constructor() {
     super()
-    this.addListener(() => this.#saveIsAffiliate())
+    this.addListener(() => this.#rememberIsAffiliate())
   }
 
-  #saveIsAffiliate() {
+  #rememberIsAffiliate() {
     const isAffiliate = this.user?.isAffiliate
     const hasChanged = isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')
     if (hasChanged) setFlag('isAffiliate', isAffiliate)
@@ -123,116 +133,104 @@ export class UserController extends ChangeNotifier {
   async restoreSignIn() {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
-    const isNewest = this.#startRequest()
-    const versionBefore = durableStorage.getVersion('login')
-    await durableStorage.restore()
-    if (!isNewest()) return
-    // a changed version means that the 'login' in local storage was outdated: `restore` has just replaced it
-    const wasLocalLoginOutdated = durableStorage.getVersion('login') !== versionBefore
-    if (wasLocalLoginOutdated) this.#forgetEarlierCustomer()
+    const isNewestRequest = this.#startRequest()
+    const wasLoginLost = await restoreLostLogin()
+    if (!isNewestRequest()) return
+    if (wasLoginLost) this.#forgetEarlierCustomer()
     const isSignedIn = !this.isSignedOut
-    if (isSignedIn) return this.#restoreCustomerWithRetry(isNewest)
+    if (isSignedIn) return this.#restoreCustomerWithRetry(isNewestRequest)
     this.setLoading(false)
     // Usually this loads a guest's favourites. But if the phone has deleted its local storage, a customer may still be signed in:
     // this then finds their code in the phone's database.
-    setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
+    setTimeout(() => this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError), guestFavoritesDelay)
   }
 
   /** Runs if local storage was older than the latest sign-in or sign-out: its flags may then be about an earlier customer. */
   #forgetEarlierCustomer() {
     setFlag('isAffiliate', false)
-    // With this flag of the earlier customer, `registerDeviceOrSignOut` would believe that the present one has signed this phone
-    // out from another phone, and sign them out here.
+    // The service has a list of phones for each customer. If this flag stayed true, `registerDeviceOrSignOut` would expect this
+    // phone on the present customer's list, and sign them out if it isn't there yet.
     setFlag('isDeviceListed', false)
     // the service may still have this phone registered for the earlier customer: unregister it
     setFlag('mustUnregisterDevice', true)
     void this.syncDeviceWithService().catch(ignoreError)
   }
 
-  async #restoreCustomerWithRetry(isNewest: () => boolean) {
+  async #restoreCustomerWithRetry(isNewestRequest: () => boolean) {
     try {
       // `#restoreCustomerOrGuest` needs this code. Import it beforehand, so that the `catch` handles only a failed import.
       await importSessionModule()
     } catch {
-      // The code that reads the saved customer couldn't be loaded. Try again, instead of treating them as a guest.
-      await this.#keepFailureAndRetry(new NoAnswer(), isNewest, () => this.#restoreCustomerWithRetry(isNewest))
-      if (isNewest()) this.setLoading(false)
+      // without this code, the app can't read who is signed in: try again later, instead of treating them as a guest
+      const retry = () => this.#restoreCustomerWithRetry(isNewestRequest)
+      await this.#keepFailureAndRetryLater(new NoAnswer(), isNewestRequest, retry)
+      if (isNewestRequest()) this.setLoading(false)
       return
     }
-    await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
+    await this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError)
     // the newer request or the sign-out that has replaced this one sets `isLoading` to false itself
-    if (!isNewest()) return
+    if (!isNewestRequest()) return
     this.failure = undefined
     this.setLoading(false)
   }
 
   /** Starts to load the customer whom the phone has saved. If nobody is signed in, loads the guest's favourites. */
-  async #restoreCustomerOrGuest(isNewest: () => boolean) {
-    const { deleteSharedFiles, LoginSqlite } = await importSessionModule()
-    const code = await LoginSqlite.readCustomerCode()
+  async #restoreCustomerOrGuest(isNewestRequest: () => boolean) {
+    const { finishInterruptedSignOut, loadFavoritesIntoData, LoginSqlite } = await importSessionModule()
+    const savedCode = await LoginSqlite.readCustomerCode()
     // somebody may have signed in while the phone's database was read: their sign-in loads everything itself
     const hasSignedInMeanwhile = !!this.user
     if (hasSignedInMeanwhile) return
-    const isGuest = code === undefined
-    if (!isGuest) {
-      // somebody may be signing in, which sets `user` only at the end: don't load the saved customer then
-      if (isNewest()) void this.#loadCustomerBySavedCode(code)
+    const isGuest = savedCode === undefined
+    if (isGuest) {
+      await finishInterruptedSignOut()
+      await loadFavoritesIntoData()
       return
     }
-    // if the phone ended the app during a sign-out, the earlier customer's documents may still be there
-    void deleteSharedFiles()
-    await this.#finishInterruptedSignOut()
-    await this.#loadGuestFavorites()
+    // somebody may be signing in, which sets `user` only at the end: don't load the saved customer then
+    if (isNewestRequest()) void this.#keepCodeAndLoadCustomer(savedCode)
   }
 
-  /** A sign-out empties `login` in `durableStorage` first and the database last. The phone may have ended the app in between. */
-  async #finishInterruptedSignOut() {
-    const { clearGuestFavorites, LoginSqlite } = await importSessionModule()
-    const isCodeInDatabase = !!(await LoginSqlite.readEncryptedCode())
-    // a sign-out writes an empty text; `undefined` would only mean that the phone has deleted its local storage
-    const hasSignedOut = durableStorage.get('login') === ''
-    const isInterrupted = hasSignedOut && isCodeInDatabase
-    if (!isInterrupted) return
-    // favourites that are only on the phone may belong to the customer who has signed out: the next one must not get them
-    void clearGuestFavorites()
-    void LoginSqlite.remove().catch(ignoreError)
-  }
-
-  async #loadCustomerBySavedCode(code: number) {
+  async #keepCodeAndLoadCustomer(code: number) {
     this.#savedCode = code
     this.setLoading(true)
-    const isNewest = this.#startRequest()
-    await this.#loadCustomerAndSyncDevice(code, isNewest)
-    if (isNewest()) this.setLoading(false)
+    const isNewestRequest = this.#startRequest()
+    await this.#loadCustomerAndSyncDevice(code, isNewestRequest)
+    if (isNewestRequest()) this.setLoading(false)
   }
 
   /**
    * Loads the record, and tries until that works. Then checks whether another phone has signed this one out, and sends favourites
    * that are only on this phone.
    */
-  async #loadCustomerAndSyncDevice(code: number, isNewest: () => boolean) {
+  async #loadCustomerAndSyncDevice(code: number, isNewestRequest: () => boolean) {
     try {
-      const customer = await this.#loadCustomer(code, isNewest)
+      const customer = await this.#loadCustomer(code, isNewestRequest)
       // the account was deleted, or a newer request or a sign-out has made this one outdated
       if (!customer) return
     } catch (error) {
-      await this.#keepFailureAndRetry(error, isNewest, () => this.#loadCustomerAndSyncDevice(code, isNewest))
-      // these favourites are only on this phone, so they can be shown without the customer's record
-      if (isNewest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
+      const retry = () => this.#loadCustomerAndSyncDevice(code, isNewestRequest)
+      await this.#keepFailureAndRetryLater(error, isNewestRequest, retry)
+      if (isNewestRequest() && hasFlag('hasUnsentFavorites')) {
+        // these favourites are only on this phone, so they can be shown without the customer's record
+        const { loadFavoritesIntoData } = await importSessionModule()
+        void loadFavoritesIntoData()
+      }
       return
     }
     void this.syncDeviceWithService()
-    if (!hasFlag('hasUnsentFavorites')) return
-    const { sendGuestFavorites } = await importSessionModule()
-    void sendGuestFavorites(code)
+    if (hasFlag('hasUnsentFavorites')) {
+      const { sendGuestFavorites } = await importSessionModule()
+      void sendGuestFavorites(code)
+    }
   }
 
   /** Stores the reason of a failure for the pages to show, and runs `retry` later. Does nothing after a newer request. */
-  async #keepFailureAndRetry(error: unknown, isNewest: () => boolean, retry: () => unknown) {
+  async #keepFailureAndRetryLater(error: unknown, isNewestRequest: () => boolean, retry: () => unknown) {
     const failure = await diagnoseError(error)
-    if (!isNewest()) return
+    if (!isNewestRequest()) return
     this.failure = failure
-    retryLater(isNewest, retry)
+    retryLater(isNewestRequest, retry)
   }
 
   /**
@@ -290,45 +288,46 @@ export class UserController extends ChangeNotifier {
    * Loads a customer's record and makes them the current customer. If their account was deleted, signs them out and returns
    * undefined. Also returns undefined after a newer request or a sign-out. Throws if the service gives no clear answer.
    */
-  async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
+  async #loadCustomer(code: number, isNewestRequest: () => boolean, isPerson = this.isPerson) {
     const { fetchCustomer } = await importSessionModule()
-    // runs whenever more of the customer's data has arrived: they may have signed out by then
+    // `fetchCustomer` adds some of the data only after it has returned the customer: they may have signed out by then
     const notifyIfCurrent = (customer: UserModel) => {
       if (customer === this.user) this.notifyListeners()
     }
-    const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
-    if (!isNewest()) return
+    const customer = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
+    if (!isNewestRequest()) return
     this.failure = undefined
-    if (!user) {
-      // The account was deleted, so sign the customer out. During a new sign-in, nobody is signed in yet who could be signed out.
-      if (this.code === code) void this.#signOutDeletedCustomer()
-      return
+    if (customer) {
+      this.#setCustomer(code, customer)
+      return customer
     }
-    this.user = user
-    setFlag('isPerson', user.isPerson)
-    MixpanelManager.identifyCustomer(code, user.typePerson)
-    InsiderEvents.identifyCustomer(code, user.email)
-    this.notifyListeners()
-    return user
+    // The account was deleted. If the customer was only trying to sign in, nobody has to be signed out.
+    const isSignedIn = this.code === code
+    if (isSignedIn) void this.#signOutDeletedCustomer()
   }
 
-  /** Keeps the favourites that are only on this phone, so that the customer still sees them as a guest. */
+  #setCustomer(code: number, customer: UserModel) {
+    this.user = customer
+    setFlag('isPerson', customer.isPerson)
+    MixpanelManager.identifyCustomer(code, customer.typePerson)
+    InsiderEvents.identifyCustomer(code, customer.email)
+    this.notifyListeners()
+  }
+
+  /**
+   * Signs out a customer whose account was deleted. Unlike `signOut`, keeps the favourites that are only on this phone, so that the
+   * customer still sees them as a guest.
+   */
   async #signOutDeletedCustomer() {
     this.#clearCustomer()
-    const { LoginSqlite } = await importSessionModule()
+    const { loadFavoritesIntoData, LoginSqlite } = await importSessionModule()
     await LoginSqlite.remove().catch(ignoreError)
-    await this.#loadGuestFavorites()
-  }
-
-  /** Loads the favourites that are only on this phone, and not yet in an account, into `Data.favorites`. */
-  async #loadGuestFavorites() {
-    const { UserSqliteController } = await importSessionModule()
-    // this doesn't return the favourites, but puts them into `Data.favorites`
-    await new UserSqliteController().getFavoriteSqLite()
+    await loadFavoritesIntoData()
   }
 
   async signOut() {
     setFlag('hasUnsentFavorites', false)
+    // if `unregisterDevice` fails below, this flag makes the app try again later
     setFlag('mustUnregisterDevice', true)
     this.#clearCustomer()
     analytics.logEvent('logout')
@@ -357,6 +356,7 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
     MixpanelManager.forgetCustomer()
     InsiderEvents.forgetCustomer()
+    // delete the documents that the customer has opened on this phone, such as invoices
     void importSessionModule()
       .then(({ deleteSharedFiles }) => deleteSharedFiles())
       .catch(ignoreError)
@@ -371,24 +371,22 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
+    // `isSignedOut` alone doesn't mean a guest: if the phone has deleted its local storage, it is true for a customer too
     const isGuest = !this.code && this.isSignedOut
-    const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
-    if (mustReportSignOut) {
-      const { unregisterDevice } = await importSessionModule()
-      await unregisterDevice()
-    }
+    if (!isGuest || !hasFlag('mustUnregisterDevice')) return
+    const { unregisterDevice } = await importSessionModule()
+    await unregisterDevice()
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */
   async updateUser(code: number) {
     // the customer may have signed out before this call: many callers wait for an answer first, and the retry below waits 10 s
     if (this.user?.idClient !== code) return
-    const isNewest = this.#startRequest()
+    const isNewestRequest = this.#startRequest()
     try {
-      await this.#loadCustomer(code, isNewest)
+      await this.#loadCustomer(code, isNewestRequest)
     } catch {
-      retryLater(isNewest, () => this.updateUser(code))
+      retryLater(isNewestRequest, () => this.updateUser(code))
     }
   }
 }

@@ -16,34 +16,37 @@ export class UserSqliteController {
     return tryToChangePhoneFavorites(favorites => favorites.deleteFavorites(productIds))
   }
 
+  /** Saves the cart's products as favourites. */
   saveFavoriteCartSqLite(items: CartFavorite[]) {
     return tryToChangePhoneFavorites(async favorites => {
+      // `saveFavoriteCart` returns a text instead of throwing, but `tryToChangePhoneFavorites` notices only what is thrown
       const errorText = await favorites.saveFavoriteCart(items)
-      // `tryToChangePhoneFavorites` catches this and returns false
       if (errorText) throw new Error(errorText)
     })
   }
 
-  /** Loads the stored favourites into `Data.favorites`, which stays as it is if they can't be read. */
-  async getFavoriteSqLite() {
-    try {
-      const rows = await FavoriteSqlite.open().getFavorites()
-      Data.favorites = rows.flatMap(row => parseFavorite(row) ?? [])
-      scope.favoritesController?.notifyListeners()
-      return true // the favourites themselves are in `Data.favorites`
-    } catch (error) {
-      console.error('favorite_db.db', error)
-      return false
-    }
+  getFavoriteSqLite() {
+    return loadFavoritesIntoData()
+  }
+}
+
+/** Loads the favourites on this phone into `Data.favorites`. If they can't be read, leaves it as it is and returns false. */
+export async function loadFavoritesIntoData() {
+  try {
+    const rows = await FavoriteSqlite.open().getFavorites()
+    Data.favorites = rows.flatMap(row => parseFavorite(row) ?? [])
+    scope.favoritesController?.notifyListeners()
+    return true
+  } catch (error) {
+    console.error('favorite_db.db', error)
+    return false
   }
 }
 
 /** Changes the favourites on this phone, then loads them into `Data.favorites` again. Returns false if the change fails. */
 export async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
-  const phoneFavorites = new UserSqliteController()
-  const isDone = await change(phoneFavorites)
-  // this loads the favourites into `Data.favorites`, which all pages show
-  if (isDone) await phoneFavorites.getFavoriteSqLite()
+  const isDone = await change(new UserSqliteController())
+  if (isDone) await loadFavoritesIntoData()
   return isDone
 }
 
@@ -58,10 +61,13 @@ async function tryToChangePhoneFavorites(change: (favorites: FavoriteSqlite) => 
 
 /** Returns undefined if a row can't be read, so that the guest keeps the other favourites. */
 function parseFavorite({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
-  const codProduto = Number.parseFloat(productId)
-  // `favorite` contains the prices, for example "199.9;180.0;171.0". A missing price becomes `NaN`, like one that can't be read.
-  const [precoTabela = Number.NaN, precoVenda = Number.NaN, precoBoleto = Number.NaN] = favorite.split(';').map(Number.parseFloat)
-  const entry = { codProduto, precoTabela, precoVenda, precoBoleto }
-  const isReadable = Number.isInteger(codProduto) && Object.values(entry).every(Number.isFinite)
+  const [listPrice = '', salePrice = '', cashPrice = ''] = favorite.split(';') // for example "199.9;180.0;171.0"
+  const entry = {
+    codProduto: Number.parseFloat(productId),
+    precoTabela: Number.parseFloat(listPrice),
+    precoVenda: Number.parseFloat(salePrice),
+    precoBoleto: Number.parseFloat(cashPrice),
+  }
+  const isReadable = Number.isInteger(entry.codProduto) && Object.values(entry).every(Number.isFinite)
   return isReadable ? entry : undefined
 }

@@ -46,6 +46,7 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
   const triesByQueue: typeof unclearTries = isSecret ? new Map() : unclearTries
   const getEarlierTries = () => (triesByQueue.get(queue) ?? []) as Sent[]
+  const hasEarlierTry = () => getEarlierTries().length > 0
 
   return async (sent: Sent) => {
     /** What this try or an earlier one has created, as far as that is known. */
@@ -57,26 +58,28 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     async function createOrChange() {
       const outcome = await create(sent)
       if (!outcome) return undefined // without a clear answer, `isApplied` looks for what was created
-      if (outcome.isAccepted) existing = outcome.created
-      else if (getEarlierTries().length) return changeIfCreatedEarlier(outcome)
-      else isNothingCreated = true
-      return outcome
+      if (outcome.isAccepted) {
+        existing = outcome.created
+        return outcome
+      }
+      if (!hasEarlierTry()) {
+        isNothingCreated = true
+        return outcome
+      }
+      // the service may have refused this try because an earlier one has created the thing after all: then change that thing
+      existing = await findCreated()
+      return existing ? changeIfDifferent(existing) : outcome
     }
 
-    /** If the service refuses this try because an earlier one has created the thing after all, changes that thing. */
-    async function changeIfCreatedEarlier(refusal: Outcome) {
-      existing = await findCreated()
-      if (!existing) return refusal // nothing was found, or the search gave no clear answer
-      return isSame(existing, sent) ? { isAccepted: true } : change(existing, sent)
-    }
+    const changeIfDifferent = (thing: Thing) => (isSame(thing, sent) ? { isAccepted: true } : change(thing, sent))
 
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // A getter, because `sendAndVerify` reads it only when it is this try's turn. Until then, the answer to an earlier try may
-      // still get lost.
+      // A getter, because `sendAndVerify` reads it only after the earlier tries have ended. Before that, nobody knows whether the
+      // answer to one of them gets lost.
       get checksFirst() {
-        return getEarlierTries().length > 0
+        return hasEarlierTry()
       },
       send: () => (existing ? change(existing, sent) : createOrChange()),
       isApplied: async () => {

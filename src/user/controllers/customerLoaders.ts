@@ -55,14 +55,14 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
 export const updateProfileImage = (photo: File, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // If the answer gets lost, the photo counts as saved if the customer's record has another one than before. So load the record
-    // first: the app's copy may be outdated.
+    // Load the old photo first, because the app's copy of the record may be outdated. If the answer gets lost, comparing the photos
+    // before and after tells whether the new one was saved.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
-    // this loads the record again, with the photo that the service has now
+    // this sends nothing: it loads the record again, with the photo that the service has now
     await userController.updateUser(code)
-    const hasNewPhoto = !!oldRecord && userController.user?.photo !== oldRecord.photo
-    return isAccepted || hasNewPhoto
+    if (isAccepted) return true
+    return !!oldRecord && userController.user?.photo !== oldRecord.photo
   })
 
 /** The result if nobody is signed in, or if the customer has signed out while their data was loading. */
@@ -86,18 +86,20 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     const { user } = userController
     if (user?.idClient !== code) return customerGone
     if (!isNewest()) return answer
-    if (answer.failure) {
-      // after a refusal, the service would refuse a second request too
-      if (answer.failure.reason !== 'refused') reloadLater(code, isNewest)
-      return answer
-    }
-    customerWithOutdatedData = undefined // this request was sent after the customer's latest change
-    applyData(user, answer.value)
-    userController.notifyListeners()
+    if (!answer.failure) showNewData(user, answer.value)
+    // after a refusal, the service would refuse a second request too
+    else if (answer.failure.reason !== 'refused') reloadCustomerDataLater(code, isNewest)
     return answer
   }
 
-  function reloadLater(code: number, isNewest: () => boolean) {
+  function showNewData(user: UserModel, data: T) {
+    // the newest request was sent after the customer's latest change, so its answer contains this change
+    customerWithOutdatedData = undefined
+    applyData(user, data)
+    scope.userController.notifyListeners()
+  }
+
+  function reloadCustomerDataLater(code: number, isNewest: () => boolean) {
     setTimeout(() => {
       const isSameCustomer = scope.userController.user?.idClient === code
       if (isSameCustomer && isNewest()) void loadCustomerData()
@@ -113,9 +115,9 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
       // the app's copy of this customer's data is outdated until `loadCustomerData` succeeds
       customerWithOutdatedData = scope.userController.code
       const answer = await loadCustomerData()
-      // the list must contain at least the entry that was added or changed: if it is empty, the service hasn't updated it yet
-      const isListEmpty = Array.isArray(answer.value) && !answer.value.length
-      if (!isListEmpty) return answer
+      // Most of the data are lists. They must contain at least the entry that was added or changed: an empty one isn't updated yet.
+      const isListOutdated = Array.isArray(answer.value) && answer.value.length === 0
+      if (!isListOutdated) return answer
       await wait(listUpdateDelay)
       return loadCustomerData()
     },

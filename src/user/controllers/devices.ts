@@ -36,10 +36,11 @@ async function endAllSignIns(code: number) {
   return sendRequest()
 }
 
+/** Signs the customer out on all phones but this one. */
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // `endAllSignIns` also removes this phone from the service's list, until the last line adds it again. Clear the flag first:
+    // `endAllSignIns` also removes this phone from the service's list, so the last line adds it again. Clear the flag before that:
     // otherwise, if the app closes in between, its next start would take the missing phone for a sign-out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await endAllSignIns(code)
@@ -52,43 +53,47 @@ export const registerDevice = (controller: UserController, code: number) =>
 
 async function reportPendingSignOutAndRegisterDevice(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
-  // the phone counts as one of the customer's only after the service has confirmed that
   setFlag('isDeviceListed', false)
-  // Report an earlier sign-out first. The report names only the phone, not the customer: if it were sent after this sign-in, it
-  // would end this sign-in too.
+  // Report an earlier sign-out before the new sign-in. The report names only the phone, not the customer: if it were sent later,
+  // it would end the new sign-in too.
   await reportPendingSignOut()
-  // the customer may have signed out while this function waited: then don't register the phone for them
   if (!isStillSignedIn()) return
-  // if the earlier sign-out couldn't be reported to the service, don't report it later: that would end the new sign-in
+  // for the same reason, don't repeat the report if it has failed
   setFlag('mustUnregisterDevice', false)
-  const isDone = await Devices.recordDeviceLogin(code).catch(() => false)
-  if (isDone && isStillSignedIn()) setFlag('isDeviceListed', true)
+  const isRegistered = await Devices.recordDeviceLogin(code).catch(() => false)
+  if (isRegistered && isStillSignedIn()) setFlag('isDeviceListed', true)
 }
 
 /**
- * Loads the service's list of the phones on which the customer is signed in. Adds this phone if it was never in the list. If this
- * phone has disappeared from the list, the customer has signed it out from another phone: this function then signs them out here
- * too. Before that, it checks the list a second time, because the service may be slow to update it.
+ * Adds this phone to the service's list of the customer's phones if it was never there. If it has disappeared from the list, the
+ * customer has signed it out from another phone: this function then signs them out here too.
  */
-export async function registerDeviceOrSignOut(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
+export async function registerDeviceOrSignOut(controller: UserController) {
   const code = controller.user?.idClient
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
-  const { wasListed, deviceKeys } = await runInDeviceQueue(async () => ({
-    wasListed: hasFlag('isDeviceListed'),
-    deviceKeys: await Devices.getDeviceKeys(code).catch(() => undefined),
-  }))
-  if (!deviceKeys || !isStillSignedIn()) return
-  const isListed = deviceKeys.includes(DeviceInfo.deviceKey)
-  // the flag may still be false, if the service has added this phone but its answer got lost
-  if (isListed) return setFlag('isDeviceListed', true)
-  if (!wasListed) return registerDevice(controller, code)
-  // This phone was on the list and is missing now. If it is still missing at the second check, another phone has signed it out.
-  if (isSecondCheck) return signOutWithNotice(controller)
-  await wait(listUpdateDelay)
-  // The second check signs out a phone that isn't listed. If somebody else has just signed in, theirs may not be listed yet.
-  if (isStillSignedIn()) await registerDeviceOrSignOut(controller, { isSecondCheck: true })
+  let status = await fetchDeviceStatus(code)
+  if (status === 'removed' && isStillSignedIn()) {
+    // the service may only be slow to add this phone to its list: check again before the customer is signed out
+    await wait(listUpdateDelay)
+    if (isStillSignedIn()) status = await fetchDeviceStatus(code)
+  }
+  // somebody else may have signed in meanwhile, to whom the answer doesn't apply
+  if (!isStillSignedIn()) return
+  if (status === 'listed') setFlag('isDeviceListed', true)
+  if (status === 'neverListed') await registerDevice(controller, code)
+  if (status === 'removed') await signOutWithNotice(controller)
 }
+
+/** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */
+const fetchDeviceStatus = (code: number) =>
+  runInDeviceQueue(async () => {
+    const wasListed = hasFlag('isDeviceListed')
+    const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
+    if (!deviceKeys) return undefined
+    if (deviceKeys.includes(DeviceInfo.deviceKey)) return 'listed'
+    return wasListed ? 'removed' : 'neverListed'
+  })
 
 async function signOutWithNotice(controller: UserController) {
   await controller.signOut()

@@ -39,7 +39,8 @@ export class AddressController extends DestinationsController<AddressModel> {
       // not `getAddress`, which loads the addresses of whoever is signed in by now
       isApplied: async () => {
         const { value: addresses } = await ClientRepository.getAllAddress(this.customer)
-        return addresses?.every(address => address.id !== id)
+        if (!addresses) return undefined // unclear, because the service didn't answer
+        return addresses.every(address => address.id !== id)
       },
     })
     return isDone

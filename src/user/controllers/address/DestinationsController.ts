@@ -30,23 +30,25 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
   /** Returns true if the place is the main one now, and undefined if another change was still running: then nothing was sent. */
   makePlaceMain = (code: number) =>
     this.runWithFlag('isChanging', async () => {
-      const { reload, getList, getCode, failureText } = this.options
-      const isChosen = (place: Place) => getCode(place) === code
       const notice = prepareCustomerNotice()
       this.pendingMain = code
       const isDone = await this.#saveMainPlace(code)
-      // The list of the customer who is signed in now. If that is somebody else, it doesn't contain the chosen place.
-      const places = getList()
-      const isListed = places.some(isChosen)
-      if (isDone && isListed) {
-        // show the change even if `reload` fails
-        for (const place of places) place.isMain = isChosen(place)
-        await reload()
-      }
+      if (isDone) await this.#showMainPlace(code)
       this.pendingMain = undefined
-      if (!isDone) notice.showError(failureText)
+      if (!isDone) notice.showError(this.options.failureText)
       return isDone
     })
+
+  async #showMainPlace(code: number) {
+    const { reload, getList, getCode } = this.options
+    const isChosen = (place: Place) => getCode(place) === code
+    const places = getList()
+    // if somebody else has signed in meanwhile, these are their places, and the chosen one isn't among them
+    if (!places.some(isChosen)) return
+    // show the change even if `reload` fails
+    for (const place of places) place.isMain = isChosen(place)
+    await reload()
+  }
 
   async #saveMainPlace(code: number) {
     const { queue, reload, getCode, saveMain } = this.options

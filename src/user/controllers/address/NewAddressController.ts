@@ -31,12 +31,12 @@ export class NewAddressController extends PlaceFormController<{
   })
 
   constructor(
-    page: string | undefined,
+    pageId: string | undefined,
     { idClient, isPerson, name, ddd, phone }: UserModel,
     origin: FormOrigin,
     readonly addressId?: number,
   ) {
-    super(page, idClient, origin, { addressType: '', recipient: '', additionalInfo: '' })
+    super(pageId, idClient, origin, { addressType: '', recipient: '', additionalInfo: '' })
     if (addressId) {
       void this.load()
       return
@@ -48,23 +48,20 @@ export class NewAddressController extends PlaceFormController<{
     this.prefillSimulatedZipCode()
   }
 
-  load = () =>
-    this.runWithFlag('isLoading', async () => {
-      const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
-      if (failure) {
-        const isDeleted = await this.closeIfDeleted()
-        if (!isDeleted) this.failure = failure
-        return
-      }
-      // the page may come from a customer who was signed in before: never show their address to the one who is signed in now
-      const isOwnAddress = address.idClient === this.customer
-      if (!isOwnAddress) {
-        this.failure = { reason: 'refused' }
-        return
-      }
-      this.failure = undefined
-      this.#fillInAddress(address)
-    })
+  load = () => this.runWithFlag('isLoading', () => this.#loadAddress(this.addressId!))
+
+  async #loadAddress(id: number) {
+    const { value: address, failure } = await ClientRepository.getAddressById(id)
+    if (failure) {
+      const isDeleted = await this.closeIfDeleted()
+      if (!isDeleted) this.failure = failure
+      return
+    }
+    // the id may come from the page of an earlier customer: never show their address to the one who is signed in now
+    const isOwnAddress = address.idClient === this.customer
+    this.failure = isOwnAddress ? undefined : { reason: 'refused' }
+    if (isOwnAddress) this.#fillInAddress(address)
+  }
 
   #fillInAddress(address: AddressModel) {
     const { addressType, recipient, additionalInfo } = address
@@ -88,7 +85,7 @@ export class NewAddressController extends PlaceFormController<{
     if (!isDeleted) return false
     showError('Este endereço não existe mais')
     if (this.origin.isDeliveryFlow) scope.userController.revalidateDelivery = true
-    if (this.page) closePage(this.page)
+    if (this.pageId) closePage(this.pageId)
     return true
   }
 

@@ -27,16 +27,16 @@ export class PlaceFieldsController extends ChangeNotifier {
   refusal: { field: string; message: string } | undefined
 
   #searchedZipCode = ''
-  #search: 'notStarted' | 'running' | 'found' | 'unknownZipCode' | 'failed' = 'notStarted'
+  #searchStatus: 'notStarted' | 'running' | 'found' | 'unknownZipCode' | 'failed' = 'notStarted'
   #startRequest = createNewestRequestTracker()
 
   get isSearching() {
-    return this.#search === 'running'
+    return this.#searchStatus === 'running'
   }
 
   /** True if the postal code couldn't be looked up. The customer can then try again. */
   get hasSearchFailed() {
-    return this.#search === 'failed'
+    return this.#searchStatus === 'failed'
   }
 
   /** Sets what the customer has typed. Looks up a new postal code as soon as it is complete. */
@@ -44,10 +44,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.typed = { ...this.typed, ...changes }
     this.clearRefusal(changes)
     const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
-    if (!isNewZipCode) {
-      this.notifyListeners()
-      return
-    }
+    if (isNewZipCode) this.#clearNumberAndLoadAddress()
+    else this.notifyListeners()
+  }
+
+  #clearNumberAndLoadAddress() {
     // the typed house number belongs to the earlier street
     this.hasNoNumber = false
     this.typed.number = ''
@@ -72,32 +73,35 @@ export class PlaceFieldsController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
     this.#searchedZipCode = zipCode
-    this.#search = 'running'
-    this.#setFoundPlace(undefined)
+    this.#searchStatus = 'running'
+    this.#clearFoundPlace()
     this.notifyListeners()
     const { value: place, failure } = await getZipcode(zipCode)
     if (!isNewest()) return
     if (place) {
-      this.#search = 'found'
+      this.#searchStatus = 'found'
       this.#setFoundPlace(place)
     } else {
       // for an unknown postal code, the service either answers without an address or refuses the request
       const isZipCodeUnknown = !failure || failure.reason === 'refused'
-      this.#search = isZipCodeUnknown ? 'unknownZipCode' : 'failed'
-      // so that typing the same postal code again starts a new search
+      this.#searchStatus = isZipCodeUnknown ? 'unknownZipCode' : 'failed'
+      // `setFields` searches only for a new postal code: forget this one, so that the customer can type it again
       this.#searchedZipCode = ''
     }
     this.notifyListeners()
   }
 
-  /** Fills in the fields that the postal code determines. */
-  #setFoundPlace(place: ZipCodeModel | undefined) {
-    const street = place?.logradouro ?? ''
-    const neighborhood = place?.bairro ?? ''
-    this.typed = { ...this.typed, street, neighborhood, city: place?.localidade ?? '', state: place?.uf ?? '' }
-    // the customer fills in what the postal code doesn't determine, but only after a `place` was found
-    this.isStreetEditable = !!place && !street
-    this.isNeighborhoodEditable = !!place && !neighborhood
+  /** Fills in the fields that the postal code determines. The customer types the others. */
+  #setFoundPlace({ logradouro: street, bairro: neighborhood, localidade: city, uf: state }: ZipCodeModel) {
+    this.typed = { ...this.typed, street, neighborhood, city, state }
+    this.isStreetEditable = !street
+    this.isNeighborhoodEditable = !neighborhood
+  }
+
+  #clearFoundPlace() {
+    this.typed = { ...this.typed, street: '', neighborhood: '', city: '', state: '' }
+    this.isStreetEditable = false
+    this.isNeighborhoodEditable = false
   }
 
   /** Fills in a saved place. Its postal code is looked up only to find out which fields the customer can edit. */
@@ -131,7 +135,7 @@ export class PlaceFieldsController extends ChangeNotifier {
   validateZipCode = (text: string): FieldError => {
     if (!text) return 'Preencha esse campo!'
     if (text.length < zipCodeLength) return 'ex: 12345-678'
-    if (this.#search === 'unknownZipCode') return 'Cep inválido'
-    if (this.hasSearchFailed) return 'Não foi possível buscar o CEP. Tente novamente'
+    if (this.#searchStatus === 'unknownZipCode') return 'Cep inválido'
+    if (this.#searchStatus === 'failed') return 'Não foi possível buscar o CEP. Tente novamente'
   }
 }

@@ -21,23 +21,23 @@ export interface FormOrigin {
 }
 
 /** The common part of the forms for an address and for a company. */
-export abstract class PlaceFormController<Own extends Record<string, string>> extends PlaceFieldsController {
+export abstract class PlaceFormController<ExtraFields extends Record<string, string>> extends PlaceFieldsController {
   isLoading = false
   /** Why the saved address or company couldn't be loaded. */
   failure?: Failure
   isSaving = false
 
   constructor(
-    readonly page: string | undefined,
+    readonly pageId: string | undefined,
     readonly customer: number,
     readonly origin: FormOrigin,
     /** The fields that the forms don't share: an address has for example a recipient, and a company a tax id. */
-    public extraFields: Own,
+    public extraFields: ExtraFields,
   ) {
     super()
   }
 
-  setExtraFields = (changes: Partial<Own>) => {
+  setExtraFields = (changes: Partial<ExtraFields>) => {
     this.extraFields = { ...this.extraFields, ...changes }
     this.clearRefusal(changes)
     this.notifyListeners()
@@ -96,22 +96,26 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
   }
 
   #leaveForm() {
-    const { page } = this
+    const { pageId } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
-    if (!page) return
+    if (!pageId) return
     // the customer couldn't choose a delivery before they had an address or a company
-    const mustOpenDeliveryStep = isDeliveryFlow && isFirst && stack.top?.id === page
+    const mustOpenDeliveryStep = isDeliveryFlow && isFirst && stack.top?.id === pageId
     if (mustOpenDeliveryStep) {
       void replace('OrderSelectDeliveryPage')
       return
     }
-    // The order goes to the saved place. If the form was opened from a page with a list of places, close that page too.
-    const position = stack.entries.findIndex(({ id }) => id === page)
-    const listPage = isDeliveryFlow && isFromList ? stack.entries[position - 1] : undefined
-    closePage(page)
+    // by saving a place, the customer has also chosen it for the order: they don't need the list of places any more
+    const listPage = isDeliveryFlow && isFromList ? findPageBelow(pageId) : undefined
+    closePage(pageId)
     if (listPage) closePage(listPage.id)
   }
+}
+
+function findPageBelow(pageId: string) {
+  const position = stack.entries.findIndex(({ id }) => id === pageId)
+  return stack.entries[position - 1]
 }
 
 /**

@@ -19,29 +19,35 @@ export class AffiliateProgramController extends Loader<unknown> {
     super(reloadConsents, isKnownAffiliate ? true : undefined)
   }
 
+  #isStillSignedIn = () => scope.userController.user?.idClient === this.customer
+
   joinOrLeaveProgram = (isJoining: boolean) =>
     this.runWithFlag('isChanging', async () => {
-      const { userController } = scope
-      // checked after each request, because the customer may sign out meanwhile
-      const isSignedIn = () => userController.user?.idClient === this.customer
-      if (!isSignedIn()) return
-      const isDone = await this.#joinOrLeave(isJoining)
-      await userController.updateUser(this.customer)
-      if (!isSignedIn()) return
-      // `isAffiliate` depends on the consents, for which `updateUser` doesn't wait
-      const mayConsentsBeOutdated = userController.user?.isAffiliate !== isJoining
-      if (mayConsentsBeOutdated) await reloadConsents()
-      if (!isDone && isSignedIn()) showError('Falha ao realizar ação')
+      if (!this.#isStillSignedIn()) return
+      const isDone = isJoining ? await this.#join() : await this.#leave()
+      await this.#reloadIsAffiliate(isJoining)
+      if (!isDone && this.#isStillSignedIn()) showError('Falha ao realizar ação')
     })
 
-  async #joinOrLeave(isJoining: boolean) {
-    const isPartnerChangeSaved = await this.#saveIsActivePartner(isJoining)
-    // If leaving has failed, the customer is still a partner. Keep their terms: without them, the page would offer to join.
-    if (!isPartnerChangeSaved) return false
-    const isTermsChangeSaved = await this.#acceptOrCancelTerms(isJoining)
-    if (isJoining) return isTermsChangeSaved
-    // leaving counts as done even if the terms couldn't be cancelled, because the customer is no longer an active partner
+  async #join() {
+    const isPartner = await this.#saveIsActivePartner(true)
+    return isPartner && this.#acceptOrCancelTerms(true)
+  }
+
+  async #leave() {
+    const isPartnershipEnded = await this.#saveIsActivePartner(false)
+    // a customer who is still a partner keeps their terms: without them, the page would offer to join
+    if (!isPartnershipEnded) return false
+    await this.#acceptOrCancelTerms(false)
+    // even if the terms couldn't be cancelled, the customer has left, because they are no longer an active partner
     return true
+  }
+
+  async #reloadIsAffiliate(isJoining: boolean) {
+    await scope.userController.updateUser(this.customer)
+    // `isAffiliate` also depends on the consents, for which `updateUser` doesn't wait
+    const mayConsentsBeOutdated = this.#isStillSignedIn() && scope.userController.user?.isAffiliate !== isJoining
+    if (mayConsentsBeOutdated) await reloadConsents()
   }
 
   async #saveIsActivePartner(isActive: boolean) {
@@ -60,7 +66,7 @@ export class AffiliateProgramController extends Loader<unknown> {
       send: () => sendTerms(this.customer),
       isApplied: async () => {
         const { value: consents } = await ClientRepository.getPrivacy(this.customer)
-        return consents?.termoAceiteAfiliados === isAccepting
+        return consents && consents.termoAceiteAfiliados === isAccepting // undefined if the service didn't answer
       },
     })
     return isDone

@@ -8,33 +8,40 @@ import type { AutoServiceController } from './AutoServiceController'
 
 const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
 const newProductAction = 'substituir por novo produto'
-const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcional']
+const optionalDescriptionAction = 'descrever ticket opcional'
+const optionalUploadAction = 'anexar imagem/video opcional'
+
+/** An option with this instruction lets the customer continue after its information. Without it, the help ends there. */
+const continueInstruction = 'painel de inconsistencia'
 
 /** Opens the first step of the chosen option or, if it has none, a page with its sub-options. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  // Sub-options may have sub-options, to any depth. Three pages with the same layout take turns to show them: after the third one
-  // comes the first again.
+  void push(getNextOptionsPage(), { controller, request })
+}
+
+/** Three pages that look the same take turns, because the options on each of them may have sub-options again. */
+function getNextOptionsPage() {
   const page = stack.top?.name
-  if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
-  else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
-  else void push('SelfServiceSortPage', { controller, request })
+  if (page === 'SelfServiceSortPage') return 'SelfServiceRatingChildPage'
+  if (page === 'SelfServiceRatingChildPage') return 'PackagingConditionPage'
+  return 'SelfServiceSortPage'
 }
 
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
-  // `InformativePage` sets `isInformativeScreen` when the customer continues from there
-  const { node, followUps, isInformativeScreen: hasReadInformation } = request
-  const [action, ...otherActions] = followUps
+  const [action, ...otherActions] = request.followUps
   // no action is left: the request becomes a ticket
   if (!action) return validateTicket(controller, request)
-  if (otherActions.length) return openPageForCombinedActions(controller, request)
-  if (node.information && !hasReadInformation) return openInformativePage(controller, request)
+  if (otherActions.length) return openPageForSeveralActions(controller, request)
+  // `InformativePage` sets `isInformativeScreen` when the customer continues from there
+  const isInformationUnread = !!request.node.information && !request.isInformativeScreen
+  if (isInformationUnread) return openInformativePage(controller, request)
   return openActionStep(controller, request, action)
 }
 
 function openInformativePage(controller: AutoServiceController, request: ServiceRequest) {
   const { specialInstructions, actions } = request.node
-  const canContinue = specialInstructions[0] === 'painel de inconsistencia'
+  const canContinue = specialInstructions[0] === continueInstruction
   // without `followUps`, the page has no button to continue
   void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
 }
@@ -46,66 +53,60 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
     case 'selecionar entrega':
       return openDeliveryStep(controller, step.request)
     case 'selecionar produtos':
-      void push('ProductsReturnPage', step)
-      break
+      return void push('ProductsReturnPage', step)
     case 'selecionar produtos assistencia':
-      void push('TechnicalAssistanceProductPage', step)
-      break
+      return void push('TechnicalAssistanceProductPage', step)
     case 'descrever ticket obrigatorio':
-      void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true, descriptionRequired: true })
-      break
-    case 'descrever ticket opcional':
-      void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true })
-      break
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true, descriptionRequired: true })
+    case optionalDescriptionAction:
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true })
     case 'enviar comprovante obrigatorio':
-      void push('DescriptionAndUploadPage', { ...step, ...noFields, withUpload: true, uploadRequired: true })
-      break
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withUpload: true, uploadRequired: true })
     case 'confirmar telefone':
-      void push('FormInformationsPage', { ...step, isAddressForm: false })
-      break
+      return void push('FormInformationsPage', { ...step, isAddressForm: false })
     case 'confirmar endereco':
-      void push('FormInformationsPage', { ...step, isAddressForm: true })
-      break
+      return void push('FormInformationsPage', { ...step, isAddressForm: true })
     case refundAction:
-      void push('PaymentChargebackPage', step)
-      break
+      return void push('PaymentChargebackPage', step)
     case 'download nf':
       return openInvoiceStep(controller, request)
     case 'enviar link da transportadora':
-      void push('TrackingDeliveryPage', step)
-      break
+      return void push('TrackingDeliveryPage', step)
     default:
       showOptionUnavailable()
   }
 }
 
 /** Opens the page on which the customer does several actions at once, for example describes the problem and adds photos. */
-function openPageForCombinedActions(controller: AutoServiceController, request: ServiceRequest) {
+function openPageForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
+  const hasAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   const isReturn = node.type === 'Troca/Devolução'
-  const hasAnyAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
-  if (isReturn && hasAnyAction(refundAction, newProductAction)) openRefundOrExchangeChoice(controller, request)
-  else if (isReturn && hasAnyAction(...optionalActions)) openOptionalDescriptionAndUpload(controller, request)
-  else showOptionUnavailable()
+  if (!isReturn) return showOptionUnavailable()
+  if (hasAction(refundAction, newProductAction)) return openRefundOrExchangeChoice(controller, request)
+  if (hasAction(optionalDescriptionAction, optionalUploadAction)) return openOptionalDescriptionAndUpload(controller, request)
+  showOptionUnavailable()
 }
 
 function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
-  // for example, the customer must confirm their address after they have chosen a new product
-  const getActionsAfter = (name: string) =>
-    request.followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
-  const refundFollowUps = getActionsAfter(refundAction)
-  const exchangeFollowUps = getActionsAfter(newProductAction)
-  // if the customer chooses a refund, the page continues with `request.followUps`, otherwise with `exchangeFollowUps`
-  void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
+  const getActionsAfter = (choice: string) =>
+    request.followUps.filter(({ description }) => description === choice).flatMap(action => action.followUps)
+  void push('PaymentChargebackPage', {
+    controller,
+    // the steps after a refund
+    request: { ...request, followUps: getActionsAfter(refundAction) },
+    // the steps after choosing a new product, for example confirming the address to which it is sent
+    exchangeFollowUps: getActionsAfter(newProductAction),
+  })
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
   // the page has fields for all actions of this step, so continue with what follows the first of them
-  const [firstAction] = request.followUps
+  const actionsAfterPage = request.followUps[0]?.followUps ?? []
   void push('DescriptionAndUploadPage', {
     controller,
-    request: { ...request, followUps: firstAction!.followUps },
+    request: { ...request, followUps: actionsAfterPage },
     withDescription: true,
     descriptionRequired: false,
     withUpload: true,
@@ -117,25 +118,27 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
   const deliveries = await fetchDeliveriesOrShowError(controller)
   if (!deliveries) return
   const onlyDelivery = deliveries.length === 1 ? deliveries[0] : undefined
-  if (!onlyDelivery) {
-    // the customer chooses one of several deliveries, or reads that there is none
-    void push('SelectDeliveryPage', { controller, request, deliveries })
+  if (onlyDelivery) {
+    // in a request, `delivery` is only the id, and `dataNF` the delivery itself
+    const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
+    void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
     return
   }
-  // in a request, `delivery` is only the id, and `dataNF` the delivery itself
-  const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
-  void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
+  // the customer chooses one of several deliveries, or reads that there is none
+  void push('SelectDeliveryPage', { controller, request, deliveries })
 }
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
   // `request.delivery` is only the id. `dataNF` is the delivery itself, if it has loaded already.
-  const { followUps, delivery: deliveryId } = request
-  let delivery = request.dataNF
-  if (!delivery && deliveryId) {
-    const deliveries = await fetchDeliveriesOrShowError(controller)
-    if (!deliveries) return
-    delivery = deliveries.find(({ id }) => id === deliveryId)
-  }
+  const { delivery: deliveryId, dataNF: loadedDelivery } = request
+  if (loadedDelivery || !deliveryId) return openReceiptPage(controller, request)
+  const deliveries = await fetchDeliveriesOrShowError(controller)
+  if (!deliveries) return
+  openReceiptPage(controller, { ...request, dataNF: deliveries.find(({ id }) => id === deliveryId) })
+}
+
+function openReceiptPage(controller: AutoServiceController, request: ServiceRequest) {
+  const { followUps, dataNF: delivery } = request
   const hasAction = (name: string) => followUps.some(({ description }) => description === name)
   // only the store's own invoices have an XML file: another shop's invoice is just a link
   const isSoldByStore = !!delivery && !delivery.isMarketplace
@@ -143,7 +146,7 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
   const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF: delivery, followUps: otherActions },
+    request: { ...request, followUps: otherActions },
     hasInvoice: hasAction('download nf'),
     hasXml: hasAction('download xml') && isSoldByStore,
   })

@@ -103,6 +103,7 @@ export class CardFormController extends ChangeNotifier {
   /** Shows the message at the field that it is about. If there is no such field, only removes the earlier message. */
   showRefusalAtField(message: string) {
     const field = findRefusedField(message)
+    // without a field, the customer still sees the message: the callers also show it as a notice
     this.refusal = field ? { field, message } : undefined
     this.notifyListeners()
   }
@@ -112,22 +113,16 @@ export class CardFormController extends ChangeNotifier {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
       this.#lookedUpNumber = number
-      this.#brandLookup = this.#fetchBrand(number)
+      this.#brandLookup = this.#lookUpBrand(number)
     }
     return this.#brandLookup
   }
 
-  async #fetchBrand(number: string): Promise<Brand | undefined> {
-    const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
-    const hasAnswered = !!code || !!paymentId
-    if (!hasAnswered) {
-      // forget the number, so that `findBrand` looks it up again
-      if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
-      return undefined // the brand isn't known, but it may be accepted
-    }
-    const isAccepted = !!code && !refusedBrand.test(code)
-    // an empty code tells the callers that the store doesn't accept the brand
-    return { code: isAccepted ? code : '', paymentId }
+  async #lookUpBrand(number: string) {
+    const brand = await fetchBrand(number)
+    // without an answer, forget the number, so that `findBrand` looks it up again
+    if (!brand && number === this.#lookedUpNumber) this.#lookedUpNumber = ''
+    return brand
   }
 
   /** Runs when the customer leaves the card number field, so that they learn at once if the store doesn't accept the card. */
@@ -136,9 +131,10 @@ export class CardFormController extends ChangeNotifier {
     const numberError = validateCardNumber(number)
     if (numberError) return // the field itself shows this error
     const brand = await this.findBrand()
-    const isBrandRefused = brand?.code === '' // without a `brand`, the service didn't answer
     const isAnswerOutdated = number !== this.typed.number || this.isDisposed
-    if (!isBrandRefused || isAnswerOutdated) return
+    if (isAnswerOutdated) return
+    const isBrandRefused = brand?.code === '' // without a `brand`, the service didn't answer
+    if (!isBrandRefused) return
     // keep an earlier message: it disappears when the customer changes the field that it is about
     if (this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
@@ -152,21 +148,19 @@ export class CardFormController extends ChangeNotifier {
     const { document, phone } = this.typed
     const isOwnCard = !!user?.document && document.replace(/\D/g, '') === user.document
     if (phone || !isOwnCard) return
-    const landline = user.ddd && user.phone ? user.ddd + user.phone : ''
-    const cellPhone = user.dddCellPhone ? user.dddCellPhone + user.cellPhone : ''
-    this.setFields({ phone: applyMask(landline || cellPhone, masks.phone) })
+    const ownPhone = joinPhone(user.ddd, user.phone) || joinPhone(user.dddCellPhone, user.cellPhone)
+    this.setFields({ phone: applyMask(ownPhone, masks.phone) })
   }
 
   /**
    * Returns a card with the texts typed so far. Some are empty if the customer switches to two cards before the form is complete:
    * the unfinished card then becomes the first of the two.
    */
-  toCard(brand = unknownBrand) {
+  toCard(foundBrand = unknownBrand) {
     const { number, holder, validity, code: securityCode, document, phone } = this.typed
     // the app's own names for the brand, which the service's answer lacks
-    const { flagCard, flagClass, slugCard } = findBrandByCode(brand.code)
+    const { flagCard, flagClass, slugCard } = findBrandByCode(foundBrand.code)
     const [monthCard = '', year = ''] = validity.split('/')
-    const century = Math.trunc(new Date().getFullYear() / 100)
     return CreditCartModel.create({
       flagCard,
       flagClass,
@@ -174,15 +168,31 @@ export class CardFormController extends ChangeNotifier {
       cardNumber: number.replace(/\s/g, ''),
       nameCard: holder.trim().toUpperCase(),
       monthCard,
-      yearCard: year && `${century}${year}`,
+      yearCard: year && addCentury(year),
       cvvCard: securityCode.trim(),
-      paymentId: brand.paymentId,
+      paymentId: foundBrand.paymentId,
       cardDocument: document.replace(/\D/g, ''),
       phoneCard: phone.replace(/\D/g, ''),
       saveAfterPayment: this.saveAfterPayment,
     })
   }
 }
+
+/** Returns undefined if the service doesn't answer: the brand may be accepted or not. */
+async function fetchBrand(number: string): Promise<Brand | undefined> {
+  const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
+  const hasAnswered = !!code || !!paymentId
+  if (!hasAnswered) return undefined
+  const isAccepted = !!code && !refusedBrand.test(code)
+  // an empty code tells the callers that the store doesn't accept the brand
+  return { code: isAccepted ? code : '', paymentId }
+}
+
+/** Returns an empty text if one of them is missing. */
+const joinPhone = (areaCode: string, number: string) => (areaCode && number ? areaCode + number : '')
+
+/** Turns "29" into "2029". */
+const addCentury = (year: string) => `${Math.trunc(new Date().getFullYear() / 100)}${year}`
 
 /** The service doesn't say which field it refuses. The first pattern that matches its message decides. */
 const fieldPatterns: { field: keyof typeof emptyFields; words: RegExp }[] = [

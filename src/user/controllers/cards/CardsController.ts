@@ -17,7 +17,7 @@ const undoTime = 4000
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const hiddenCards = new Set<number>()
 
-/** `CardsPage` also listens to `userController`. So this redraws it even if it was opened again, with a new `CardsController`. */
+/** Redraws `CardsPage`, which also listens to `userController`. If it was opened again, it has a new `CardsController`. */
 const redrawCardsPage = () => scope.userController.notifyListeners()
 
 function hideCard(id: number) {
@@ -47,14 +47,15 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   /** Asks for confirmation, then hides the card. The request is sent only when the removal can't be undone any more. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
+    const checkNetwork = async () => {
+      hasNetwork = await testNetwork()
+    }
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o cartão?',
       text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
       // the dialog closes only after this check
-      onConfirm: async () => {
-        hasNetwork = await testNetwork()
-      },
+      onConfirm: checkNetwork,
     })
     if (!isSure) return
     if (!hasNetwork) return showError(noConnectionText)
@@ -64,38 +65,38 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   #removeUnlessUndone(card: CreditCartModel) {
     hideCard(card.idCard)
     const notice = prepareCustomerNotice()
-    const undo = runUnlessUndone(undoTime, async () => {
+    const removeCard = async () => {
       const { isDone, message } = await this.#removeCardAndReload(card)
       stopHidingCard(card.idCard)
       if (!isDone) notice.showError(message)
-    })
-    const undoAndShowCard = () => {
-      const isInTime = undo()
-      if (isInTime) stopHidingCard(card.idCard)
+    }
+    const cancelRemoval = runUnlessUndone(undoTime, removeCard)
+    const undo = () => {
+      const isCancelled = cancelRemoval() // false if the request has already been sent
+      if (isCancelled) stopHidingCard(card.idCard)
     }
     // say so at once, although the request is sent only when the time to undo it is over
-    showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undoAndShowCard } })
+    showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undo } })
   }
 
   async #removeCardAndReload({ idCard, cardNumber }: CreditCartModel) {
-    const isOtherCard = (card: CreditCartModel) => card.idCard !== idCard
     const outcome = await sendAndVerify({
       queue: `cards ${this.customer}`,
       send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       isApplied: async () => {
         const { value: cards } = await reloadCards()
-        // the removal has worked if only other cards are left
-        return cards?.every(isOtherCard)
+        return cards?.every(card => card.idCard !== idCard) // undefined if the cards can't be loaded
       },
       failureText: 'Falha ao remover cartão',
     })
-    if (outcome.isDone) {
-      // remove the card from the page even if the cards can't be loaded again
-      const user = this.#userIfStillSignedIn
-      if (user) user.cards = user.cards.filter(isOtherCard)
-      // load the cards here, because `isApplied` doesn't run if the service has confirmed the removal
-      void reloadCards()
-    }
+    if (outcome.isDone) this.#forgetRemovedCard(idCard)
     return outcome
+  }
+
+  #forgetRemovedCard(id: number) {
+    const user = this.#userIfStillSignedIn
+    // do this also here, because the cards may fail to load
+    if (user) user.cards = user.cards.filter(card => card.idCard !== id)
+    void reloadCards()
   }
 }

@@ -30,11 +30,13 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
 
   async #saveIsInactive(code: number, isInactive: boolean) {
+    // the request doesn't contain `isInactive`: it only switches between active and inactive
+    const switchIsInactive = () => ClientRepository.activeInactiveCompany(code)
     const { isDone } = await sendAndVerify({
       queue: this.options.queue,
-      // The request switches between active and inactive. If another phone has already switched, the request would undo that.
+      // if another phone has already switched, the request would undo that
       checksFirst: true,
-      send: () => ClientRepository.activeInactiveCompany(code),
+      send: switchIsInactive,
       isApplied: async () => {
         const { value: company } = await ClientRepository.getCompanyById(code)
         return company && company.isInactive === isInactive // undefined if the service didn't answer

@@ -37,7 +37,7 @@ const emptyFields = {
 /** The form for a new company. With a `companyId`, it changes that company. */
 export class NewCompanyController extends PlaceFormController<typeof emptyFields> {
   /** The saved company name. It is accepted even if it breaks the rules, so that the customer can change the other fields. */
-  savedName = ''
+  savedCorporateName = ''
   #getTouchedFields = trackTouchedFields<CompanyForm>({})
   #createCompany = createEntryOnce({
     queue: `companies ${this.customer}`,
@@ -50,27 +50,29 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   })
 
   constructor(
-    page: string | undefined,
+    pageId: string | undefined,
     customer: number,
     origin: FormOrigin,
     readonly companyId?: number,
   ) {
-    super(page, customer, origin, emptyFields)
+    super(pageId, customer, origin, emptyFields)
     if (companyId) void this.load()
     else this.prefillSimulatedZipCode()
   }
 
-  load = () =>
-    this.runWithFlag('isLoading', async () => {
-      const { value: company, failure } = await this.#fetchCompanyIfOwn()
-      this.failure = failure
-      if (company) this.#fillInCompany(company)
-    })
+  load = () => this.runWithFlag('isLoading', () => this.#loadCompany(this.companyId!))
+
+  async #loadCompany(id: number) {
+    const { value: company, failure } = await this.#fetchCompanyIfOwn(id)
+    this.failure = failure
+    if (company) this.#fillInCompany(company)
+  }
 
   #fillInCompany(company: CompanyModel) {
     const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
-    this.savedName = corporateName
     this.extraFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
+    // the form accepts this name as it is, even if it breaks the rules for a new one
+    this.savedCorporateName = corporateName
     this.setSavedPlace(company.address)
     // the fields of a group belong together: if one has changed, all are sent
     const fieldGroups = [placeFieldNames, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration']] as const
@@ -78,16 +80,16 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     this.#getTouchedFields = trackTouchedFields(this.formData, ...fieldGroups)
   }
 
-  async #fetchCompanyIfOwn(): Promise<Result<CompanyModel>> {
-    const isOwn = () => getKnownCompanies().some(({ idClient }) => idClient === this.companyId)
-    if (!isOwn()) {
-      // the app's list of companies may be outdated: load it again, so that the next `isOwn()` checks the new list
+  async #fetchCompanyIfOwn(id: number): Promise<Result<CompanyModel>> {
+    const isListed = () => getKnownCompanies().some(({ idClient }) => idClient === id)
+    if (!isListed()) {
+      // the app's list of companies may be outdated: load it again
       const { failure } = await loadCompanies()
       if (failure) return { failure }
     }
-    // the page may come from a customer who was signed in before: never show their company to the one who is signed in now
-    if (!isOwn()) return { failure: { reason: 'refused' } }
-    return ClientRepository.getCompanyById(this.companyId!)
+    // the id may come from the page of an earlier customer: never show their company to the one who is signed in now
+    if (!isListed()) return { failure: { reason: 'refused' } }
+    return ClientRepository.getCompanyById(id)
   }
 
   /** True if the form must ask for the number under which the company is registered in its state. */

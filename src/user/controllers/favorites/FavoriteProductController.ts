@@ -54,22 +54,22 @@ export class FavoriteProductController extends ChangeNotifier {
     isSeen = true,
   ) {
     super()
-    if (isSeen) void this.getCheckFavorite()
-    this.#stopListening = getFavoritesController().addListener(this.#updateHeartFromPhone)
+    if (isSeen) void this.#loadIsFavorite()
+    this.#stopListening = getFavoritesController().addListener(this.#updateHeartFromPhoneFavorites)
   }
 
   /**
    * Runs at every change of the `FavoritesController`. So it also runs when the favourites on the phone have loaded, which may be
    * some time after the heart has appeared.
    */
-  #updateHeartFromPhone = () => {
+  #updateHeartFromPhoneFavorites = () => {
     if (this.isSaving) return
     if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
     // a customer's favourite may be in their account instead of on the phone
-    if (scope.userController.user) return
-    // `getCheckFavorite` is still finding out whether this is a favourite: let it set the heart
-    if (this.isFavorite === undefined) return
-    this.#setIsFavorite(false)
+    const isGuest = !scope.userController.user
+    // `#loadIsFavorite` sets the heart first, as soon as it knows whether this is a favourite
+    const isHeartSet = this.isFavorite !== undefined
+    if (isGuest && isHeartSet) this.#setIsFavorite(false)
   }
 
   override dispose() {
@@ -77,17 +77,18 @@ export class FavoriteProductController extends ChangeNotifier {
     super.dispose()
   }
 
-  /**
-   * Finds out whether the product is a favourite, and updates the heart. Also loads the customer's lists, so that they are ready
-   * when the customer taps the heart.
-   */
-  getCheckFavorite = async () => {
+  /** Runs when the customer comes back to the page. */
+  getCheckFavorite = () => this.#loadIsFavorite()
+
+  /** Finds out whether the product is a favourite, and updates the heart. */
+  async #loadIsFavorite() {
     const isNewest = this.#startRequest()
-    const user = await scope.userController.waitForCustomer()
-    if (user) void getFavoritesController().preloadLists()
+    const customer = await scope.userController.waitForCustomer()
+    // the customer's lists should be ready when they tap the heart
+    if (customer) void getFavoritesController().preloadLists()
     const isFavorite = await this.#checkIsFavorite()
-    const isOutdated = !isNewest() || this.isSaving
-    if (isOutdated) return
+    // a newer request or a tap on the heart decides now what it shows
+    if (!isNewest() || this.isSaving) return
     // `isFavorite` is undefined without an answer: the heart then stays as it is
     this.#setIsFavorite(isFavorite ?? this.isFavorite ?? false)
   }
@@ -106,8 +107,8 @@ export class FavoriteProductController extends ChangeNotifier {
       // remember the page: a dialog confirms the change only if the customer is still there
       this.#pageOfTap = stack.top?.id
       const customer = await scope.userController.waitForCustomer()
-      if (customer) await this.#changeFavoriteInAccount()
-      else await this.#toggleFavoriteOnPhone()
+      if (customer) await this.#toggleOrChooseLists()
+      else await this.#toggleOnPhone()
     })
 
   get #isSavedOnPhone() {
@@ -115,13 +116,13 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #setIsFavorite(isFavorite: boolean | undefined) {
-    // `getCheckFavorite` may still be waiting for an answer, which would be outdated
+    // `#loadIsFavorite` may still be waiting for an answer, which would be outdated
     this.#ignoreRunningRequest()
     this.isFavorite = isFavorite
     this.notifyListeners()
   }
 
-  async #toggleFavoriteOnPhone() {
+  async #toggleOnPhone() {
     const wasFavorite = this.isFavorite
     const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
     // show the change before it is saved
@@ -145,28 +146,28 @@ export class FavoriteProductController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
   }
 
-  #changeFavoriteInAccount() {
+  /** If the customer has one list, adds the product to it or removes it. If they have several, asks which should contain it. */
+  #toggleOrChooseLists() {
     const favorites = getFavoritesController()
-    // don't wait until the lists are loaded again: the heart or a dialog must react to the tap at once
+    // the lists load again, but use their earlier number: waiting for the new one would delay the heart or the dialog
     const hasSeveralLists = favorites.listsCount > 1
-    const countRequest = favorites.getFavoritesListProduct(this.product.productId)
-    if (hasSeveralLists) return this.#updateListsOfProduct({ count: countRequest, failure: listsFailure })
-    return this.#toggleFavoriteOrChooseLists(countRequest)
+    const countRequest = favorites.loadListsForProduct(this.product.productId)
+    if (hasSeveralLists) return this.#chooseLists({ count: countRequest, failure: listsFailure })
+    return this.#toggleUnlessSeveralLists(countRequest)
   }
 
-  async #toggleFavoriteOrChooseLists(countRequest: Promise<number>) {
+  async #toggleUnlessSeveralLists(countRequest: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
-    // the customer probably has only one list, so there is nothing to choose: show the change before the service answers
+    // the customer probably has only one list: show the change before the service answers
     this.#setIsFavorite(!wasFavorite)
     const listsCount = await countRequest
-    const onlyList = listsCount === 1 ? getFavoritesController().productLists[0] : undefined
-    if (onlyList) return this.#changeOnlyList(onlyList, wasFavorite, notice)
+    const [list] = getFavoritesController().productLists
+    if (list && listsCount === 1) return this.#changeOnlyList(list, wasFavorite, notice)
     // undo the change: the customer has several lists by now, or the lists couldn't be loaded
     this.#setIsFavorite(wasFavorite)
-    const hasSeveralLists = listsCount > 1
-    if (hasSeveralLists && this.#isOnPage) return this.#updateListsOfProduct()
-    // the lists couldn't be loaded, or the customer has left the page on which they would choose
+    const canChooseLists = listsCount > 1 && this.#isOnPage
+    if (canChooseLists) return this.#chooseLists()
     notice.showError(listsFailure)
   }
 
@@ -184,7 +185,7 @@ export class FavoriteProductController extends ChangeNotifier {
     }
     if (!wasFavorite) this.#logAddToWishlist()
     const change = wasFavorite ? 'removido com sucesso da' : 'adicionado com sucesso à'
-    this.#openSuccessDialog(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
+    this.#openSavedInListsDialog(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
       push('FavoritesProductsPage', { list }),
     )
   }
@@ -193,9 +194,11 @@ export class FavoriteProductController extends ChangeNotifier {
     return stack.top?.id === this.#pageOfTap
   }
 
-  #updateListsOfProduct = async (expectedLists?: ExpectedLists) => {
-    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, expectedLists)
-    if (isSaved) this.#openSuccessDialog('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
+  /** Opens the dialog in which the customer chooses the lists for the product. Pass `loadingLists` if they are still loading. */
+  #chooseLists = async (loadingLists?: ExpectedLists) => {
+    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, loadingLists)
+    if (!isSaved) return
+    this.#openSavedInListsDialog('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
   #saveProductInTickedLists = async () => {
@@ -206,20 +209,20 @@ export class FavoriteProductController extends ChangeNotifier {
     return isDone
   }
 
-  #openSuccessDialog(message: string, secondaryLabel: string, openSecondaryPage: () => unknown) {
+  /** Says that the product's lists were saved. The dialog has three buttons: to close it, to open a page and to create a list. */
+  #openSavedInListsDialog(message: string, pageLabel: string, openPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
       message,
-      // the main button only closes the dialog
-      secondaryLabel,
+      secondaryLabel: pageLabel,
       onSecondary: close => {
         close()
-        void openSecondaryPage()
+        void openPage()
       },
       onCreateList: async close => {
         close()
-        if (await createAndTickList()) await this.#updateListsOfProduct()
+        if (await createAndTickList()) await this.#chooseLists()
       },
     })
   }
@@ -243,8 +246,8 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #logAddToWishlist() {
-    const { productId, title, categoryName, interestFreeSalePrice, value } = this.product
+    const { productId, title, categoryName, interestFreeSalePrice, value: cashPrice } = this.product
     const item = { item_category: categoryName, item_id: String(productId), item_name: title, price: interestFreeSalePrice }
-    analytics.logEvent('add_to_wishlist', { items: [{ ...item, quantity: 1 }], value })
+    analytics.logEvent('add_to_wishlist', { items: [{ ...item, quantity: 1 }], value: cashPrice })
   }
 }

@@ -38,7 +38,7 @@ export class FavoritesController extends ChangeNotifier {
     if (this.#listsOwner === this.#codClient) return
     this.#listsOwner = this.#codClient
     this.newListName = ''
-    this.#setLists([], [])
+    this.#setListsAndTicks([], [])
   }
 
   get listsCount() {
@@ -46,8 +46,9 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** Ticks a list or, if it was ticked before, unticks it. */
-  checkListFavorites = (wasTicked: boolean, list: number) => {
-    this.checkListIds = wasTicked ? this.checkListIds.filter(code => code !== list) : [...this.checkListIds, list]
+  checkListFavorites = (wasTicked: boolean, listId: number) => {
+    if (wasTicked) this.checkListIds = this.checkListIds.filter(id => id !== listId)
+    else this.checkListIds = [...this.checkListIds, listId]
     this.notifyListeners()
   }
 
@@ -56,8 +57,9 @@ export class FavoritesController extends ChangeNotifier {
     const areLoaded = () => this.listsCount > 0
     if (areLoaded()) return
     const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // no list is ticked yet. But a tap on a product's heart may have loaded and ticked the lists meanwhile: keep those.
-    if (result?.value && !areLoaded()) this.#setLists(result.value, [])
+    // a tap on a heart may have loaded the lists meanwhile, and ticked those with its product: keep them
+    if (areLoaded()) return
+    if (result?.value) this.#setListsAndTicks(result.value, [])
   }
 
   /** Loads the lists to which the cart's products can be added. Ticks the default one. Returns their number, 0 if that fails. */
@@ -68,11 +70,15 @@ export class FavoritesController extends ChangeNotifier {
     })
   }
 
+  getFavoritesListProduct(product: number) {
+    return this.loadListsForProduct(product)
+  }
+
   /**
    * Loads the lists and ticks those that contain the product or, if none does, the default one. Returns the number of lists, 0 if
    * that fails.
    */
-  getFavoritesListProduct(product: number) {
+  loadListsForProduct(product: number) {
     return this.#loadAndCountLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
       getTickedIds: lists => {
@@ -87,27 +93,24 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // The first list may have no tick, because products go into an only list anyway. Now that there is a second one, tick both:
-    // the product then stays in the first.
-    const isSecondList = lists.length === 2
-    const tickedIds = isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
-    this.#setLists(lists, tickedIds)
+    // As long as there was only one list, the product went there without a tick. Tick it now too, so that the product stays in it.
+    const hadOnlyOneList = this.listsCount === 1
+    const tickedIds = hadOnlyOneList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
+    this.#setListsAndTicks(lists, tickedIds)
   }
 
   /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
     const entries = toFavoriteEntries(products)
     const tickedLists = this.checkListIds
-    const failureText = 'Erro ao adicionar aos favoritos'
     const outcome = await callFavoritesService((repository, customer) =>
       sendAndVerify({
         queue: `lists ${customer}`,
         send: () => repository.addProductsCartFavorites(customer, tickedLists, entries),
         isApplied: () => areAllProductsInEachList(products, tickedLists),
-        failureText,
       }),
     )
-    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failureText }
+    if (!outcome?.isDone) return { isError: true, text: outcome?.message || 'Erro ao adicionar aos favoritos' }
     const text = products.length > 1 ? 'Produtos adicionados aos favoritos.' : 'Produto adicionado aos favoritos.'
     return { isError: false, text }
   }
@@ -119,7 +122,8 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Removes a product from the favourites on this phone: otherwise `sendGuestFavorites` could add it to the account again. */
   async removeGuestFavorite(product: number) {
-    if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
+    const isOnPhone = Data.favorites.some(({ codProduto }) => codProduto === product)
+    if (!isOnPhone) return
     await changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(product))
   }
 
@@ -132,24 +136,24 @@ export class FavoritesController extends ChangeNotifier {
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
-    if (isNewest()) this.#setLists(lists, getTickedIds(lists))
-    else if (!this.listsCount) this.#setLists(lists, []) // the newer request will tick them
+    if (isNewest()) this.#setListsAndTicks(lists, getTickedIds(lists))
+    // show the lists already: the newer request will tick them
+    else if (!this.listsCount) this.#setListsAndTicks(lists, [])
     return lists.length
   }
 
-  #setLists(lists: FavoritesListModel[], ticked: number[]) {
+  #setListsAndTicks(lists: FavoritesListModel[], tickedIds: number[]) {
     this.productLists = reorderFavoriteList(lists)
-    this.checkListIds = ticked
+    this.checkListIds = tickedIds
     this.notifyListeners()
   }
 }
 
 const toFavoriteEntries = (products: CartFavorite[]) =>
   products
-    // the service gets the SKU of a cart's product, not its code, so leave out products without a SKU
     .filter(({ idSku }) => idSku)
     .map(({ idSku, listPrice, sellingPrice, value: cashPrice }) => ({
-      codProduto: idSku!,
+      codProduto: idSku!, // for a product from the cart, the service expects the SKU here
       precoTabela: listPrice,
       precoVenda: sellingPrice,
       precoBoleto: cashPrice,
@@ -162,7 +166,8 @@ async function areAllProductsInEachList(products: { productId: number }[], lists
     const page = 1
     const pageSize = 1000
     const { value } = await productsListFavorite(list, page, pageSize)
-    return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
+    if (!value) return false // the list can't be loaded
+    return products.every(({ productId }) => value.products.some(favorite => favorite.productId === productId))
   }
   const results = await Promise.all(lists.map(containsAllProducts))
   return results.every(Boolean)

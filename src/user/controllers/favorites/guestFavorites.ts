@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { addAllFavorite } from '#/user/repository/favorites'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { setFlag } from '../signInFlags'
-import { UserSqliteController } from '../UserSqliteController'
+import { loadFavoritesIntoData, UserSqliteController } from '../UserSqliteController'
 
 const ignoreError = () => undefined
 
@@ -11,9 +11,7 @@ const ignoreError = () => undefined
  * Adds a guest's favourites to the account that they have signed in to. If that fails, the app tries again when it next starts.
  */
 export async function sendGuestFavorites(code: number) {
-  const phoneFavorites = new UserSqliteController()
-  // this loads the phone's favourites into `Data.favorites`
-  const areLoaded = await phoneFavorites.getFavoriteSqLite()
+  const areLoaded = await loadFavoritesIntoData()
   if (!areLoaded) return
   const { favorites } = Data
   if (favorites.length) {
@@ -21,13 +19,13 @@ export async function sendGuestFavorites(code: number) {
     // if the customer has signed out meanwhile, the favourites on the phone may be somebody else's by now
     if (!outcome?.isAccepted || scope.userController.code !== code) return
     const sentProducts = favorites.map(({ codProduto }) => codProduto)
-    const isPhoneCleared = await phoneFavorites.deleteFavoriteSqLite(...sentProducts)
+    const isPhoneCleared = await new UserSqliteController().deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return
   }
   // Favourites may have been added since this function started, so load them again. Clear the flag before that, not after it: a
   // favourite that is added while they load sets the flag again.
   setFlag('hasUnsentFavorites', false)
-  await phoneFavorites.getFavoriteSqLite()
+  await loadFavoritesIntoData()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }
 

@@ -77,7 +77,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         enterKeyHint="next"
         value={extraFields.corporateName}
         onChange={corporateName => setExtraFields({ corporateName })}
-        validator={text => (text && text === controller.savedName ? null : validateCorporateNameField(text))}
+        validator={text => (text && text === controller.savedCorporateName ? null : validateCorporateNameField(text))}
         error={getRefusal('corporateName')}
       />
       <AddressFields controller={controller} />
