@@ -5,14 +5,14 @@ export type DeviceLoginModel = ReturnType<typeof DeviceLoginModel.fromJson>
 /** A phone or a computer on which the customer is signed in. */
 export const DeviceLoginModel = {
   fromJson(json: unknown) {
-    const { text, code } = read(json)
+    const { text, code: textOrNumber } = read(json)
     return {
-      id: code('_id'),
+      id: textOrNumber('_id'),
       /** "MOB" if the customer has signed in with this app. */
       channel: text('channel'),
       platform: text('platform'),
-      version: code('version'),
-      deviceKey: code('deviceKey'),
+      version: textOrNumber('version'),
+      deviceKey: textOrNumber('deviceKey'),
       title: text('title'),
     }
   },

@@ -18,13 +18,14 @@ export const FavoriteProductModel = {
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       voltage: text('tensao'),
-      cashPrice: decimal('precoBoleto') || totalOfInstallments,
+      cashPrice: decimal('precoBoleto') || totalOfInstallments, // the service may send no cash price
       installments,
       installmentValue,
       points: integer('pontosAVista'),
       stock: decimal('estoque'),
       /** True if the product is discontinued. */
       outOfLine: flag('foraDeLinha'),
+      /** What the cart needs to know if the customer adds the product to it. */
       product: CartProductModel.fromJson(json),
     }
   },

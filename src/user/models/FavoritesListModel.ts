@@ -8,6 +8,7 @@ export const FavoritesListModel = {
     return {
       idList: integer('codLista'),
       nameList: text('nomeLista'),
+      // the next two are true if the service doesn't send them
       public: flag('publico', true),
       defaultList: flag('listaDefault', true),
     }

@@ -8,7 +8,7 @@ export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocume
 export const MyValleysDataModel = {
   fromDocument(json: unknown) {
     const { text, requiredCode, integer, decimal } = read(json)
-    const value = decimal('valorVale')
+    const amountOrPercentage = decimal('valorVale')
     const isPercentage = !!integer('porcentagem')
     return {
       /** The voucher's code, which the customer enters in the cart. */
@@ -16,7 +16,7 @@ export const MyValleysDataModel = {
       date: formatShortDate(text('dataVale')),
       expirationDate: formatShortDate(text('dataValidade')),
       /** "R$ 25,00" or "15%". */
-      discount: isPercentage ? `${Math.trunc(value)}%` : formatMoney(value),
+      discount: isPercentage ? `${Math.trunc(amountOrPercentage)}%` : formatMoney(amountOrPercentage),
       /** "LIBERADO PARA USO": can be used. "UTILIZADO": was used. Any other text: can't be used any more. */
       status: text('statusVale'),
     }

@@ -6,7 +6,7 @@ export const NotificationsModel = {
   fromJson(json: unknown) {
     const { requiredCode, text, code, flag } = read(json)
     return {
-      // a message without an id is left out, because nobody could delete it
+      // without an id, this throws and the list leaves the message out, because nobody could delete it
       id: requiredCode('_id'),
       title: text('title'),
       message: text('message'),

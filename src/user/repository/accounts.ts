@@ -29,11 +29,11 @@ export const findUserByEmail = async (email: string) =>
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
-function readAccounts({ isOk, isEmpty, json }: Answer) {
-  // the service has found no account: it says so with a 404, for example
-  if (isEmpty) return []
+function readAccounts({ isOk, isEmpty: isNoneFound, json }: Answer) {
+  if (isNoneFound) return [] // the service says so with a 404, for example
   const isReadable = isOk && typeof json === 'object'
-  return isReadable ? readList(extractAccounts(json), AccountModel.fromJson) : undefined
+  if (!isReadable) return undefined // nobody knows whether there are accounts
+  return readList(extractAccounts(json), AccountModel.fromJson)
 }
 
 function extractAccounts(json: unknown) {

@@ -8,7 +8,7 @@ import { getShopTimeZoneNote } from '#/core/functions/dates'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { getStepsAndColour, type Step, type StepAction } from '#/user/models/orders/trackingSteps'
+import { getColourOfFinishedSteps, getTrackingSteps, type Step, type StepAction } from '#/user/models/orders/trackingSteps'
 import styles from './DeliveryTab.module.css'
 
 type Props = { order: OrderDetailModel; delivery: OrderDelivery }
@@ -39,9 +39,9 @@ function openTracking(order: OrderDetailModel, { id: deliveryId, shipment }: Ord
 
 /** Shows how far a delivery has come, with the buttons for what the customer can do at each step. */
 export function DeliveryTab({ order, delivery }: Props) {
-  const { steps, colour } = getStepsAndColour(delivery, order.payments[0])
+  const steps = getTrackingSteps(delivery, order.payments[0])
   return (
-    <ol style={{ '--delivery-colour': colour } as CSSProperties}>
+    <ol style={{ '--delivery-colour': getColourOfFinishedSteps(delivery) } as CSSProperties}>
       {steps.map((step, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the steps never move
         <TrackingStep key={index} step={step} order={order} delivery={delivery} />

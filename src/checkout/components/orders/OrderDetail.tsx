@@ -51,9 +51,9 @@ const loadingSkeleton = (
 
 function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetailModel }) {
   const { id, idClient, date } = order
-  const point = detail.deliveries[0]?.shipment?.point
-  const isPaymentRefused = point === 'PNA'
-  const isHelpOffered = Data.genericConfig.bitAutoAtendimentoOracle && point !== undefined && !isPaymentRefused
+  const stepCode = detail.deliveries[0]?.shipment?.stepCode
+  const isPaymentRefused = stepCode === 'PNA'
+  const isHelpOffered = Data.genericConfig.bitAutoAtendimentoOracle && stepCode !== undefined && !isPaymentRefused
   return (
     <div className={styles.actions}>
       {isHelpOffered && (

@@ -73,7 +73,7 @@ const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {
   const { isExpress, isPickup, shipment, promisedDate, minDate, maxDate } = delivery
-  const isOnTheWay = isExpress === false && isPickup === false && shipment && !pointsWithoutForecast.includes(shipment.point)
+  const isOnTheWay = isExpress === false && isPickup === false && shipment && !pointsWithoutForecast.includes(shipment.stepCode)
   if (!isOnTheWay) return null
   if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
     return promisedDate && <p className={styles.forecast}>{promisedDate}</p>

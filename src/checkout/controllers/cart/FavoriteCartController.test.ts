@@ -70,7 +70,7 @@ test('a customer creates a list at the second try, and saves the whole cart in i
   again.close()
   const choice = await getDialog()
   expect(await choice.onUpdate()).toBe(true)
-  choice.close('update')
+  choice.close('saved')
   await vi.waitFor(async () => expect((await getDialog()).message).toBe('Produtos adicionados aos favoritos.'))
   expect(getFavoriteLists(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
     [drill, hammer],

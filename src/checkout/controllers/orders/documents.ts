@@ -8,7 +8,7 @@ import { push, replace, stack } from '#/routes/stack'
 import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { getStepsAndColour } from '#/user/models/orders/trackingSteps'
+import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from './billet'
 
@@ -65,7 +65,7 @@ function reloadOrderAndShowNotPayable(orderCode: string) {
 
 /** While the customer can still pay by PIX, the current step of the order's tracking has a button for that. */
 function hasPixButton({ deliveries, payments }: OrderDetailModel) {
-  const steps = deliveries.flatMap(delivery => getStepsAndColour(delivery, payments[0]).steps)
+  const steps = deliveries.flatMap(delivery => getTrackingSteps(delivery, payments[0]))
   const currentSteps = steps.filter(({ state }) => state === 'current')
   return currentSteps.some(({ actions }) => actions.includes('pix'))
 }

@@ -43,7 +43,7 @@ export function DestinationList(props: Props) {
 
   useOnReturnToPage(controller.load)
 
-  function invalidateOptionsAndClose() {
+  function invalidateDeliveryOptionsAndClose() {
     invalidateDeliveryOptions()
     close()
   }
@@ -85,7 +85,7 @@ export function DestinationList(props: Props) {
             <DefaultButtonBuy
               text={confirmLabel}
               icon={Check}
-              onPressed={hasMain && !isChanging ? invalidateOptionsAndClose : undefined}
+              onPressed={hasMain && !isChanging ? invalidateDeliveryOptionsAndClose : undefined}
             />
           </div>
         </DefaultBottomContainerPay>
@@ -116,7 +116,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   const { pendingMain, isChanging, makePlaceMain } = controller
   const isPending = pendingMain === code
 
-  async function makeMainDestinationAndClose() {
+  async function makePlaceMainAndClose() {
     const isMainNow = await makePlaceMain(code)
     if (!isMainNow) return
     invalidateDeliveryOptions()
@@ -128,7 +128,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
       name="destination"
       isChosen={pendingMain === undefined ? isMain : isPending}
       disabled={isChanging && !isPending}
-      onChoose={makeMainDestinationAndClose}
+      onChoose={makePlaceMainAndClose}
       onChooseAgain={close}
     >
       {children}

@@ -24,12 +24,12 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
-  // The checkout opens this form if no saved address has the postal code for which the customer has simulated the freight. The
-  // customer can then add that address, or choose a saved one.
+  // The checkout opens this form if the customer has calculated the freight for a postal code that none of their addresses has.
+  // They can add an address with this postal code, or choose a saved one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // otherwise, the checkout's delivery step would close if the customer came back to it without a new address
+    // while this postal code is set, the checkout's delivery step closes if the customer returns to it without a new address
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

@@ -8,7 +8,7 @@ type Props = {
   onTap?: false | (() => unknown)
 }
 
-/** A row that opens a document: "Para baixar o XML clique aqui". */
+/** A row with a link to a document ("Para baixar o XML clique aqui"), or with `missingText` if there is no document. */
 export const DocumentRow = ({ text, missingText, onTap }: Props) =>
   onTap ? (
     <ListRow

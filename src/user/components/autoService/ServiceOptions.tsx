@@ -11,7 +11,7 @@ type Props = {
   delivery?: string
   /** The id of the option that the customer has chosen on the page before. Undefined on the first page. */
   parent?: string
-  /** Needed only without `parent`: for the options that follow a chosen one, the service returns a heading. */
+  /** The heading of the first page. On later pages, the heading comes from the service. */
   heading?: string
 }
 

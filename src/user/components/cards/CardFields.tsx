@@ -16,12 +16,12 @@ const codeMask = getFieldMask('0000')
 
 /** The fields of a payment card. The phone can fill them in with a card that it has saved. */
 export function CardFields({ card, autoFocus }: { card: CardFormController; autoFocus?: boolean }) {
-  const { typed, setFields, position, refusal, validateCard, prefillPhone } = useNotifier(card)
-  const getFieldProps = (name: keyof typeof typed, autofillType: string) => ({
-    value: typed[name],
+  const { typed: fields, setFields, position, refusal, validateCard, prefillPhone } = useNotifier(card)
+  const getFieldProps = (name: keyof typeof fields, autofillType: string) => ({
+    value: fields[name],
     onChange: (text: string) => setFields({ [name]: text }),
     error: refusal?.field === name ? refusal.message : null,
-    // with a section for each card of a payment, the phone doesn't fill in the same card twice
+    // A payment may have several cards. Each gets its own section, so that the phone doesn't fill in the same card twice.
     autoComplete: `section-${position} ${autofillType}`,
     enterKeyHint: 'next' as const,
   })

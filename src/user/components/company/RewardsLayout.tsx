@@ -17,7 +17,10 @@ type Props = {
   /** The code of the chosen company. Undefined until the customer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** `code` is the customer's or, if they buy for companies, the chosen company's. Undefined if they have saved no company. */
+  /**
+   * For a person, `code` is their own. For a customer who buys for companies, it is the chosen company's, or undefined if they
+   * have saved no company.
+   */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 

@@ -11,7 +11,7 @@ import { getFavoritesController } from '#/user/controllers/favorites/FavoritesCo
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
 
-export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
+export type AddProductToFavoristeListParams = Returns<'saved' | 'create'> & {
   title: string
   /** Contains a promise that resolves when the customer's lists have loaded. Leave it out if they are loaded already. */
   expected?: ExpectedLists
@@ -19,7 +19,7 @@ export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
   onUpdate: () => Promise<boolean>
 }
 
-/** Asks which lists a product belongs to. Closes with "update" after saving, with "create" if the customer wants a new list. */
+/** Asks which lists a product belongs to. Closes with "saved" after saving, with "create" if the customer wants a new list. */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
   const { title, expected, onUpdate: saveChoice, close } = props
   const { productLists, checkListIds, checkListFavorites } = useNotifier(getFavoritesController())
@@ -40,7 +40,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
 
   async function saveChoiceAndClose() {
     const isSaved = await saveChoice()
-    if (isSaved) close('update')
+    if (isSaved) close('saved')
   }
 
   return (

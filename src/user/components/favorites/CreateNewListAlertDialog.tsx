@@ -11,7 +11,7 @@ export type CreateNewListAlertDialogParams = {
   textButton: string
   name: string
   isPublic: boolean
-  /** Called at every change of the name, so that a name isn't lost if the customer cancels. */
+  /** Called at every change of the name, so that the caller can keep it for the next time the dialog opens. */
   onName?: (name: string) => void
   /** The dialog closes only if this returns true. */
   onConfirm: (name: string, isPublic: boolean) => Promise<boolean>

@@ -11,7 +11,7 @@ import { TitledDialog } from './TitledDialog'
 export type DuplicateProductWidgetParams = {
   title: string
   lists: FavoritesListModel[]
-  /** The id of the list that contains the product already, and so can't be chosen. */
+  /** The id of the list that the product comes from. The dialog doesn't offer this list. */
   openList: number
 } & Returns<number | null>
 

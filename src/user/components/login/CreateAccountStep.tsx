@@ -24,9 +24,9 @@ export function CreateAccountStep({ controller }: StepProps) {
   const isCompany = typePerson === 'J'
   const isEmailTaken = !!email && controller.takenEmail === email.trim()
 
-  function warnIfEmailIsTaken() {
-    const emailError = validateEmailField(email)
-    if (!emailError) void controller.warnIfNewEmailIsTaken()
+  function warnIfValidEmailIsTaken() {
+    const isEmailValid = !validateEmailField(email)
+    if (isEmailValid) void controller.warnIfNewEmailIsTaken()
   }
 
   return (
@@ -72,7 +72,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={email}
         onChange={email => controller.setNewAccountFields({ email })}
-        onBlur={warnIfEmailIsTaken}
+        onBlur={warnIfValidEmailIsTaken}
         validator={validateEmailField}
         error={isEmailTaken ? 'Já existe este e-mail cadastrado.' : null}
       />

@@ -12,8 +12,8 @@ type Props = {
   submitLabel: string
   onSubmit: () => Promise<ChangeOutcome>
   /**
-   * Runs 3 s after a successful change, even if the customer has left the page. By default, it closes the page if that is still
-   * open.
+   * Runs 3 s after a successful change, even if the customer has left the page. After a new password, for example, it signs the
+   * customer out. By default, it closes the page if that is still open.
    */
   onDone?: () => unknown
   children: ReactNode
@@ -26,19 +26,18 @@ const readingTime = 3000
 export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const page = usePageId()
   const [isDone, setDone] = useState(false)
-  const closeForm = () => closePage(page)
+  const finish = onDone ?? (() => closePage(page))
 
   async function sendChangeAndClose() {
     const { code: sender } = scope.userController
     const outcome = await onSubmit()
     if (outcome === 'errorInField') return // a field already says what is wrong
-    // the notice isn't for somebody else who has signed in meanwhile
-    if (scope.userController.code !== sender) return
+    const isSameCustomer = scope.userController.code === sender
+    if (!isSameCustomer) return // the result isn't for somebody who has signed in while the request ran
     if (!outcome.isDone) return showError(outcome.message)
     showInfo(outcome.message)
     setDone(true)
-    // `onDone` replaces the closing: after a new password, for example, it signs the customer out
-    setTimeout(onDone ?? closeForm, readingTime)
+    setTimeout(finish, readingTime)
   }
 
   return (

@@ -102,7 +102,7 @@ function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   const isAboutProduct = /^\d+$/.test(idProduct)
   const isAboutVideoCall = title === 'Agendamento Online'
   if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  // `id` is the product that the customer may book a new call about: "000" stands for none
-  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: '000' })
+  const noProduct = '000' // customers can book a video call about a product, but this message names none
+  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: noProduct })
   if (link) return () => launchUrl(link)
 }

@@ -10,7 +10,7 @@ export type DateDialogParams = { selected: Date } & Returns<Date>
 
 /** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
-  const today = toShopDay(getDayFromToday(0))
+  const today = toCalendarDay(getDayFromToday(0))
 
   function chooseDay(day: Date, { disabled }: Modifiers) {
     if (!disabled) close(createShopDate(day.getFullYear(), day.getMonth() + 1, day.getDate()))
@@ -23,8 +23,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         mode="single"
         locale={ptBR}
         today={today}
-        selected={toShopDay(selected)}
-        defaultMonth={toShopDay(selected)}
+        selected={toCalendarDay(selected)}
+        defaultMonth={toCalendarDay(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
         onDayClick={chooseDay}
@@ -33,8 +33,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   )
 }
 
-/** Converts a date so that the calendar component, which uses the phone's time zone, shows the day in the shop's time zone. */
-function toShopDay(date: Date) {
+/** Returns a date for which the calendar component shows the day that `date` has in the shop's time zone. */
+function toCalendarDay(date: Date) {
   const { year, month, day } = getShopDateParts(date)
-  return new Date(year, month - 1, day)
+  return new Date(year, month - 1, day) // midnight in the phone's time zone, which the calendar uses
 }

@@ -17,11 +17,11 @@ type Props = {
 
 export function AddressConfirmation({ address, onConfirm }: Props) {
   const controller = useController(() => new DeliveryAddressController(address))
-  const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable } = controller
+  const { typed: fields, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable } = controller
   const isEditing = controller.isCorrectForm
-  const getFieldProps = (name: keyof typeof typed) => ({
+  const getFieldProps = (name: keyof typeof fields) => ({
     name,
-    value: typed[name],
+    value: fields[name],
     onChange: (text: string) => setFields({ [name]: text }),
     enterKeyHint: 'next' as const,
   })

@@ -1,7 +1,7 @@
 import { showError } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import { validateTicket } from '#/user/controllers/serviceTicket/validateTicket'
-import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
+import type { ServiceAction } from '#/user/models/autoService/ServiceAction'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getProductsList as fetchDeliveries } from '#/user/repository/orders'
 import type { AutoServiceController } from './AutoServiceController'

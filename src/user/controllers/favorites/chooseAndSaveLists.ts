@@ -23,7 +23,7 @@ export async function chooseAndSaveLists(title: string, save: () => Promise<bool
     // open the dialog again, now with all lists
     answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })
   }
-  return answer === 'update' // the dialog answers this only after `save` has worked
+  return answer === 'saved'
 }
 
 /** Lets the customer create a list and ticks it. Returns true if there is a new list. */

@@ -1,23 +1,5 @@
 import { read, required } from '#/core/models/read'
-
-/** What the customer has to do after choosing an option on the help pages, usually before a ticket can be created. */
-export interface ServiceAction {
-  /** For example "confirmar telefone". */
-  description: string
-  followUps: ServiceAction[]
-}
-
-export const ServiceAction = {
-  fromJson(json: unknown): ServiceAction {
-    // for example `{ acao: { descricao: 'confirmar telefone' }, acoesFilhas: […] }`
-    const { object, list } = read(json)
-    const description = object('acao', action => read(action).text('descricao'))
-    return {
-      description: required(description),
-      followUps: list('acoesFilhas', ServiceAction.fromJson),
-    }
-  },
-}
+import { ServiceAction } from './ServiceAction'
 
 export type ServiceNode = ReturnType<typeof ServiceNode.fromJson>
 
@@ -36,8 +18,8 @@ export const ServiceNode = {
       /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
       /**
-       * If the first instruction is "painel de inconsistencia", the customer continues with the `actions` after reading the
-       * `information`. Otherwise, the help ends there.
+       * Matters only if there is `information`. If the first instruction is "painel de inconsistencia", the customer continues
+       * from there with the `actions`. Otherwise, the information is the last page, and no ticket can be created.
        */
       specialInstructions: list('acoesEspecificas', String),
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */

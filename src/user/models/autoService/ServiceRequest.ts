@@ -1,6 +1,7 @@
 import type { AutoAtendimentoProduto } from './AutoAtendimentoProduto'
 import type { OrderDeliveryModel } from './OrderDeliveryModel'
-import type { ServiceAction, ServiceNode } from './ServiceNode'
+import type { ServiceAction } from './ServiceAction'
+import type { ServiceNode } from './ServiceNode'
 
 /** What the customer can get as a compensation. The keys are the codes of the service desk. */
 export const refundOptions = {

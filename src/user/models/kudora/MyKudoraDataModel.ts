@@ -9,36 +9,35 @@ export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     // for example `{ resumo: { totalLiberado: 120 }, extrato: [movement, movement] }`
     const { object, list } = read(json)
-    const summary = object('resumo', read)
     return {
       /** How many points the customer can spend now. */
-      totalReleased: summary?.integer('totalLiberado') ?? 0,
+      totalReleased: object('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
       extract: list('extrato', parsePointsMovement),
     }
   },
 }
 
 function parsePointsMovement(json: unknown) {
-  const { text, code, integer, flag } = read(json)
+  const { text, code: textOrNumber, integer, flag } = read(json)
   return {
     /** Shown to the customer, for example "Crédito". */
     kind: text('tipoOperacao'),
     /** The service's code for the kind of movement, for example 2 for spent points. The customer filters by it. */
     operation: integer('idOperacao'),
     points: integer('pontos'),
-    value: formatAmount(code('valor')),
+    value: formatAmount(textOrNumber('valor')),
     receivedDate: formatDay(text('dataCriacao')),
     expiryDate: formatDay(text('validade')),
-    description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
+    description: `${text('descricaoOperacao')} ${textOrNumber('codPedido')}`.trim(),
     hasExpired: flag('expirado'),
     isReleased: flag('liberado'),
   }
 }
 
 function formatAmount(text: string) {
-  // "3,49" becomes "R$ 3,49", and a text that isn't a number stays as it is
-  const amount = Number(text.replace(',', '.'))
-  return Number.isNaN(amount) ? text : formatMoney(amount)
+  const amount = Number(text.replace(',', '.')) // 0 if the text is empty
+  const isNumber = !Number.isNaN(amount)
+  return isNumber ? formatMoney(amount) : text
 }
 
 /** Turns "10-05-2026T…" into "10/05/2026". */

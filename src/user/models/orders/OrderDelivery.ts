@@ -47,8 +47,8 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The code of the latest step. "PNA": the payment was refused. "I4": delivered, although `tracking` has "ENT" for that. */
-    point: text('ponto'),
+    /** The latest step, with other codes than in `tracking`. "PNA": the payment was refused. "I4": delivered. */
+    stepCode: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),
     /** Identifies the delivery at the carrier. Empty until the service knows this number. */

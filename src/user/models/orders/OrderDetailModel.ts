@@ -7,17 +7,17 @@ export type OrderDetailModel = ReturnType<typeof OrderDetailModel.fromJson>
 
 export const OrderDetailModel = {
   fromJson(json: unknown) {
-    const { requiredInteger, integer, code, flag, list, object } = read(json)
+    const { requiredInteger, integer, code: textOrNumber, flag, list, object } = read(json)
     return {
       id: requiredInteger('codPedido'),
       /** The code of the customer, or of the company that the order is for. Requests for the order's documents need this code. */
       idClient: integer('codCliente'),
-      date: code('dataPedido'),
+      date: textOrNumber('dataPedido'),
       payments: parsePayments(json),
       address: object('enderecoEntrega', OrderDeliveryAddress.fromJson),
       deliveries: list('entregas', OrderDelivery.fromJson),
       /** The content of the QR code that the customer shows in the store. Empty if there is none. */
-      pickupLink: code('linkRetiraCD'),
+      pickupLink: textOrNumber('linkRetiraCD'),
       hasTicket: flag('possuiTicketAutoAtendimento'),
       sale: object('dadosVendedor', parseSalesChannel),
     }
@@ -26,22 +26,20 @@ export const OrderDetailModel = {
 
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
-  const payments = list('pagamentos', Pagamento.fromJson, null)
-  if (payments) return payments
-  // the service may send a single payment without a list
-  const onlyPayment = object('pagamentos', Pagamento.fromJson)
-  return onlyPayment ? [onlyPayment] : []
+  // the service may send a single payment in place of the list
+  const singlePayment = object('pagamentos', Pagamento.fromJson)
+  const defaultPayments = singlePayment ? [singlePayment] : []
+  return list('pagamentos', Pagamento.fromJson, defaultPayments)
 }
 
 /** If the customer has placed the order in the app or on the site, `isByPhone` and `isBySalesperson` are false. */
 function parseSalesChannel(json: unknown) {
   const { text } = read(json)
-  const unit = text('unidadeDeNegocio')
+  const businessUnit = text('unidadeDeNegocio') // "Televendas" (sales by phone), or a store such as "Loja Paulista"
   return {
-    isByPhone: unit === 'Televendas',
-    // each store has its own unit, such as "Loja Paulista"
-    isBySalesperson: /loja|televendas/i.test(unit),
-    /** The name of the store, if the order was placed in one. Otherwise, the app ignores this text. */
-    channel: text('canalDeVenda'),
+    isByPhone: businessUnit === 'Televendas',
+    isBySalesperson: /loja|televendas/i.test(businessUnit), // in a store or by phone
+    /** Use it only for an order that was placed in a store. For others, it is the name of a sales channel. */
+    storeName: text('canalDeVenda'),
   }
 }

@@ -15,14 +15,14 @@ const brands: Record<string, CardBrandIcon> = {
 
 export const Pagamento = {
   fromJson(json: unknown) {
-    const { text, code, integer, decimal } = read(json)
+    const { text, code: textOrNumber, integer, decimal } = read(json)
     return {
       name: text('nomeExibicaoFormaPagamento'),
       /** "CC": card. "B" or "BP": payment slip (boleto). "PX": PIX. "CP" or "VA": voucher. "MA": agreed with a salesperson. */
       type: text('type'),
       installmentQuantity: integer('installmentQuantity'),
       /** For example "123.45". A text, because pages show it unchanged if it isn't a number. */
-      installmentValue: code('installmentValue'),
+      installmentValue: textOrNumber('installmentValue'),
       subTotal: decimal('subTotal'),
       freight: decimal('frete'),
       /** The price of all extended warranties together. */

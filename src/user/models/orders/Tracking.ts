@@ -14,11 +14,11 @@ export const Tracking = {
       code: text('ponto'),
       title: text('descricaoTracking'),
       date: text('data'),
-      /** The app reads this from the colour: a point that isn't reached is grey. */
+      /** The service has no field for this, but it sends a grey colour for each point that isn't reached. */
       isReached: !unreachedColours.includes(colour),
       /** A colour such as "#21AD34". Any other text becomes empty, because the colour is put into a `style` attribute. */
       colour: /^#[\da-f]{6}$/i.test(colour) ? colour : '',
-      // not `flag`, because only the text "true" means yes here: `flag` also accepts "TRUE" and 1
+      // the service sends these two as texts, and only "true" means yes
       hasBillet: text('reimprimirBoleto') === 'true',
       hasPix: text('reimprimirPix') === 'true',
       hasInvoice: flag('notaFiscalDisponivel'),

@@ -3,7 +3,7 @@ import type { OrderDetailModel } from './OrderDetailModel'
 
 /** True if the pages show a number of business days in place of a date, because these days count only from the payment. */
 export function shouldShowBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
-  // "B" is a payment slip (boleto), which the customer may pay days later
+  // "B" is a payment slip (boleto). The customer may pay it days later, so nobody knows the date of the delivery yet.
   const isBillet = payments[0]?.type === 'B'
   // the second step of a delivery is the approved payment, and a step has no code until it is reached
   const isPaymentPending = tracking[1]?.code === ''

@@ -2,11 +2,13 @@ import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDeliveryAddress } from './OrderDeliveryAddress'
 import type { OrderDetailModel } from './OrderDetailModel'
 
+/** The company that an order is for. Undefined if it is for a person. */
+type Company = { name: string; cnpj: string } | undefined
+
 interface TitledAddress {
   title: string
   address: OrderDeliveryAddress
-  /** The company that the order is for. */
-  company?: { name: string; cnpj: string }
+  company?: Company
   store?: string
 }
 
@@ -16,55 +18,51 @@ const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
 export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
   const { address, deliveries } = order
   if (!address) return []
-  const company = isCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
-  const details = { company, store: getStoreOrSalesChannel(order) }
-  if (isSplitBetweenStoreAndHome(deliveries)) return getHomeAndStoreAddresses(order, details)
-  return [getTitledAddress(order, address, details)]
+  const isCompanyShown = isCompany && isBoughtInStoreOrSentHome(deliveries)
+  const company = isCompanyShown ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  if (isSplitBetweenStoreAndHome(deliveries)) return getHomeAndStoreAddresses(order, company)
+  return [getSingleAddress(order, address, company)]
 }
+
+/** Returns false if the customer picks up an order from the app or the site, or if the service doesn't say where it goes. */
+const isBoughtInStoreOrSentHome = ([firstDelivery]: OrderDelivery[]) =>
+  firstDelivery?.isBoughtInStore || firstDelivery?.isPickup === false
 
 function isSplitBetweenStoreAndHome(deliveries: OrderDelivery[]) {
   const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
-  const isSomeHandedOver = boughtInStore.some(({ isPickup }) => isPickup)
-  // if a store sends products home, the service says that they are no pickup and adds transfer info
+  const isSomePickedUp = boughtInStore.some(({ isPickup }) => isPickup)
+  // the service adds transfer info to products that the store sends to the customer's home
   const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
-  return isSomeHandedOver && isSomeSentHome
+  return isSomePickedUp && isSomeSentHome
 }
 
-type Details = Pick<TitledAddress, 'company' | 'store'>
-
-function getHomeAndStoreAddresses(order: OrderDetailModel, details: Details): TitledAddress[] {
+function getHomeAndStoreAddresses(order: OrderDetailModel, company: Company): TitledAddress[] {
   const { deliveries } = order
-  const [firstDelivery] = deliveries
-  // `details` describe the first delivery. They are hidden if that is a pickup that was ordered in the app or on the site.
-  const showsDetails = firstDelivery?.isBoughtInStore || firstDelivery?.isPickup === false
   // both exist, because the caller has checked `isSplitBetweenStoreAndHome`
   const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
-  const handedOver = deliveries.find(({ isPickup }) => isPickup)!
+  const pickedUp = deliveries.find(({ isPickup }) => isPickup)!
+  const store = isBoughtInStoreOrSentHome(deliveries) ? getStoreText(order) : undefined
   return [
     { title: deliveryTitle, address: sentHome.address },
-    { title: getStoreTitle(order), ...(showsDetails ? details : {}), address: handedOver.address },
+    { title: getStoreTitle(order), company, store, address: pickedUp.address },
   ]
 }
 
-function getTitledAddress(order: OrderDetailModel, address: OrderDeliveryAddress, { company, store }: Details): TitledAddress {
+function getSingleAddress(order: OrderDetailModel, address: OrderDeliveryAddress, company: Company): TitledAddress {
   const [delivery] = order.deliveries
   const isSentHome = delivery?.isPickup === false
   // the complement, such as the number of a flat, matters only if the order goes to the customer's home
   const shownAddress = isSentHome ? address : { ...address, complement: '' }
   if (delivery?.isBoughtInStore) return { title: getStoreTitle(order), company, address: shownAddress }
-  if (isSentHome) return { title: deliveryTitle, company, address: shownAddress }
-  if (delivery?.isPickup) return { title: 'ENDEREÇO PARA RETIRADA:', store, address: shownAddress }
-  // `isPickup` is null if the service doesn't say: show the order as a delivery
-  return { title: deliveryTitle, address: shownAddress }
+  if (delivery?.isPickup) return { title: 'ENDEREÇO PARA RETIRADA:', store: getStoreText(order), address: shownAddress }
+  return { title: deliveryTitle, company, address: shownAddress }
 }
 
 const getStoreTitle = ({ sale }: OrderDetailModel) =>
   sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
 
-function getStoreOrSalesChannel({ sale, deliveries }: OrderDetailModel) {
+function getStoreText({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
-  // for a sale in a store, the service sends the store's name as the channel
-  if (sale?.isBySalesperson) return sale.channel
-  // for an order from the app or the site, the store where the customer picks it up
-  return deliveries[0]?.storeName
+  if (sale?.isBySalesperson) return sale.storeName
+  return deliveries[0]?.storeName // the store where the customer picks up an order from the app or the site
 }

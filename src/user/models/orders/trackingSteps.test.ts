@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { OrderDelivery } from './OrderDelivery'
 import { Pagamento } from './Pagamento'
-import { getStepsAndColour } from './trackingSteps'
+import { getColourOfFinishedSteps, getTrackingSteps } from './trackingSteps'
 
 const typicalColours = ['#21AD34', '#21AD34', '#21AD34', '#b5b5b5', '#CFCFD4']
 
+const buildDelivery = (points: object[], delivery: object = {}) => OrderDelivery.fromJson({ ...delivery, tracking: points })
 const buildSteps = (points: object[], delivery: object = {}, payment: object = {}) =>
-  getStepsAndColour(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
+  getTrackingSteps(buildDelivery(points, delivery), Pagamento.fromJson(payment))
 
 test.each([
   ['the last reached point is the current step', typicalColours, '#21AD34', ['done', 'done', 'current', 'ahead', 'ahead']],
@@ -21,9 +22,9 @@ test.each([
   ['any other grey counts as reached', ['#21AD34', '#cfcfd4'], '#cfcfd4', ['done', 'current']],
   ['a text that isn’t a colour is ignored', ['#21AD34', 'red;position:fixed'], '#21AD34', ['done', 'current']],
 ])('%s', (_, colours, colour, states) => {
-  const result = buildSteps(colours.map(corTracking => ({ corTracking })))
-  expect(result.colour).toBe(colour)
-  expect(result.steps.map(({ state }) => state)).toEqual(states)
+  const points = colours.map(corTracking => ({ corTracking }))
+  expect(getColourOfFinishedSteps(buildDelivery(points))).toBe(colour)
+  expect(buildSteps(points).map(({ state }) => state)).toEqual(states)
 })
 
 const released = { ponto: 'ETR', descricaoTracking: 'Retirada Liberada' }
@@ -42,7 +43,7 @@ test.each([
   ['an invoice', [{ ponto: 'NFS', notaFiscalDisponivel: true }], {}, [['invoice']]],
   ['a code and a title that don’t belong together', [{ ponto: 'PEA', descricaoTracking: 'Pagamento em Análise' }], {}, [[]]],
 ])('the buttons for %s', (_, points, delivery, actions) => {
-  expect(buildSteps(points, delivery).steps.map(step => step.actions)).toEqual(actions)
+  expect(buildSteps(points, delivery).map(step => step.actions)).toEqual(actions)
 })
 
 test.each([
@@ -50,6 +51,6 @@ test.each([
   ['2024-05-10', 'PX', ''],
   ['2024-05-10 14:30:00', 'B', ''],
 ])('a PIX code that expires at %s, with payment type %s, shows the time %j', (dataVencimentoPix, type, hour) => {
-  const { steps } = buildSteps([waiting, { reimprimirPix: 'true' }], {}, { type, dataVencimentoPix })
+  const steps = buildSteps([waiting, { reimprimirPix: 'true' }], {}, { type, dataVencimentoPix })
   expect(steps.map(({ payUntil }) => payUntil)).toEqual([hour, ''])
 })

@@ -13,42 +13,40 @@ export interface Step {
   payUntil: string
 }
 
+/** Returns the steps of a delivery, such as "shipped", with their buttons. */
+export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
+  const { tracking } = delivery
+  const reachedCount = tracking.filter(({ isReached }) => isReached).length
+  const paymentPoint = findAwaitingPaymentPoint(tracking)
+  return tracking.map(
+    (point, index): Step => ({
+      point,
+      state: getStepState(index, reachedCount),
+      actions: getStepActions(point, delivery),
+      payUntil: point === paymentPoint ? getPixDeadline(tracking, payment) : '',
+    }),
+  )
+}
+
+function getStepState(index: number, reachedCount: number) {
+  // the reached steps come first in the list, and the last of them is the current one
+  if (index >= reachedCount) return 'ahead'
+  return index === reachedCount - 1 ? 'current' : 'done'
+}
+
 const defaultColour = '#21AD34'
 
-/** Returns the steps of a delivery, such as "shipped", with their buttons, and the `colour` of the finished steps. */
-export function getStepsAndColour(delivery: OrderDelivery, payment: Pagamento | undefined) {
-  const { tracking } = delivery
-  const reachedPoints = tracking.filter(({ isReached }) => isReached)
-  // the reached points come first in the list
-  const currentIndex = reachedPoints.length - 1
-  const paymentPoint = findAwaitingPaymentPoint(tracking)
-  const steps = tracking.map((point, index): Step => {
-    const isPaymentPoint = point === paymentPoint
-    return {
-      point,
-      state: getStepState(index, currentIndex),
-      actions: getStepActions(point, delivery, isPaymentPoint),
-      payUntil: isPaymentPoint ? getPixDeadline(tracking, payment) : '',
-    }
-  })
-  return { steps, colour: getColourOfFinishedSteps(reachedPoints) }
-}
-
 /** All finished steps share one colour: the latest that the service has sent. */
-function getColourOfFinishedSteps(reachedPoints: Tracking[]) {
-  const latestColouredPoint = reachedPoints.findLast(({ colour }) => colour)
+export function getColourOfFinishedSteps({ tracking }: OrderDelivery) {
+  const latestColouredPoint = tracking.findLast(({ isReached, colour }) => isReached && colour)
   return latestColouredPoint?.colour ?? defaultColour
-}
-
-function getStepState(index: number, currentIndex: number) {
-  if (index === currentIndex) return 'current'
-  return index < currentIndex ? 'done' : 'ahead'
 }
 
 /** Returns the time of day until which the customer can pay, for example "14:30". Empty if the order can't be paid by PIX. */
 function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
-  const canBePaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
-  return canBePaidByPix ? extractTime(payment.pixExpiry) : ''
+  const isPixOrder = payment?.type === 'PX'
+  const canStillBePaid = tracking.some(({ hasPix }) => hasPix)
+  return isPixOrder && canStillBePaid ? extractTime(payment.pixExpiry) : ''
 }
 
 function findAwaitingPaymentPoint(tracking: Tracking[]) {
@@ -58,40 +56,37 @@ function findAwaitingPaymentPoint(tracking: Tracking[]) {
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
-function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint: boolean) {
+function getStepActions(point: Tracking, delivery: OrderDelivery) {
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   // the service may send these codes with other titles too, for steps without a button
-  if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
-  if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
-  const enabledAction = findActionEnabledByService(code, delivery, isPaymentPoint)
+  const isPaymentInAnalysis = code === 'PGA' && title === 'Pagamento em Análise'
+  const isOrderInAnalysis = code === 'PEA' && title === 'Pedido em Análise'
+  if (isPaymentInAnalysis) actions.push('analysePayment')
+  if (isOrderInAnalysis) actions.push('analyseOrder')
+  const enabledAction = findActionEnabledByService(point, delivery)
   if (enabledAction) actions.push(enabledAction)
   return actions
 }
 
-/** Returns the first button of this tracking step that the service has switched on with a flag. */
-function findActionEnabledByService(
-  pointCode: string,
-  { tracking, isPickup }: OrderDelivery,
-  isPaymentPoint: boolean,
-): StepAction | undefined {
+/** Returns the first button of this tracking point that the service has switched on with a flag. */
+function findActionEnabledByService(point: Tracking, { tracking, isPickup }: OrderDelivery): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
-  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
-  if (isPaymentPoint && hasFlag('hasBillet')) return 'billet'
-  if (isPaymentPoint && hasFlag('hasPix')) return 'pix'
-  const isInvoiceIssued = pointCode === 'NFS'
+  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(anyPoint => anyPoint[flag])
+  const isAwaitingPayment = point === findAwaitingPaymentPoint(tracking)
+  const isInvoiceIssued = point.code === 'NFS'
+  // if the service doesn't say whether the delivery is a pickup, `isPickup` is null, and the customer can't track it
+  const isOnItsWay = point.code === 'ETR' && isPickup === false
+  if (isAwaitingPayment && hasFlag('hasBillet')) return 'billet'
+  if (isAwaitingPayment && hasFlag('hasPix')) return 'pix'
   if (isInvoiceIssued && hasFlag('hasInvoice')) return 'invoice'
-  // `isPickup` is null if the service doesn't say: then the delivery may be a pickup
-  const isOnItsWay = pointCode === 'ETR' && isPickup === false
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
-/** The codes that the step "ready for pickup" may have. */
-const pickupCodes = ['ETR', 'I22']
-
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
-  const isReady = pickupCodes.includes(code) && title === 'Retirada Liberada'
+  // the code isn't enough, because "ETR" also means that a delivery is on its way
+  const isReady = ['ETR', 'I22'].includes(code) && title === 'Retirada Liberada'
   // the last point is the pickup itself, and a point has no code until it is reached
   const wasPickedUp = !!tracking.at(-1)?.code
   // products that were bought in a store don't wait there: the customer has taken them home

@@ -20,7 +20,7 @@ export function parseTicketRow(json: unknown) {
 export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
 export function parseTicketDetail(json: unknown) {
-  const { code: textOrNumber, object } = read(json)
+  const { code, object } = read(json) // `code` reads a text or a number, and returns a text
   const status = object('statusWithType', read)?.object('status', read)
   const queue = object('queue', read)
   // for example `{ customFields: { c: { pedido: 4321, opcao_cliente: { id: 41 } } } }`
@@ -28,9 +28,9 @@ export function parseTicketDetail(json: unknown) {
   const refund = customFields?.object('opcao_cliente', read)
   return {
     status: status?.code('lookupName') ?? '',
-    subject: textOrNumber('subject'),
-    updated: textOrNumber('updatedTime'),
-    closed: textOrNumber('closedTime'),
+    subject: code('subject'),
+    updated: code('updatedTime'),
+    closed: code('closedTime'),
     queue: queue?.code('lookupName') ?? '',
     /** The order's code. Empty if the ticket isn't about an order. */
     order: customFields?.code('pedido') ?? '',
@@ -43,40 +43,41 @@ export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
 export function parseTicketProduct(json: unknown) {
   const { code: textOrNumber, integer, decimal, has } = read(json)
+  const price = has('ValorDoProduto') ? decimal('ValorDoProduto') : null
   const units = integer('Quantidade', null)
-  const hasTotal = has('ValorDoProduto') && units !== null
+  const isTotalKnown = price !== null && units !== null
   return {
     productId: integer('CodigoDoProduto'),
     name: textOrNumber('NomeDoProduto'),
     /** Shown as the service desk has sent it. Empty if it has sent none. */
     quantityText: textOrNumber('Quantidade'),
     /** The price of all units. Undefined if the service desk sends no price or quantity. */
-    total: hasTotal ? decimal('ValorDoProduto') * units : undefined,
+    total: isTotalKnown ? price * units : undefined,
   }
 }
 
 export type TicketFileRow = ReturnType<typeof parseTicketAttachment>
 
 export function parseTicketAttachment(json: unknown) {
-  const { requiredCode, code } = read(json)
+  const { requiredCode, code: textOrNumber } = read(json)
   return {
     id: requiredCode('id'),
     // the sender may have put folders into the name: "fotos/furadeira.jpg" becomes "furadeira.jpg"
-    name: code('fileName').split(/[\\/]/).at(-1)!,
+    name: textOrNumber('fileName').split(/[\\/]/).at(-1)!,
   }
 }
 
 export type TicketMessage = ReturnType<typeof parseTicketMessage>
 
 export function parseTicketMessage(json: unknown) {
-  // the service desk may send the text "123" as the number 123
+  // the service desk may send the text "123" as the number 123: `textOrNumber` returns a text for both
   const { code: textOrNumber } = read(json)
+  const type = textOrNumber('contactType')
   return {
     id: textOrNumber('id'),
     created: textOrNumber('createdTime'),
-    type: textOrNumber('contactType'),
-    /** True if the customer wrote the message. */
-    isOwn: textOrNumber('contactType') === '3',
+    type,
+    isOwn: type === '3', // the customer wrote the message
     /** Untrusted HTML. Show it only with `SafeHtml`. */
     text: textOrNumber('text'),
     operator: textOrNumber('operatorName').trim() || 'Atendente',

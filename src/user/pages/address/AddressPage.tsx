@@ -76,7 +76,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
       confirmLabel: 'Remover',
     })
     if (!isSure) return
-    const notice = prepareCustomerNotice() // shows nothing if somebody else has signed in by then
+    const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the address is deleted
     const isDone = await controller.deleteAddress(id)
     if (isDone) notice.showInfo('Endereço excluído com sucesso')
     else notice.showError('Falha ao excluir endereço')

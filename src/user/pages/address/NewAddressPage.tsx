@@ -53,7 +53,7 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         enterKeyHint="next"
         value={extraFields.addressType}
         onChange={addressType => setExtraFields({ addressType })}
-        validator={text => getLengthError(text, 50)}
+        validator={text => getTextError(text, 50)}
         error={getRefusal('addressType')}
       />
       <DefaultTextFormFild
@@ -63,7 +63,7 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         enterKeyHint="next"
         value={extraFields.recipient}
         onChange={recipient => setExtraFields({ recipient })}
-        validator={text => getLengthError(text, 40)}
+        validator={text => getTextError(text, 40)}
         error={getRefusal('recipient')}
       />
       <AddressFields controller={controller} />
@@ -80,7 +80,7 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
   )
 }
 
-function getLengthError(text: string, maxLength: number) {
+function getTextError(text: string, maxLength: number) {
   const { length } = text.trim()
   if (!length) return 'Preencha esse campo!'
   if (length < 3) return 'Mínimo 3 caracteres!'

@@ -41,16 +41,13 @@ function TrackingRow({ controller, request }: ServiceStep) {
   const pointsLoader = useController(
     () => new Loader(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), initialPoints),
   )
-  const openTracking = (trackingList: Tracking[]) =>
-    void push('TrackingPage', {
-      ...order,
-      customer: controller.customer,
-      // `isAutoService` makes `TrackingPage` hide the two fields that are empty here
-      isAutoService: true,
-      shippingCompany: '',
-      trackingId: '',
-      trackingList,
-    })
+
+  function openTracking(trackingList: Tracking[]) {
+    // a tracking page that is opened from the help doesn't show the carrier
+    const noCarrier = { shippingCompany: '', trackingId: '' }
+    void push('TrackingPage', { ...order, ...noCarrier, customer: controller.customer, isAutoService: true, trackingList })
+  }
+
   return (
     <AsyncContent loader={pointsLoader} failureText="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
       {points => (

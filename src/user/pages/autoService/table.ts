@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
-import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
+import type { ServiceAction } from '#/user/models/autoService/ServiceAction'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
 /** The parameters of each page on the way to a ticket. `request.followUps` contains what the customer must do after that page. */

@@ -77,12 +77,14 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     })
 
   async function toggleActive() {
-    const willBeInactive = !isInactive
-    const texts = willBeInactive ? deactivationTexts : activationTexts
-    const isSure = !willBeInactive || (await confirmDeactivation())
-    if (!isSure) return false // moves the switch back
-    const notice = prepareCustomerNotice() // shows nothing if somebody else has signed in by then
-    const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
+    const willBeActive = isInactive
+    if (!willBeActive) {
+      const isSure = await confirmDeactivation()
+      if (!isSure) return false // moves the switch back
+    }
+    const texts = willBeActive ? activationTexts : deactivationTexts
+    const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the change is saved
+    const isDone = !!(await controller.activeInactiveCompany(idClient, !willBeActive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)
     return isDone

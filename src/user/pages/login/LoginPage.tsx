@@ -39,7 +39,8 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 
 /** Closes after a sign-in, or if the customer gives up. `userController.user` tells which: without a sign-in, it is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
-  const page = usePageId()
+  const pageId = usePageId()
+  const isPageOnTop = () => stack.top?.id === pageId
   const controller = useController(() => new LoginController(firstStep, leaveAfterSignIn))
   const { user, isLoading } = useUser()
   const { step } = controller
@@ -48,7 +49,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   // the customer may be signed in already: their record may have loaded only after this page was opened
   const isFirstStep = step === 'entry' || step === 'accountType'
   const isAlreadySignedIn = !!user && isFirstStep
-  const closeNow = useEffectEvent(closeOrOpenNext)
+  const closeNow = useEffectEvent(closeOrOpenNextPage)
   useEffect(() => {
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
@@ -58,16 +59,15 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function leaveAfterSignIn() {
-    const isCovered = stack.top?.id !== page
-    // another page covers this one, so the customer wouldn't see that they are signed in now
-    if (isCovered) showInfo('Você entrou na sua conta')
-    closeOrOpenNext()
+    // if another page covers this one, the customer wouldn't notice that they are signed in now
+    if (!isPageOnTop()) showInfo('Você entrou na sua conta')
+    closeOrOpenNextPage()
   }
 
-  function closeOrOpenNext() {
-    const isOnTop = stack.top?.id === page // `replace` would close any other page that is on top
-    if (next && isOnTop) void replace(next)
-    else closePage(page)
+  function closeOrOpenNextPage() {
+    // `replace` closes the page on top. If the customer has opened another page meanwhile, keep that one and don't open `next`.
+    if (next && isPageOnTop()) void replace(next)
+    else closePage(pageId)
   }
 
   return (

@@ -27,14 +27,13 @@ function Fields({ user }: { user: UserModel }) {
 
   async function changeEmailAddress() {
     const outcome = await changeEmailIfFree({ idClient: user.idClient, email: currentEmail }, email)
-    // without an outcome, nothing was sent, because the address already belongs to an account
-    const isTaken = !outcome
+    const isTaken = !outcome // an account already has this address, so nothing was sent
     if (isTaken) {
       setTakenEmail(email.trim())
       setRepeatedEmail('')
       return 'errorInField'
     }
-    // the taken e-mail address may be the customer's old one, which is free again after this change
+    // an address that was taken before may be free now, for example the one that the customer has just given up
     setTakenEmail('')
     return outcome
   }

@@ -38,9 +38,9 @@ function Fields({ user }: { user: UserModel }) {
   const [changePassword] = useState(() => prepareOwnPasswordChange(user))
 
   function signOutIfStillSignedIn() {
-    // the customer has to sign in again with the new password
-    const isStillSignedIn = scope.userController.user?.idClient === user.idClient
-    if (isStillSignedIn) void signOutAndOpenAccount(page)
+    const { user: currentUser } = scope.userController
+    const isStillSignedIn = currentUser?.idClient === user.idClient
+    if (isStillSignedIn) void signOutAndOpenAccount(page) // the customer has to sign in again with the new password
   }
 
   return (

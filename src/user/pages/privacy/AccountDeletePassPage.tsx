@@ -38,15 +38,21 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const { showError, showInfo } = prepareCustomerNotice() // they show nothing if somebody else has signed in by then
+    const { showError, showInfo } = prepareCustomerNotice() // they do nothing if another customer signs in before the answer
     const result = await requestAccountCancellation(user, password, reason)
     if (result === 'unclear') return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    // The password wasn't accepted. After too many wrong ones, `waitText` says how long the customer has to wait.
-    if (result === 'notSent') return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+    if (result === 'notSent') {
+      // The password is wrong or couldn't be checked. After too many wrong ones, the customer has to wait.
+      return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+    }
     const isPageOnTop = stack.top?.id === page
-    if (isPageOnTop) return void replace('AccountDeleteConfirmPage')
-    showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
-    closePage(page)
+    if (isPageOnTop) {
+      void replace('AccountDeleteConfirmPage')
+    } else {
+      // the customer has opened another page meanwhile, so a notice confirms the request
+      showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
+      closePage(page)
+    }
   }
 
   return (

@@ -13,7 +13,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer }
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isConnecting, isMuted } = controller
   const isOnTop = useIsPageOnTop()
-  // a push message may open another page over the call
+  // pauses the call while another page covers it, for example one that was opened by a push message
   useEffect(() => controller.setPaused(!isOnTop), [controller, isOnTop])
   return (
     <>

@@ -21,7 +21,7 @@ import type { SchedulesPages } from './table'
 /** Asks for the day and hour of a video call. With `schedule`, it moves that call instead of booking a new one. */
 export function NewSchedulePage({ controller: mySchedules, schedule, description }: SchedulesPages['NewSchedulePage']) {
   const controller = useController(() => new NewScheduleController(mySchedules, description, schedule))
-  const { selectedDate, selectedHour, isSaving } = controller
+  const { selectedDate, selectedHour, isSaving, getSaveSchedule: saveSchedule } = controller
   const hours = useNotifier(controller.hours)
   const page = usePageId()
   useBackHandler(() => controller.isSaving)
@@ -32,7 +32,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
   }
 
   async function saveAndClose() {
-    const isSaved = await controller.getSaveSchedule()
+    const isSaved = await saveSchedule()
     if (isSaved) closePage(page, isSaved)
   }
 

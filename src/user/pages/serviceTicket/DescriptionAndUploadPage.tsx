@@ -15,6 +15,7 @@ const acceptedTypes = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 
 export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
   const { controller, request, withDescription, descriptionRequired, withUpload, uploadRequired } = props
+  const { onTapValidationsActions: openNextPageOrCreateTicket } = controller
   // an earlier page may already have asked for the description and the files
   const [description, setDescription] = useState(request.description)
   const [uploads, setUploads] = useState(request.uploads)
@@ -28,8 +29,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
   function continueIfComplete() {
     if (isTextMissing) return field.current?.focus()
     if (isFileMissing) return showError(hint)
-    // opens the next page, or creates the ticket
-    return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
+    return openNextPageOrCreateTicket({ ...request, description: description.trim(), uploads })
   }
 
   return (

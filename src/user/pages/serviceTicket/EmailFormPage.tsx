@@ -32,15 +32,15 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   const { typed, setFields, isCurrentEmailCorrect, isNewEmailValid } = form
   const common = { inputMode: 'email', autoComplete: 'off' } as const
 
-  async function setEmailAndCloseIfUnused() {
-    const isUnused = await form.checkEmailIsFree()
-    if (!isUnused) return
+  async function confirmFreeEmailAndClose() {
+    const isFree = await form.checkEmailIsFree()
+    if (!isFree) return
     addToConfirmedContact(controller, { email: typed.email.trim() })
     closePage(page)
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={setEmailAndCloseIfUnused}>
+    <Form submitLabel="Confirmar alteração" onSubmit={confirmFreeEmailAndClose}>
       <DefaultTextFormFild label="E-mail atual" disabled value={hiddenEmail(user.email)} onChange={() => undefined} />
       <DefaultTextFormFild
         {...common}

@@ -30,19 +30,20 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
 
   function getNewPhoneError(text: string) {
     const digits = text.replace(/\D/g, '')
-    if (digits && digits === currentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
+    const isCurrentPhone = !!digits && digits === currentPhone(user) // a customer without a phone has the number ""
+    if (isCurrentPhone) return 'O novo número não pode ser igual ao número atual.'
     const isValid = validatePhone(digits)
     return isValid ? null : 'Telefone inválido'
   }
 
-  function setPhoneAndClose() {
+  function confirmPhoneAndClose() {
     const digits = phone.replace(/\D/g, '')
     addToConfirmedContact(controller, { phone: formatPhone(digits) })
     pop()
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={setPhoneAndClose}>
+    <Form submitLabel="Confirmar alteração" onSubmit={confirmPhoneAndClose}>
       <DefaultTextFormFild label="Telefone Atual *" disabled value={hiddenPhone(user)} onChange={() => undefined} />
       <DefaultTextFormFild
         label="Novo número de Telefone *"

@@ -59,9 +59,8 @@ function PickupQrCode({ content }: { content: string }) {
   const canvas = useRef<HTMLCanvasElement>(null)
 
   async function saveImageAndClose() {
-    const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
-    const file = picture && new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })
-    const isSaved = file && (await downloadOrShareImage(file))
+    const file = await createImageFile(canvas.current!)
+    const isSaved = !!file && (await downloadOrShareImage(file))
     if (!isSaved) return showError('Falha ao salvar na galeria')
     showInfo('Salvo na galeria com sucesso')
     await wait(readingTime)
@@ -76,6 +75,12 @@ function PickupQrCode({ content }: { content: string }) {
       </ButtonOutilneWidget>
     </div>
   )
+}
+
+/** Returns undefined if the phone can't create the picture. */
+async function createImageFile(canvas: HTMLCanvasElement) {
+  const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve))
+  return picture ? new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' }) : undefined
 }
 
 const PickupStore = ({ name, address, weekdayHours, saturdayHours }: Params['store']) => (
