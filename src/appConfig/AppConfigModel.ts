@@ -39,10 +39,10 @@ export const AppConfigModel = {
 }
 
 /** Returns the picture or video about the affiliate programme. Undefined if this item of `portfolio` is about something else. */
-function readAffiliateMediaLink(json: unknown) {
-  const { text } = read(json)
-  // the app needs nothing from the other items of the list
-  if (text('title') !== 'PROGRAMA AFILIADOS') return undefined
+function readAffiliateMediaLink(portfolioItem: unknown) {
+  const { text } = read(portfolioItem)
+  const isAboutAffiliateProgramme = text('title') === 'PROGRAMA AFILIADOS'
+  if (!isAboutAffiliateProgramme) return undefined
   return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 

@@ -22,11 +22,12 @@ export async function getAppConfig() {
 
 /** Returns the JSON of the configuration. Throws if the answer contains none. */
 function extractAppConfig(answer: Answer) {
-  // the service sends a list that contains only the configuration; keep that as JSON, because `AppConfigModel` parses it later
-  const entries = answer.isOk ? answer.parseWholeList(keepUnparsed) : undefined
-  const config = entries?.[0]
-  if (!isRecord(config)) throw new Error(`No configuration, status ${answer.status}`)
-  return config
+  if (answer.isOk) {
+    // the service sends a list that contains only the configuration; keep that as JSON, because `AppConfigModel` parses it later
+    const [config] = answer.parseWholeList(keepUnparsed) ?? []
+    if (isRecord(config)) return config
+  }
+  throw new Error(`No configuration, status ${answer.status}`)
 }
 
 /** Fetches the settings that turn features of the shop on and off, and saves them. Returns undefined if the request fails. */

@@ -11,7 +11,7 @@ import type { PageName } from '#/routes/pages'
  */
 const partnerPositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
-interface LinkTarget {
+export interface LinkTarget {
   page: PageName
   /** The names of the page's parameters. A parsed link contains their values in the same order. */
   parameters: string[]
@@ -49,7 +49,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** The kinds of links that also name a partner: a link of the kind "Produto" then gets the kind "Prod_Parceiro". */
+/** The kind that a link gets if it also names a partner: "Produto" becomes "Prod_Parceiro". */
 const partnerLinkKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -66,41 +66,49 @@ export function parseLink(link: string): ParsedLink | undefined {
   try {
     // the installed app also opens links such as "torvale://produto/1001"
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
-    const ownSites = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
-    const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
-    return isOwnSite ? parseStoreUrl(url) : undefined
+    return isOnOwnSite(url) ? parseStoreUrl(url) : undefined
   } catch {
-    // the link is no valid address, contains an invalid `%` code, or contains a partner's code that can't be decrypted
+    // the link is damaged: it is no valid address, or contains an invalid `%` code or a partner's code that can't be decrypted
     return undefined
   }
 }
 
+function isOnOwnSite({ host }: URL) {
+  const ownSites = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
+  return ownSites.some(site => new URL(site).host === host)
+}
+
 function parseStoreUrl(url: URL): ParsedLink | undefined {
-  const path = splitPath(url).map(decodeURIComponent)
+  const path = splitPath(url)
   const [firstWord, secondWord] = path
-  // "/parceiro/x7Kq…" opens no page, but only names a partner: ['Affiliate_Parc', 'ANA7', '2026-05-10 14:30:00']
-  if (firstWord === 'parceiro') {
-    return secondWord ? ['Affiliate_Parc', decryptPartnerCode(secondWord), getShopTimestamp()] : undefined
-  }
+  if (firstWord === 'parceiro') return parsePartnerLink(secondWord)
 
   const link = parsePageLink(url)
   // a partner who shares the link of a page adds their code to its path or to its query
-  const partnerInPath = path[findPartnerPosition(path)] // "/ppl/QUARENTA/ANA7"
+  const { partnerInPath } = separatePartner(path) // "/ppl/QUARENTA/ANA7"
   const partner = partnerInPath || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
   return partner ? addPartnerToLink(link, partner, { url, isInPath: !!partnerInPath }) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
-const splitPath = ({ pathname }: URL) => pathname.replace(/^\/|\/$/g, '').split('/')
+function splitPath({ pathname }: URL) {
+  const pathWithoutOuterSlashes = pathname.replace(/^\/|\/$/g, '')
+  return pathWithoutOuterSlashes.split('/').map(decodeURIComponent)
+}
 
-/** Returns the position of the partner's code in the path. If the path has no such code, there is nothing at that position. */
-function findPartnerPosition(path: string[]) {
+/** "/parceiro/x7Kq…" opens no page, but only names a partner: `['Affiliate_Parc', 'ANA7', '2026-05-10 14:30:00']`. */
+function parsePartnerLink(encryptedCode: string | undefined): ParsedLink | undefined {
+  return encryptedCode ? ['Affiliate_Parc', decryptPartnerCode(encryptedCode), getShopTimestamp()] : undefined
+}
+
+/** Separates the path of a page from the partner's code that may follow it: `['ppl', 'QUARENTA']` from "ANA7". */
+function separatePartner(path: string[]) {
   const [firstWord = ''] = path
   // the link to a shared list of favourites ends with the partner's code: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
-  if (isSharedList) return path.length - 1
-  // links to other pages have no partner in the path: nothing is at the position `path.length`, so the callers find no code
-  return partnerPositions[firstWord] ?? path.length
+  const partnerPosition = isSharedList ? path.length - 1 : partnerPositions[firstWord]
+  if (partnerPosition === undefined) return { pagePath: path } // links to other pages never have a partner in the path
+  return { pagePath: path.slice(0, partnerPosition), partnerInPath: path[partnerPosition] }
 }
 
 /** Adds the partner's code and the time of the click to a parsed link. */
@@ -114,40 +122,38 @@ function addPartnerToLink(
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
-  const isProductWithPartnerInPath = kind === 'Produto' && isInPath
-  const kindWithPartner = isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
+  const kindWithPartner = getKindWithPartner(kind, isInPath)
   // ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  // any other page is opened by its address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos?']
+  // any other page is opened by its address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
-/**
- * Returns the path and the query of a link without the code of the partner who has shared it: "/ppl/QUARENTA?" for
- * "/ppl/QUARENTA/ANA7", and "/pedidos?" for "/pedidos?utm_source=ANA7". There is always a "?", even if no query follows.
- */
+function getKindWithPartner(kind: string, isPartnerInPath: boolean) {
+  const isProductWithPartnerInPath = kind === 'Produto' && isPartnerInPath
+  return isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
+}
+
+/** Returns "/ppl/QUARENTA" for "/ppl/QUARENTA/ANA7", and "/pedidos" for "/pedidos?utm_source=ANA7". */
 function buildAddressWithoutPartner(url: URL) {
-  const path = splitPath(url)
-  const partnerPosition = findPartnerPosition(path.map(decodeURIComponent))
-  // the partner's code ends the path; without a code, the position is after the path's end, so `slice` keeps the whole path
-  const pathWithoutPartner = path.slice(0, partnerPosition)
-  const query = new URLSearchParams(url.search)
-  // the partner may also be named in the query: "/pedidos?utm_source=ANA7"
-  query.delete('utm_source')
-  return `/${pathWithoutPartner.join('/')}?${query}`
+  const address = new URL(url)
+  const { pagePath } = separatePartner(splitPath(url))
+  address.pathname = pagePath.map(encodeURIComponent).join('/')
+  address.searchParams.delete('utm_source')
+  return address.pathname + address.search
 }
 
 /** Parses a link, but ignores the partner who has shared it: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
 function parsePageLink(url: URL): ParsedLink | undefined {
   // this address leads to the current campaign with exclusive prices; only the service knows which one that is
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
-  const [page, params] = findPageByPriceCodeOrLink(url) ?? []
+  const [page, params] = findPageByExclusivePriceOrLink(url) ?? []
   if (!page) return undefined
-  // "/produto/1001" becomes `['Produto', '1001']`. If `pageByLinkKind` has no kind for the page, the result has the page's name.
+  // ['Produto', '1001'] if links to the page have a kind of their own, otherwise ['Pagina', 'OrdersPage']
   return buildLinkWithKind(page, params) ?? buildLinkWithPageName(page, params)
 }
 
-function findPageByPriceCodeOrLink(url: URL) {
+function findPageByExclusivePriceOrLink(url: URL) {
   const pplCode = url.searchParams.get('p')
   // "/produto/1001?p=QUARENTA": QUARENTA is the code of an exclusive price. The page finds the product by this code, not by 1001.
   if (pplCode && url.pathname.startsWith('/produto/')) return ['ProductDetailPage', { pplCode }] as const
@@ -157,13 +163,14 @@ function findPageByPriceCodeOrLink(url: URL) {
 /** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` opens the page. */
 function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefined {
   const values = params as Record<string, unknown>
-  const kindsOfPage = [...pageByLinkKind].filter(([, target]) => target.page === page)
-  // Several kinds may open the same page: "HotSite" opens the search with a `hotSite`, and "Busca" with a `brand`. So a kind only
-  // fits if its first parameter has a value.
-  const fittingKind = kindsOfPage.find(([, { parameters }]) => !parameters[0] || !!values[parameters[0]])
-  if (!fittingKind) return undefined
-  const [kind, { parameters }] = fittingKind
-  return [kind, ...parameters.map(name => String(values[name] ?? ''))]
+  for (const [kind, target] of pageByLinkKind) {
+    const [firstParameter] = target.parameters
+    // two kinds open the search: "HotSite" fits if there is a `hotSite`, and "Busca" if there is a `brand`
+    const hasFirstParameter = !firstParameter || !!values[firstParameter]
+    const isFittingKind = target.page === page && hasFirstParameter
+    if (isFittingKind) return [kind, ...target.parameters.map(name => String(values[name] ?? ''))]
+  }
+  return undefined
 }
 
 /** Builds a parsed link that names its page, such as `['Pagina', 'OrdersPage']`. For pages that `pageByLinkKind` lacks. */

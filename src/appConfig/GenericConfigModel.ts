@@ -21,7 +21,7 @@ export const GenericConfigModel = {
       valorMinimoPorCartao: decimal('valorMinimoPorCartao', 50), // reais
       habilitarPagamentoDoisCartoesAPP: flag('habilitarPagamentoDoisCartoesAPP'),
       tempoRetornoSocketCartao: integer('tempoRetornoSocketCartao', 10), // seconds
-      habilitaKudoraDeCliente: flag('habilitaKudoraDeCliente', true),
+      habilitaKudoraDeCliente: flag('habilitaKudoraDeCliente', true), // customers can earn the store's points, Kudora
       bitAutoAtendimentoOracle: flag('bitAutoAtendimentoOracle'),
       exibeDataEntrega: flag('exibeDataEntrega'),
       utilizarVitrineChaordicHome: flag('utilizarVitrineChaordicHome'),

@@ -24,17 +24,17 @@ export async function restoreOrLoadConfigurations() {
 }
 
 /** Loads both configurations. Each takes effect as soon as it arrives. */
-export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfigOrRetryLater()])
+export const loadConfigurations = () => Promise.all([loadAppConfig(), loadGenericConfigOrRetryBoth()])
 
 async function loadAppConfig() {
   const config = await ConfigRepository.getAppConfig()
   applyConfiguration('appConfig', config)
 }
 
-async function loadGenericConfigOrRetryLater() {
+/** If loading fails, tries again later, because otherwise some ways to pay and to deliver may be missing. */
+async function loadGenericConfigOrRetryBoth() {
   const isLoaded = await loadGenericConfig()
-  // Without the generic configuration, some ways to pay and to deliver may be missing. The retry loads the app's configuration
-  // too, because without network neither of the two has arrived.
+  // usually the phone has no network, so the app's configuration hasn't arrived either, and the retry loads both
   if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 

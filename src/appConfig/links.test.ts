@@ -51,7 +51,7 @@ test.each([
   ['/produto/1001?utm_source=ANA7', ['Prod_Parceiro', '1001', 'ANA7', clickTime], product(1001, 'ANA7')],
   ['/produto/1001?p=QUARENTA', ['Ppl', 'QUARENTA'], exclusive('QUARENTA')],
   ['/ppl/QUARENTA', ['Ppl', 'QUARENTA'], exclusive('QUARENTA')],
-  ['/ppl/QUARENTA/ANA7', ['Parceiro', 'ANA7', clickTime, '/ppl/QUARENTA?'], exclusive('QUARENTA', 'ANA7')],
+  ['/ppl/QUARENTA/ANA7', ['Parceiro', 'ANA7', clickTime, '/ppl/QUARENTA'], exclusive('QUARENTA', 'ANA7')],
   ['/categorias/5/solda', ['Categoria', '5', 'solda'], category],
   ['/categorias/5/solda/ANA7', ['Categ_Parceiro_Afiliado', '5', 'solda', 'ANA7', clickTime], category],
   ['/categorias/5//ANA7', ['Categ_Parceiro_Afiliado', '5', '', 'ANA7', clickTime], { name: 'SubCategoriePage' }],
@@ -79,7 +79,17 @@ test.each([
     { name: 'OrdersPage', params: { orderCode: '7001' } },
   ],
   ['/preco-exclusivo/regras', ['Pagina', 'PplPage'], { name: 'PplPage' }],
-  ['/pedidos?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime, '/pedidos?'], { name: 'OrdersPage' }],
+  ['/pedidos?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime, '/pedidos'], { name: 'OrdersPage' }],
+  [
+    '/busca?q=chave%20de%20fenda&utm_source=ANA7',
+    ['Parceiro', 'ANA7', clickTime, '/busca?q=chave+de+fenda'],
+    { name: 'SearchPage', params: { brand: 'chave de fenda' } },
+  ],
+  [
+    '/hotsite/50%25-off?utm_source=ANA7',
+    ['Parceiro', 'ANA7', clickTime, '/hotsite/50%25-off'],
+    { name: 'SearchPage', params: { hotSite: '50%-off' } },
+  ],
   // these pages need parameters that only the page before them can pass, so that one opens instead
   ['/carrinho/frete', ['Carrinho'], { name: 'CartPage' }],
   ['/produto/1001/avaliacoes', ['Produto', '1001'], product(1001)],

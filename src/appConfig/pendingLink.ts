@@ -6,7 +6,7 @@ import { type PageName, pages } from '#/routes/pages'
 import { push, stack } from '#/routes/stack'
 import { loadGenericConfig } from './configurations'
 import { Data } from './Data'
-import { pageByLinkKind, parseLink } from './DeepLinkConfiguration'
+import { type LinkTarget, pageByLinkKind, parseLink } from './DeepLinkConfiguration'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
@@ -19,7 +19,7 @@ export { parseLink }
 const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
   ['Parceiro', openPageOfPartnerLink],
   ['Pagina', openNamedPage],
-  ['hotSitePPL', openLastHotSite],
+  ['hotSitePPL', openCurrentHotSite],
   ['Outlet', openOutlet],
   ['PushPrizeDraw', openPrizeDraw],
 ])
@@ -29,18 +29,15 @@ const openerByLinkKind = new Map<string, (...values: string[]) => unknown>([
  * clear that it can't be opened.
  */
 export function openParsedLink(link: string[] = []) {
-  // In spite of its name, this field holds a link. If the app is locked, the link stays there, and the home opens it after the
-  // app has been unlocked.
-  Data.recoverProductId = link
-  return openPendingLink()
+  Data.recoverProductId = link // in spite of its name, this field holds the link whose page must still be opened
+  return openPendingLink() // if the app is locked, the link stays in the field, and the home opens it after the app is unlocked
 }
 
 /** Opens the page of the link in `Data.recoverProductId`. Before that, tells the checkout which partner has shared the link. */
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // Saves the partner who has shared the link. This function reads the link from `Data.recoverProductId`, so call it before that
-  // is emptied.
+  // saves the partner who has shared the link, and reads them from `Data.recoverProductId`, so empty that only afterwards
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -50,14 +47,17 @@ function openPageOfLink([kind = '', ...values]: string[]) {
   const openSpecialPage = openerByLinkKind.get(kind)
   if (openSpecialPage) return openSpecialPage(...values)
   const target = pageByLinkKind.get(kind)
-  if (!target) return
-  const { page, parameters } = target
+  if (target) openPageWithValues(target, values)
+}
+
+function openPageWithValues({ page, parameters }: LinkTarget, values: string[]) {
+  // Values from a push message may be invalid. So build an address from them, because opening an address checks its parameters.
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
-  // The values may come from a push message, and be invalid. So build an address: its parameters are checked when it is opened.
-  const address = buildPageAddress(page, params as never)
+  const address = buildPageAddress(page, params)
+  if (page !== 'ProductDetailPage') return openPageAtAddress(page, address)
   // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
   const [, partner] = values
-  openPageWithParamsFromAddress(page, address, page === 'ProductDetailPage' ? { partner } : {})
+  openPageAtAddress(page, address, { partner })
 }
 
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
@@ -65,44 +65,47 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   if (!address) return
   const link = parseLink(location.origin + address)
   if (!link) return
-  const [kind] = link
-  // "Ppl" opens a product with an exclusive price. The page sends the partner's code when it requests the product.
-  return openPageOfLink(kind === 'Ppl' ? [...link, partner] : link)
+  const isProductWithExclusivePrice = link[0] === 'Ppl'
+  // the product's page also needs the partner's code, because it sends the code when it requests the product
+  return openPageOfLink(isProductWithExclusivePrice ? [...link, partner] : link)
 }
 
 /** Opens a page by its name. Does nothing if there is no such page, because a push message may contain any text. */
 function openNamedPage(name = '', address?: string) {
   if (!Object.hasOwn(pages, name)) return
   const page = name as PageName
-  // The link of a page without parameters contains no address, so build it. If the page does need parameters, the address that is
-  // built here lacks them, and the page doesn't open.
-  const addressWithoutParams = buildPageAddress(page, {} as never)
-  openPageWithParamsFromAddress(page, address ?? addressWithoutParams)
+  // The link of a page without parameters contains only the page's name, so build the address. If the page does need parameters,
+  // this address lacks them, and nothing opens.
+  openPageAtAddress(page, address ?? buildPageAddress(page, {}))
 }
 
-/** Reads the parameters from the address and opens the page with them. Does nothing if one of them is invalid. */
-function openPageWithParamsFromAddress(page: PageName, address: string, extraParams = {}) {
-  if (!URL.canParse(address, location.origin)) return
-  // reads the parameters from the address and converts numbers: "/produto/1001" gives `{ productId: 1001 }`
+/** Opens the page with the parameters in the address. Does nothing if one of them is missing or invalid. */
+function openPageAtAddress(page: PageName, address: string, extraParams = {}) {
+  const params = readPageParams(page, address)
+  if (params) void push<PageName>(page, { ...params, ...extraParams })
+}
+
+/** Returns `{ productId: 1001 }` for "/produto/1001". Returns undefined if the address doesn't lead to the given page. */
+function readPageParams(page: PageName, address: string) {
+  if (!URL.canParse(address, location.origin)) return undefined
   const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
   // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
-  if (pageAtAddress !== page) return
-  void push<PageName>(page, { ...params, ...extraParams })
+  return pageAtAddress === page ? params : undefined
 }
 
 // The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.
 
-/** Opens a hot site, a page with exclusive prices. If the service lists several, the last one counts. */
-async function openLastHotSite() {
+/** Opens the page with the exclusive prices of the current campaign, the "hot site". */
+async function openCurrentHotSite() {
   const pageId = stack.top?.id
-  const { value: hotSites } = await fetchHotsitePPL()
-  const lastHotSite = hotSites?.at(-1)
+  const { value: currentHotSites } = await fetchHotsitePPL()
+  const hotSite = currentHotSites?.at(-1) // if there are several, the last one in the service's list counts
   const isSamePageOpen = stack.top?.id === pageId
-  if (lastHotSite && isSamePageOpen) void push('PplHotSitePage', { id: lastHotSite.id })
+  if (hotSite && isSamePageOpen) void push('PplHotSitePage', { id: hotSite.id })
 }
 
 async function openOutlet() {
-  const canOpen = await canOpenCampaignPage('habilitaOutlet')
+  const canOpen = await checkCampaign('habilitaOutlet')
   if (!canOpen) return
   // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
@@ -112,16 +115,18 @@ async function openOutlet() {
 }
 
 async function openPrizeDraw() {
-  const canOpen = await canOpenCampaignPage('habilitaSorteio')
-  // `force` opens a new prize draw page even if the customer has already opened one. `isGated` asks a guest to sign in first.
-  if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
+  const canOpen = await checkCampaign('habilitaSorteio')
+  if (!canOpen) return
+  // `force` opens a new prize draw page even if the customer has already opened one, and `isGated` asks a guest to sign in first
+  const options = { force: true, isGated: true }
+  void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, options)
 }
 
 /** Returns true if the store has turned the campaign on. Loads the configuration again if the saved one doesn't say so. */
-async function canOpenCampaignPage(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+async function checkCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
-  // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   const pageId = stack.top?.id
+  // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   await loadGenericConfig()
   // if the customer has opened another page during the request, the campaign's page must not cover it
   const isSamePageOpen = stack.top?.id === pageId

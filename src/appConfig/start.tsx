@@ -52,7 +52,7 @@ export async function startApp(element: Element) {
   void recordFailure(DeviceInfo.loadDeviceDetails())
 
   createControllers()
-  checkSignInOnReturn()
+  watchForRemoteSignOut()
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
@@ -109,11 +109,11 @@ function createControllers() {
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
-  scope.productController.reportProductViews()
+  scope.productController.reportProductViews() // from now on, reports each product that the customer views
 }
 
 /** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */
-function checkSignInOnReturn() {
+function watchForRemoteSignOut() {
   function checkSignInIfAppIsVisible() {
     if (document.hidden) return
     // the customer may have signed this phone out from another phone
@@ -128,25 +128,21 @@ function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
   if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
-  if (pageOnTop === 'HomePage') {
-    // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
-    void home.startOrJoinLoad()
-  } else {
-    // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
-    runWhenIdle(() => home.restoreSession())
-  }
+  // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
+  if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
+  // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
+  else runWhenIdle(() => home.restoreSession())
 }
 
 /** Opens the page of a link. When the app starts, its loading screen stays until the returned promise resolves. */
 async function openLink(link: string, configurations: Promise<void>) {
-  if (isHomeLink(link)) {
-    // A link to the home opens no page. But it may name a partner, whom `openParsedLink` saves: "/?utm_source=ANA7".
-    const mayNamePartner = !!new URL(link).search
-    if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
-    return
+  if (!isHomeLink(link)) {
+    void recordFailure(preloadPageOfLink(link))
+    return openLinkAfterConfigurations(link, configurations)
   }
-  void recordFailure(preloadPageOfLink(link))
-  await openLinkAfterConfigurations(link, configurations)
+  // A link to the home opens no page, so nothing waits for it. But it may name a partner, who is then saved: "/?utm_source=ANA7".
+  const mayNamePartner = !!new URL(link).search
+  if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
 }
 
 /** Loads the code for links and waits for the configurations, because the store may have turned off the page of the link. */

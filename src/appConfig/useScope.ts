@@ -1,5 +1,5 @@
 import { useRef, useSyncExternalStore } from 'react'
-import { useNotifier } from '#/core/ChangeNotifier'
+import { type ChangeNotifier, useNotifier } from '#/core/ChangeNotifier'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import { scope } from './scope'
@@ -17,18 +17,18 @@ function listenToCartAndPages(listener: () => void) {
  * Returns the checkout, which holds the cart, and redraws the component after each change. While another page covers the
  * component, it isn't redrawn until the customer comes back.
  */
-export function useCheckout() {
-  const { checkoutController: checkout } = scope
+export const useCheckout = () => useNotifierWhileVisible(scope.checkoutController)
+
+function useNotifierWhileVisible<T extends ChangeNotifier>(checkout: T) {
   const pageId = usePageId()
   const drawnVersion = useRef(0)
-  // React calls this function after each change of the cart or the pages. If it returns a new version, the component is redrawn.
-  function getCheckoutVersionToDraw() {
-    const isCovered = !!pageId && stack.top?.id !== pageId
-    // while another page covers the component, its version stays the same, so that React doesn't redraw it
-    if (!isCovered) drawnVersion.current = checkout.version
+  // React calls this function after each change of the cart or the pages, and redraws the component if the result is new
+  function updateDrawnVersion() {
+    const isVisible = !pageId || stack.top?.id === pageId
+    if (isVisible) drawnVersion.current = checkout.version
     return drawnVersion.current
   }
-  useSyncExternalStore(listenToCartAndPages, getCheckoutVersionToDraw) // redraws the component; the result isn't needed
+  useSyncExternalStore(listenToCartAndPages, updateDrawnVersion)
   return checkout
 }
 

@@ -64,13 +64,12 @@ export class ValueNotifier<T> extends ChangeNotifier {
 
 /** Helps to ignore outdated answers if several requests for the same thing overlap. */
 export function createNewestRequestTracker() {
-  let newestRequest = 0
-  // call this function before each request: it sends nothing, but counts the request
-  return function startRequest() {
-    newestRequest++
-    const request = newestRequest
-    // call `isNewest` when the answer has arrived: if it returns false, a newer request has started, and the answer is outdated
-    const isNewest = () => request === newestRequest
+  let requestCount = 0
+  // call this function before each request, and `isNewest`, which it returns, when the answer has arrived
+  return function countRequest() {
+    requestCount++
+    const requestNumber = requestCount
+    const isNewest = () => requestNumber === requestCount // if a newer request has started, the answer is outdated
     return isNewest
   }
 }

@@ -13,7 +13,7 @@ export class Loader<T> extends ChangeNotifier {
   isLoading = false
   /** Why the last load failed; undefined if it succeeded. */
   failure?: Failure
-  #startRequest = createNewestRequestTracker()
+  #ignoreEarlierLoads = createNewestRequestTracker()
 
   constructor(
     readonly fetchValue: () => Promise<Result<T>>,
@@ -26,7 +26,7 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewest = this.#startRequest() // only counts this load: `isNewest()` is false once a newer one has started
+    const isNewest = this.#ignoreEarlierLoads()
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)

@@ -40,12 +40,12 @@ export function Carousel(props: Props) {
   }, [copiesAtStart])
 
   function getVisibleSlideIndex(row: HTMLElement, childIndex: number) {
+    const lastIndex = slides.length - 1
     // If the row shows several slides at once, the last one can't reach the left edge. At the row's end, it is the current slide.
-    const isAtEnd = !isRepeating && isScrolledToEnd(row)
-    if (isAtEnd) return slides.length - 1
+    if (!isRepeating) return isScrolledToEnd(row) ? lastIndex : childIndex
     const index = childIndex - copiesAtStart
-    if (index < 0) return slides.length - 1 // the copy of the last slide, at the start of an endless row
-    if (index >= slides.length) return 0 // the copy of the first slide, at the end of an endless row
+    if (index < 0) return lastIndex // the copy of the last slide, at the start of an endless row
+    if (index > lastIndex) return 0 // the copy of the first slide, at the end of an endless row
     return index
   }
 
@@ -54,16 +54,16 @@ export function Carousel(props: Props) {
     if (!row.current) return
     const slideStep = getSlideStep(row.current)
     const childIndex = Math.round(row.current.scrollLeft / slideStep) // also counts the copies
-    const index = getVisibleSlideIndex(row.current, childIndex)
+    const newIndex = getVisibleSlideIndex(row.current, childIndex)
 
     // jump from a copy to the original slide, because nothing follows the copy, and the customer couldn't swipe further
+    const isAtCopy = isRepeating && (childIndex === 0 || childIndex > slides.length)
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideStep) < 1
-    const isAtCopy = childIndex !== index + copiesAtStart
-    if (hasStopped && isAtCopy) scrollToSlide(index, { isInstant: true })
+    if (isAtCopy && hasStopped) scrollToSlide(newIndex, { isInstant: true })
 
-    if (index === visibleIndex) return
-    setVisibleIndex(index)
-    onShow?.(index)
+    if (newIndex === visibleIndex) return
+    setVisibleIndex(newIndex)
+    onShow?.(newIndex)
   }
 
   return (

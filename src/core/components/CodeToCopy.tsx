@@ -29,7 +29,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
     return () => clearTimeout(timer)
   }, [isCopied])
 
-  async function copyCodeOrRetry() {
+  async function copyOrLoadCode() {
     if (!code && onRetry) return onRetry()
     if (!code) return showError(failureText)
     const hasCopiedCode = await copyText(code)
@@ -44,7 +44,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, on
           {code}
         </p>
       )}
-      <ButtonBackgroundColorWidget tone="purchase" onClick={copyCodeOrRetry}>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={copyOrLoadCode}>
         {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
         <span aria-live="polite">{isCopied ? copiedLabel : 'Copiar Código'}</span>
       </ButtonBackgroundColorWidget>

@@ -29,8 +29,8 @@ export function CustomSwitch({ value, onChange, label, color, disabled }: Props)
     setBusy(true)
     try {
       const answer = await onChange(newValue)
-      const hasFailed = answer === false // handlers never throw, and most return nothing, which counts as saved
-      if (hasFailed) setOn(!newValue)
+      const isRefused = answer === false // most handlers return nothing, which counts as saved
+      if (isRefused) setOn(!newValue)
     } finally {
       setBusy(false)
     }

@@ -164,8 +164,9 @@ function findNextField(field: HTMLInputElement) {
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
   return laterFields.find(other => {
-    const isSelect = other.matches('select') // may be disabled, because it can be used as soon as its options are loaded
-    const isEnabledTextField = other.matches(':is([type="text"], [type="password"], textarea):not(:disabled)')
-    return isSelect || isEnabledTextField
+    const isTextField = other.matches('[type="text"], [type="password"], textarea')
+    const isDisabled = other.matches(':disabled')
+    const isSelect = other.matches('select') // counts even if it is disabled, because then its options are only loading
+    return isSelect || (isTextField && !isDisabled)
   })
 }

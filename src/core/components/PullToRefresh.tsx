@@ -24,8 +24,9 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const page = element.current!.closest<HTMLElement>('[data-page]')!
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
-    let startTouch: Touch | undefined
-    let hasPullBegun = false
+    /** The touch as it began. Undefined if it can't pull the page. */
+    let firstTouch: Touch | undefined
+    let isPulling = false
     let pull = 0
 
     function setPull(distance: number) {
@@ -34,45 +35,44 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       element.current?.style.setProperty('--pulled', String(pull / maxPull))
     }
 
-    function handleTouchStart({ touches }: TouchEvent) {
+    function rememberTouchAtTop({ touches }: TouchEvent) {
       const canPull = touches.length === 1 && page.scrollTop <= 0
-      startTouch = canPull ? touches[0] : undefined
+      firstTouch = canPull ? touches[0] : undefined
     }
     function resetPull() {
-      hasPullBegun = false
+      isPulling = false
       setPull(0)
     }
     function handleTouchEnd() {
       refreshIfPulledFar(pull)
       resetPull()
     }
-    page.addEventListener('touchstart', handleTouchStart, options)
+    page.addEventListener('touchstart', rememberTouchAtTop, options)
     page.addEventListener('touchend', handleTouchEnd, options)
     page.addEventListener('touchcancel', resetPull, options)
 
     function handleTouchMove(event: TouchEvent) {
       const [touch] = event.touches
-      if (!startTouch || !touch) return
-      const distanceDown = touch.clientY - startTouch.clientY
-      const distanceSideways = Math.abs(touch.clientX - startTouch.clientX)
-      const isMovingDown = distanceDown > distanceSideways
-      if (!hasPullBegun && !isMovingDown) {
-        startTouch = undefined // ignores the rest of the touch, because the customer is scrolling a row or the page
+      if (!firstTouch || !touch) return
+      const distanceDown = touch.clientY - firstTouch.clientY
+      const distanceSideways = Math.abs(touch.clientX - firstTouch.clientX)
+      if (distanceDown > distanceSideways) isPulling = true
+      if (!isPulling) {
+        firstTouch = undefined // the customer is scrolling a row or the page, so the rest of this touch is ignored
         return
       }
-      hasPullBegun = true
       event.preventDefault() // keeps the browser from scrolling
       setPull(Math.max(distanceDown, 0) / 2) // the loading wheel moves half as far as the finger
     }
 
-    function updateTouchMoveListener() {
+    function listenToTouchMoveAtTop() {
       // listens only while the page is at its top, because scrolling is slower while there is a listener that can prevent it
       const isAtTop = page.scrollTop <= 0
       if (isAtTop) page.addEventListener('touchmove', handleTouchMove, { passive: false })
       else page.removeEventListener('touchmove', handleTouchMove)
     }
-    updateTouchMoveListener()
-    page.addEventListener('scroll', updateTouchMoveListener, options)
+    listenToTouchMoveAtTop()
+    page.addEventListener('scroll', listenToTouchMoveAtTop, options)
 
     return () => {
       listeners.abort()

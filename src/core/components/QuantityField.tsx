@@ -41,10 +41,9 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   }
 
   function closeAndSubmit() {
-    const typedText = draft
     setTyping(false)
     setDraft(undefined)
-    if (typedText) onSubmit(typedText) // without a text, the quantity stays
+    if (draft) onSubmit(draft) // if the customer has typed nothing, the quantity stays
   }
 
   return (

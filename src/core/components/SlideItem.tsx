@@ -117,13 +117,13 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    // at position 0, the actions at the left are visible, and at the last position those at the right
-    const positionWhenClosed = content.current!.offsetLeft // the row is closed when its content is at the left edge
-    const lastPosition = scrollWidth - clientWidth
-    const halfwayToStart = positionWhenClosed / 2
-    const halfwayToEnd = (positionWhenClosed + lastPosition) / 2
-    if (scrollLeft < halfwayToStart) setOpenEdge('start')
-    else if (scrollLeft > halfwayToEnd) setOpenEdge('end')
+    const startActionsWidth = content.current!.offsetLeft
+    const endActionsWidth = scrollWidth - clientWidth - startActionsWidth
+    // a closed row is scrolled past the actions at the left, and not yet to those at the right
+    const visibleStartWidth = startActionsWidth - scrollLeft
+    const visibleEndWidth = scrollLeft - startActionsWidth
+    if (visibleStartWidth > startActionsWidth / 2) setOpenEdge('start')
+    else if (visibleEndWidth > endActionsWidth / 2) setOpenEdge('end')
     else setOpenEdge(undefined)
   }
 
@@ -161,13 +161,13 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
  * Moves the focus from a row that is about to be removed to the next row of the list. Without a next row, moves it to the
  * previous row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
  */
-function moveFocusToNeighbour(removedRow: HTMLElement | null) {
-  if (!removedRow?.contains(document.activeElement)) return // the focus is elsewhere and stays there
-  const item = removedRow.closest('li')
+function moveFocusToNeighbour(rowToRemove: HTMLElement | null) {
+  if (!rowToRemove?.contains(document.activeElement)) return // the focus is elsewhere and stays there
+  const item = rowToRemove.closest('li')
   const neighbour = item?.nextElementSibling ?? item?.previousElementSibling
   // if one of the neighbour's actions got the focus, that row would slide open and show them, so focus a button in its content
   const buttonInContent = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
-  const page = removedRow.closest<HTMLElement>('[data-page]')
+  const page = rowToRemove.closest<HTMLElement>('[data-page]')
   const target = buttonInContent ?? page
   target?.focus({ preventScroll: true })
 }

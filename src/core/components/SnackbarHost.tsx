@@ -53,9 +53,9 @@ function getBottomOffset(notice: HTMLElement) {
   const minRoomForNotice = innerHeight / 3
   const hasRoomAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > minRoomForNotice
   if (!hasRoomAbove) return '' // the stylesheet then sets the distance from the bottom of the screen
-  const height = Math.max(0, innerHeight - topOfSheetOrBar)
+  const heightOfSheetOrBar = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
-  return `${height + gap}px`
+  return `${heightOfSheetOrBar + gap}px`
 }
 
 /** Finds the bottom bar of the open page: the element right after its `<main>`. */

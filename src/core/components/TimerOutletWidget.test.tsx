@@ -13,8 +13,8 @@ test.each([
   [86_399, '23:59:59'],
   [3661, '01:01:01'],
   [0.2, '00:00:01'],
-  [0, ''],
-  [Number.NaN, ''],
+  [0, undefined],
+  [Number.NaN, undefined],
 ])('%s seconds before the end, the text is "%s"', (seconds, text) => {
   expect(formatTimeLeft(seconds * 1000, 0)).toBe(text)
 })

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { formatTimeParts } from '#/core/functions/dates'
+import { formatHoursMinutesSeconds } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
@@ -16,7 +16,7 @@ type Props = {
 /** Counts down to any end time, not only to the end of an offer of the outlet. */
 export function TimerOutletWidget({ end, onEnd, contentAfterEnd, children }: Props) {
   const timeLeft = useSyncExternalStore(listenEverySecond, () => formatTimeLeft(end))
-  const isOver = timeLeft === ''
+  const isOver = timeLeft === undefined
   const handleEnd = useEffectEvent(() => onEnd?.())
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `onEnd` must run again for a new end time
@@ -27,12 +27,12 @@ export function TimerOutletWidget({ end, onEnd, contentAfterEnd, children }: Pro
   return isOver ? contentAfterEnd : children(timeLeft)
 }
 
-/** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty after the end. */
+/** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Undefined after the end. */
 export function formatTimeLeft(end: number, now = shopNow()) {
   const secondsLeft = Math.ceil((end - now) / 1000)
   const hasTimeLeft = secondsLeft > 0 // false for NaN too
-  if (!hasTimeLeft) return ''
+  if (!hasTimeLeft) return undefined
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  return formatTimeParts(secondsLeft).join(':')
+  return formatHoursMinutesSeconds(secondsLeft).join(':')
 }

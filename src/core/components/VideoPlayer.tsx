@@ -77,8 +77,8 @@ export function findYoutubeId(address: string) {
   const isOnYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
   if (!isOnYoutube) return undefined
   const idInQuery = searchParams.get('v') // "/watch?v=a-B_c0123de"
-  const idInPath = /^\/(?:(?:embed|shorts|live|v)\/)?([^/]+)\/?$/.exec(pathname)?.[1] // "/embed/a-B_c0123de" or "/a-B_c0123de"
-  const id = idInQuery ?? idInPath ?? ''
+  const idInPath = pathname.replace(/^\/(embed\/|shorts\/|live\/|v\/)?/, '').replace(/\/$/, '') // "/embed/a-B_c0123de"
+  const id = idInQuery ?? idInPath
   return isYoutubeId(id) ? id : undefined
 }
 

@@ -4,12 +4,13 @@ let timer: ReturnType<typeof setTimeout>
 
 function startTimer() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
-  timer = setTimeout(() => {
-    // Start the next timer first: a listener may remove the last listener, which stops `timer`. A timer that started after that
-    // would run for ever.
-    startTimer()
-    for (const listener of [...listeners]) listener()
-  }, timeUntilNextSecond)
+  timer = setTimeout(callListeners, timeUntilNextSecond)
+}
+
+function callListeners() {
+  // Start the next timer before the listeners run. If the last one removes itself now, that also stops this timer.
+  startTimer()
+  for (const listener of [...listeners]) listener()
 }
 
 /** Calls the listener at every full second of the clock. Returns a function that removes it. */

@@ -17,8 +17,9 @@ export function useCountdown(duration: number, onEnd?: () => void) {
     scheduleUpdate(duration)
 
     function scheduleUpdate(remaining: number) {
-      // with 2300 ms left, waits for 300 ms, because the display must change when exactly 2 seconds are left
-      timer = setTimeout(updateTimeLeft, remaining % 1000 || 1000)
+      // the display must change at each full second: after 300 ms if 2300 ms are left, and after 1000 ms if 2000 ms are left
+      const timeUntilFullSecond = remaining % 1000 || 1000
+      timer = setTimeout(updateTimeLeft, timeUntilFullSecond)
     }
     function updateTimeLeft() {
       const remaining = endTime - Date.now()

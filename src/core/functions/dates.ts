@@ -83,8 +83,8 @@ export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopN
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow()) // the texts are cut-off times, and one that can't be read counts as reached
   const [, hour = 0, minute = 0] = match.map(Number)
-  const { year, month, day } = getShopDateParts(dateNowFromNetwork) // only the day counts, not the time
-  // "00:00" is the midnight at the end of the day, not the one at its start
+  const { year, month, day } = getShopDateParts(dateNowFromNetwork)
+  // a cut-off at "00:00" is the midnight at the end of the day, not the one at its start
   const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)
 }
@@ -151,7 +151,7 @@ function createDateIfValid(year: number, month: number, day: number) {
 }
 
 /** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
-export function formatTimeParts(totalSeconds: number) {
+export function formatHoursMinutesSeconds(totalSeconds: number) {
   const hours = Math.floor(totalSeconds / 3600)
   const minutes = Math.floor(totalSeconds / 60) % 60
   const seconds = totalSeconds % 60

@@ -4,7 +4,7 @@ import { snackbarMessage } from '#/core/OurSnackbar'
 const pending = new Set<() => void>()
 
 const runAllPending = () => {
-  for (const runNow of [...pending]) runNow()
+  for (const runIfPending of [...pending]) runIfPending()
 }
 
 // If the customer closes the app, all work that is still waiting runs at once. Its requests need `keepalive`, otherwise they end
@@ -29,21 +29,13 @@ addEventListener('visibilitychange', () => {
  * `undo()` returns false if it comes too late.
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
-  const timer = setTimeout(runNow, wait)
-  pending.add(runNow) // if the customer leaves the app before, `runAllPending` calls `runNow`
-
-  function runNow() {
-    const wasWaiting = removeFromPending()
-    if (wasWaiting) void run()
+  function runIfPending() {
+    const wasPending = pending.delete(runIfPending) // false if the work has already run or been undone
+    if (wasPending) void run()
   }
+  pending.add(runIfPending) // if the customer leaves the app before the timer fires, `runAllPending` runs the work
+  setTimeout(runIfPending, wait)
 
-  /** Keeps the work from running later. Returns false if it has already run or been undone. */
-  function removeFromPending() {
-    clearTimeout(timer)
-    const wasWaiting = pending.delete(runNow)
-    return wasWaiting
-  }
-
-  // the caller's `undo` function: work that hasn't run yet only needs to be removed
-  return removeFromPending
+  const undo = () => pending.delete(runIfPending)
+  return undo
 }

@@ -14,16 +14,14 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // The service wrote its time at some moment between `sentAt` and `receivedAt`. So the phone's clock is behind by at least
-  // `serverTime - receivedAt` and at most `serverTime - sentAt`. The tolerance makes this range wider.
-  const minOffset = serverTime - receivedAt - tolerance
-  const maxOffset = serverTime - sentAt + tolerance
-  const isPossibleOffset = (value: number) => minOffset < value && value < maxOffset
-  const isPhoneClockRight = isPossibleOffset(0)
-  // The old offset stays if it is still possible, so that the shop's time doesn't jump with each response. Otherwise, any
-  // offset between `minOffset` and `maxOffset` would do.
+  // the service wrote its time at some moment between `sentAt` and `receivedAt`, so the offset is between these two
+  const minOffset = serverTime - receivedAt
+  const maxOffset = serverTime - sentAt
+  const isPossible = (value: number) => minOffset - tolerance < value && value < maxOffset + tolerance
+  const isPhoneClockRight = isPossible(0)
   if (isPhoneClockRight) offset = 0
-  else if (!isPossibleOffset(offset)) offset = serverTime - receivedAt
+  // the old offset stays if it is still possible, so that the shop's time doesn't jump with each response
+  else if (!isPossible(offset)) offset = minOffset
 }
 
 function readServerTime(headers: Headers) {

@@ -57,11 +57,11 @@ export function validateIE(state: string, text: string) {
 
 // Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-const validateCharacterSequentialNumber = (text: string) => hasSixInARow(text, '0123456789')
-const validateSequentialLetterCharacters = (text: string) => hasSixInARow(text, 'abcdefghijklmnopqrstuvwxyz')
+const validateCharacterSequentialNumber = (text: string) => hasSixInSequence(text, '0123456789')
+const validateSequentialLetterCharacters = (text: string) => hasSixInSequence(text, 'abcdefghijklmnopqrstuvwxyz')
 
 /** Finds characters that follow one another in the sequence, such as "345678", also backwards: "876543". */
-function hasSixInARow(text: string, sequence: string) {
+function hasSixInSequence(text: string, sequence: string) {
   const reversedSequence = [...sequence].reverse().join('')
   return [...text].some((_, start) => {
     const characters = text.slice(start, start + 6)
@@ -74,11 +74,11 @@ function hasSixInARow(text: string, sequence: string) {
 export function getPasswordError(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
-  // the three functions `validate…` return true if the password breaks their rule
   const hasIdenticalCharacters = validateIdenticalCharacter(password)
+  const hasNumberSequence = validateCharacterSequentialNumber(password)
+  const hasLetterSequence = validateSequentialLetterCharacters(password)
   if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
-  const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)
-  if (hasSequence) return 'Caracteres sequenciais são inválidos!'
+  if (hasNumberSequence || hasLetterSequence) return 'Caracteres sequenciais são inválidos!'
   if (password.length > 20) return 'Máximo 20 caracteres!'
   if (password.length < 6) return `Restam ${6 - password.length} caracteres`
   return undefined // the password is valid
@@ -89,13 +89,14 @@ export function hiddenEmail(email: string | null | undefined) {
   if (!email) return ''
   const [name = '', domain] = email.split('@')
   const isNameShort = name.length < 5
-  const hiddenName = hideMiddle(name, isNameShort ? { shownAtStart: 1, shownAtEnd: 0 } : { shownAtStart: 2, shownAtEnd: 2 })
-  if (domain === undefined) return hiddenName
-  return `${hiddenName}@${hideMiddle(domain, { shownAtStart: 1, shownAtEnd: 1 })}`
+  const maskedName = isNameShort ? maskText(name, { shownAtStart: 1 }) : maskText(name, { shownAtStart: 2, shownAtEnd: 2 })
+  if (domain === undefined) return maskedName // the text contains no "@"
+  const maskedDomain = maskText(domain, { shownAtStart: 1, shownAtEnd: 1 })
+  return `${maskedName}@${maskedDomain}`
 }
 
 /** With two letters shown at each end, "maria.silva" becomes "ma*******va". */
-function hideMiddle(text: string, { shownAtStart, shownAtEnd }: { shownAtStart: number; shownAtEnd: number }) {
+function maskText(text: string, { shownAtStart = 0, shownAtEnd = 0 }) {
   const hiddenLength = text.length - shownAtStart - shownAtEnd
   if (hiddenLength <= 0) return text // too short to hide anything
   return text.slice(0, shownAtStart) + '*'.repeat(hiddenLength) + text.slice(shownAtStart + hiddenLength)

@@ -28,7 +28,7 @@ export const AddressModel = {
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: shortenToTwoWords(recipient),
+      recipientShort: getTwoWordsInCapitals(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -37,7 +37,7 @@ export const AddressModel = {
 }
 
 /** Returns the first two words in capitals: "MARIA APARECIDA" for "Maria Aparecida da Silva". */
-function shortenToTwoWords(name: string) {
+function getTwoWordsInCapitals(name: string) {
   const [firstWord, secondWord] = name.trim().split(/\s+/)
   if (!secondWord) return name // a name of one word isn't changed, not even to capitals
   return `${firstWord} ${secondWord}`.toUpperCase()

@@ -25,8 +25,8 @@ const blank = {
   total: 0,
   interestValueInstallments: 0,
   /**
-   * True if the payment must contain the card's data encrypted, except the security code. The checkout service expects this for a
-   * saved card. It expects the data of a new card as the customer has typed them, protected only by HTTPS.
+   * True if the payment must contain the card's data encrypted, which the checkout service expects for a saved card. Only the
+   * security code is sent as typed. Of a new card, the service expects all data as typed. HTTPS protects them.
    */
   encryptOnPayment: false,
   saveAfterPayment: false,

@@ -14,13 +14,13 @@ export const PayloadDataWSModel = {
   fromJson(json: unknown) {
     const { text, code } = read(json)
     const status = text('status')
-    const brand = text('brand', null)
-    const { imageCard } = findBrandByCode(brand?.toUpperCase() ?? '')
+    const brandCode = text('brand', null)
+    const { imageCard } = findBrandByCode(brandCode?.toUpperCase() ?? '')
     const { messageColor, cardMessageColor } = colours[classifyStatus(status)]
     return {
       paymentType: text('paymentType', null),
       lastFour: code('lastFour') || null,
-      brand,
+      brand: brandCode,
       brandIcon: imageCard,
       status,
       message: text('message'),

@@ -31,9 +31,9 @@ export function Attachments(props: Props) {
 
   /** Returns a message if the file can't be sent, otherwise undefined. */
   function findProblem(file: File) {
-    const isVideo = file.type.startsWith('video/') // always accepted
-    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || isVideo
-    if (!isAccepted) return `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`
+    const isVideo = file.type.startsWith('video/')
+    const isTypeAccepted = isVideo || !accepts || accepts.includes(getFileExtension(file))
+    if (!isTypeAccepted) return `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`
     if (!file.size) return 'O arquivo está vazio'
     const isTooLarge = file.size > maxMegabytes * 1_000_000
     return isTooLarge ? `O arquivo passa de ${maxMegabytes} MB` : undefined

@@ -23,6 +23,6 @@ export default function createLucideIcon({ node }: IconData) {
       'aria-hidden': isForScreenReaders ? undefined : true,
     } as const
     const shapes = node.map(([tag, attributes]) => createElement(tag, attributes))
-    return createElement('svg', { ...defaults, ...rest }, shapes)
+    return createElement('svg', { ...defaults, ...rest }, ...shapes)
   }
 }
