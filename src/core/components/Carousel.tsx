@@ -42,7 +42,7 @@ export function Carousel(props: Props) {
   function getVisibleSlideIndex(row: HTMLElement, childIndex: number) {
     const lastIndex = slides.length - 1
     // If the row shows several slides at once, the last one can't reach the left edge. At the row's end, it is the current slide.
-    if (!isRepeating) return isScrolledToEnd(row) ? lastIndex : childIndex
+    if (!isRepeating) return isScrolledToEnd(row) ? lastIndex : Math.max(childIndex, 0) // pulling a row beyond its start gives -1
     const index = childIndex - copiesAtStart
     if (index < 0) return lastIndex // the copy of the last slide, at the start of an endless row
     if (index > lastIndex) return 0 // the copy of the first slide, at the end of an endless row

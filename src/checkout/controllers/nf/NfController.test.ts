@@ -67,6 +67,19 @@ test('if the customer changes only the phone number, a recipient that was saved 
   expect(notices).toEqual([[true, expect.stringContaining('mudaram: Davi Prado, CPF 529.982.247-25')]])
 })
 
+test('a customer who signs out while the form is being saved sees no notice', async () => {
+  const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
+  record.notaFiscal = invoice
+  scope.userController.user = UserModel.fromJson(record)
+  const controller = open(true)
+  record.notaFiscal = { ...invoice, nome: 'Davi Prado' }
+  controller.setFields({ phone: '(11) 912340000' })
+  const saving = controller.continueNF()
+  void scope.userController.signOut()
+  await saving
+  expect(notices).toEqual([])
+})
+
 test('a lost answer isn’t a failure', async () => {
   const controller = open(false)
   controller.setFields({ cpf: '111.444.777-35' })

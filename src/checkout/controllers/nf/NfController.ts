@@ -55,7 +55,10 @@ export class NfController extends ChangeNotifier {
       const isSaved = isDone && savedData
       if (!isSaved) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
-      setInvoiceDataAndReloadUser(idClient, savedData)
+      const { user } = scope.userController
+      const isSameCustomer = user?.idClient === idClient // they may have signed out while the form was being saved
+      if (!isSameCustomer) return
+      showInvoiceDataAndReloadUser(user, savedData)
       // Only changed fields were sent. So if the customer has entered another person on another device, that person may stay.
       if (hasSameRecipient(savedData, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
       else notice.showError(getInvoiceChangedMessage())
@@ -72,15 +75,13 @@ export class NfController extends ChangeNotifier {
 const hasSameRecipient = (savedData: UserNfModel, form: UserNfModel) =>
   savedData.nameNF === form.nameNF && savedData.documentNF === form.documentNF
 
-function setInvoiceDataAndReloadUser(idClient: number, savedData: UserNfModel) {
+function showInvoiceDataAndReloadUser(user: UserModel, savedData: UserNfModel) {
   const { userController } = scope
-  // The customer may have signed out while the form was being saved.
-  if (userController.user?.idClient !== idClient) return
   // Show the saved data at once. `updateUser` then loads the whole record, which may take long.
   const documentNFPersonalized = applyMask(savedData.documentNF, masks.cpf)
-  Object.assign(userController.user, pickInvoiceData(savedData), { documentNFPersonalized })
+  Object.assign(user, pickInvoiceData(savedData), { documentNFPersonalized })
   userController.notifyListeners()
-  void userController.updateUser(idClient)
+  void userController.updateUser(user.idClient)
 }
 
 /** Leaves out the customer's other data. */
