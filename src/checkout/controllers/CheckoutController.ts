@@ -14,7 +14,7 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { deleteOrdersAndCartOwner, emptyCart, resetCheckout, resetForNextCustomer } from './operations/reset'
+import { emptyCart, forgetOrdersAndCartOwner, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLines = () => import('./operations/lines')
@@ -136,7 +136,7 @@ export class CheckoutController extends ChangeNotifier {
     this.#previousCustomer = customer
     if (wasSignedIn) {
       resetForNextCustomer(this)
-      deleteOrdersAndCartOwner(this)
+      forgetOrdersAndCartOwner(this)
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
     if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
@@ -370,8 +370,8 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Restores the cart that was last used on this phone. If the customer has started a new one, adds the old products to it. */
   async recoverCart(customer: UserModel | undefined) {
-    const { restorePhoneCartAndMergeSavedCart } = await importSavedCart()
-    return restorePhoneCartAndMergeSavedCart(this, customer)
+    const { restoreAndMergeCarts } = await importSavedCart()
+    return restoreAndMergeCarts(this, customer)
   }
 
   /** Saves the partner of the link that has opened the app. If the link has none, the earlier partner stays. */

@@ -14,7 +14,7 @@ import { removeDiscountsAndShowNotice } from './discounts'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
 import { reloadTotalsAfterCartChange } from './resume'
-import { restorePhoneCart, restorePhoneCartAndMergeSavedCart } from './savedCart'
+import { restoreAndMergeCarts, restorePhoneCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceGoneCartOrRethrow } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
@@ -229,7 +229,7 @@ async function ensureCart(checkout: CheckoutController) {
 
 async function tryRestoreAndMergeCarts(checkout: CheckoutController) {
   const customer = await scope.userController?.waitForCustomer()
-  await restorePhoneCartAndMergeSavedCart(checkout, customer).catch(() => undefined)
+  await restoreAndMergeCarts(checkout, customer).catch(() => undefined)
 }
 
 function changeLinesAndClearDelivery<R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) {

@@ -7,7 +7,7 @@ import { encrypted } from '#/core/functions/Functions'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { Refused } from '#/core/repository/http'
-import { updateCards } from '#/user/controllers/customerLoaders'
+import { updateCards as reloadCards } from '#/user/controllers/customerLoaders'
 import { encryptCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
@@ -24,6 +24,8 @@ export async function setPayment(
   cards: CreditCartModel[] = [],
 ): Promise<PaymentOutcome> {
   const failureReply = { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
+  const isCardMissing = type === 'C' && !cards.length
+  if (isCardMissing) return failureReply
   try {
     const reply = await sendPaymentAndSaveCards(checkout, type, cards)
     return reply ?? failureReply
@@ -35,17 +37,16 @@ export async function setPayment(
 /** Returns the reply, which may be a refusal. Undefined if the payment failed for an unknown reason, or after a sign-out. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const { deliveryChoice } = checkout
-  const isPaidByCard = type === 'C'
-  if (isPaidByCard && !cards.length) return
   await Promise.all(cards.map(loadBrandAndPaymentId))
-  // If the reply to the order gets lost, the ids of the earlier orders tell which order is new. Load them now in the background,
-  // because the service may be too slow when the order is sent.
-  if (deliveryChoice) fetchAndSaveEarlierOrderIds(deliveryChoice.buyer).catch(() => undefined)
+  if (deliveryChoice) preloadEarlierOrderIds(deliveryChoice) // the order that follows this payment needs them
   const reply = await checkout.withCartLock(() => checkAndSendPayment(checkout, type, cards, deliveryChoice))
   // The payment is valid even if its cards can't be saved.
   if (reply?.response) await saveCardsForNextPurchase(cards).catch(() => undefined)
   return reply
 }
+
+/** If the reply to the order gets lost, these ids tell which order is new. Load them early, because the service may be slow. */
+const preloadEarlierOrderIds = ({ buyer }: DeliveryChoice) => void fetchAndSaveEarlierOrderIds(buyer).catch(() => undefined)
 
 /** Call this under the cart's lock, so that the cart doesn't change between the check and the payment. */
 async function checkAndSendPayment(
@@ -122,20 +123,22 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
     ip: Data.deviceIp,
     salvaOpcaoZuno: delivery.saveOptionZuno,
   }
-  const isPaidByCard = type === 'C'
-  if (!isPaidByCard) return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
+  if (type === 'C') return buildCardPaymentBody(common, cards)
+  return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
+}
 
-  // With a card, the service requires the current second as two digits. It isn't known what for.
-  const strS = String(new Date().getSeconds()).padStart(2, '0')
+function buildCardPaymentBody(common: object, cards: CreditCartModel[]) {
+  // The service requires the current second as two digits. It isn't known what for.
+  const currentSecond = String(new Date().getSeconds()).padStart(2, '0')
   const isPaidByTwoCards = cards.length === 2
-  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes: cards.map(toPaymentOfOneCard) }
+  // `doisCartoes` means "two cards". It takes the place of the `type`.
+  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes: cards.map(toCardShare) }
   const card = cards[0]!
-  // "CC" is the service's name for a payment by a single card.
-  return { type: 'CC', ...common, ...toPaymentIdAndInstallments(card), strS, ...toCardParams(card) }
+  return { type: 'CC', ...common, ...toPaymentIdAndInstallments(card), strS: currentSecond, ...toCardParams(card) }
 }
 
 /** Returns what the payment request says about one of two cards that pay an order together. */
-const toPaymentOfOneCard = (card: CreditCartModel) => ({
+const toCardShare = (card: CreditCartModel) => ({
   ...toPaymentIdAndInstallments(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,
@@ -168,5 +171,5 @@ async function saveCardsForNextPurchase(cards: CreditCartModel[]) {
   if (!user || !cardsToSave.length) return
   // Save the cards for the signed-in person, even if a company pays, because "Meus Cartões" loads the cards of this person.
   await Promise.all(cardsToSave.map(card => saveCard(encryptCard(card, user.idClient))))
-  void updateCards()
+  void reloadCards()
 }

@@ -5,12 +5,12 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
-import { clearSentOrderAndShowWarning, markOrderAsAnnounced, waitForOrderOutcome } from './sentOrder'
+import { clearSentOrderAndShowWarning, markCustomerAsTold, waitForOrderOutcome } from './sentOrder'
 import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // The lock waits for an order that is still being sent. Its reply is more reliable than a search in the customer's order list.
+  // If the order is still being sent, the lock waits for the service's reply, because that is more reliable than a search.
   const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
   // "absent" means that the customer can order the cart again. After a start of the app, the cart is only in the phone's storage,
   // so load it.
@@ -25,36 +25,35 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
 export async function findAndShowOrderOutcome(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order) return
-  const doesCustomerKnow = order.isTold || isResultPageOpen(order)
+  const doesCustomerKnow = order.isTold || isShownOnResultPage(order)
   if (doesCustomerKnow) return
   const outcome = await waitForOrderOutcome(checkout, order)
   if (outcome === 'pending') return 'pending'
   if (outcome === 'placed') {
-    // `waitForOrderOutcome` has saved the order with its number in `checkout.sentOrder`, which is null only after a sign-out.
-    showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
+    showPlacedOrderAndResetCheckout(checkout, order)
     return 'placed'
   }
-  // After "absent", `waitForOrderOutcome` has already cleared the sent order.
-  if (outcome === 'absent') showOrderNotPlaced()
-  else clearSentOrderAndShowWarning(checkout) // "unclear"
+  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
+  else showOrderNotPlaced() // `waitForOrderOutcome` has already cleared the sent order
   await restoreOrderedProducts(checkout, order)
-  // Return "absent" after "unclear" too, because the customer can order the cart again in both cases.
-  return 'absent'
+  return 'absent' // after "unclear" too, because the customer can order the cart again in both cases
 }
 
-function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, orderId, isToBePaid }: SentOrder) {
+function showPlacedOrderAndResetCheckout(checkout: CheckoutController, order: SentOrder) {
+  // `checkout.sentOrder` is the same order, but with its number. It is null only after a sign-out.
+  const { checkoutId, orderId, isToBePaid } = checkout.sentOrder ?? order
   showOrderPlaced(orderId, { isToBePaid })
-  markOrderAsAnnounced(checkout, orderId)
+  markCustomerAsTold(checkout, orderId)
   const isCartOrdered = checkout.checkoutId === checkoutId
   if (isCartOrdered) resetCheckout(checkout)
 }
 
-function isResultPageOpen({ orderId }: SentOrder) {
+function isShownOnResultPage({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    // The page has its order in `memoryOnly`. If the customer reloads the page in the browser, it can't show the order any more.
-    return isPageOfOrder && !!memoryOnly
+    const canShowOrder = !!memoryOnly // this holds the order, and is missing after a reload in the browser
+    return isPageOfOrder && canShowOrder
   })
 }
 
@@ -83,11 +82,9 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const cartOnPhone = phoneCart.get()
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
-
+  const savedCart: PhoneCart = { checkoutId, customer, lines, hasDiscount: 'perhaps' }
   // `lines` is empty if an earlier version of the app has saved the products differently. Then load them from the service.
-  const orderedCart: PhoneCart | undefined = lines.length
-    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' } // the saved order doesn't tell whether the cart has a discount
-    : await fetchCartAndRemoveSoldOut(checkoutId)
+  const orderedCart = lines.length ? savedCart : await fetchCartAndRemoveSoldOut(checkoutId)
   if (orderedCart) await restoreOrMergeOrderedCart(checkout, orderedCart, cartOnPhone)
 }
 
@@ -96,14 +93,15 @@ async function restoreOrMergeOrderedCart(
   orderedCart: PhoneCart,
   cartOnPhone: PhoneCart | undefined,
 ) {
-  const hasCartOnPhone = !!cartOnPhone && cartOnPhone.checkoutId !== null
-  if (!hasCartOnPhone) return switchToCart(checkout, orderedCart)
-  // The customer has started another cart. Right after the app has started, the checkout doesn't have that cart yet.
-  if (checkout.checkoutId === null) switchToCart(checkout, cartOnPhone)
+  const hasStartedOtherCart = !!cartOnPhone && cartOnPhone.checkoutId !== null
+  if (!hasStartedOtherCart) return switchToCart(checkout, orderedCart)
+  // Right after a start of the app, the checkout hasn't loaded the other cart yet.
+  const isCartOnlyInStorage = checkout.checkoutId === null
+  if (isCartOnlyInStorage) switchToCart(checkout, cartOnPhone)
   await addMissingLines(checkout, orderedCart)
 }
 
 function addLinesInBackground(checkout: CheckoutController, lines: CartProductModel[]) {
-  // Don't wait for this. It would never end, because the caller still holds the cart's lock.
+  // Don't wait for `addProductToCart`: it starts only when the caller of this function has released the cart's lock.
   for (const line of lines) void checkout.addProductToCart(line)
 }

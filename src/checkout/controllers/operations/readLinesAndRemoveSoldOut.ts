@@ -26,6 +26,6 @@ function parseLineAndStock(json: unknown) {
     title: text('nameSku'),
     category: text('categoryDescript'),
   }
-  // If the service doesn't tell the stock, the product stays in the cart.
-  return { line, stock: decimal('stock', 1) }
+  const defaultStock = 1 // if the service doesn't tell the stock, the product stays in the cart
+  return { line, stock: decimal('stock', defaultStock) }
 }

@@ -8,11 +8,13 @@ export function removePayment(checkout: CheckoutController) {
   const { checkoutId } = checkout
   // If the customer pays again now, the new payment waits in the same queue until the removal has ended.
   return runInQueue('payment', async () => {
-    const hasCart = checkoutId !== null
-    const isRemoved = !hasCart || (await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
+    if (checkoutId !== null) {
+      const isRemoved = await CheckoutRepository.deletePaymentFromCheckout(checkoutId)
+      if (!isRemoved) return false
+    }
     const isSameCart = checkout.checkoutId === checkoutId
-    if (isRemoved && isSameCart) checkout.paymentAtService = 'none'
-    return isRemoved
+    if (isSameCart) checkout.paymentAtService = 'none'
+    return true
   })
 }
 

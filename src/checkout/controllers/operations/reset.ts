@@ -16,19 +16,18 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
   // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
-  // It is saved under the customer's own code, even if they buy for a company and `checkout.clientId` is that company's.
-  const customer = checkout.clientId && scope.userController.code
-  if (customer) void deleteAffiliates(customer).catch(() => undefined)
+  // It is saved under the customer's own code. `clientId` may be that of their company, and is 0 for a guest.
+  const customer = scope.userController?.code
+  if (checkout.clientId && customer) void deleteAffiliates(customer).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. Set 0, so that the app doesn't
-  // ask any more, and adds no earlier products to this cart.
-  const hasAskedForSavedCart = savedCartId.get() !== undefined
-  if (!hasAskedForSavedCart) savedCartId.set(0)
-  clearTotalsDiscountAndPayment(checkout)
+  // Until the app has asked the saved-cart service for an earlier cart, it may still add that cart's products to this one.
+  const mayAddEarlierCart = savedCartId.get() === undefined
+  if (mayAddEarlierCart) savedCartId.set(0) // 0 means that the app must not ask any more
+  clearOrderDetails(checkout)
   checkout.notifyListeners()
   // Load this module only now, so that the app starts sooner.
   void import('./syncSavedCart').then(
@@ -37,7 +36,7 @@ export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   )
 }
 
-function clearTotalsDiscountAndPayment(checkout: CheckoutController) {
+function clearOrderDetails(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalsForDelivery = undefined
   clearShippingAndPickup(checkout)
@@ -53,12 +52,13 @@ function clearTotalsDiscountAndPayment(checkout: CheckoutController) {
 
 /** Clears what the customer has chosen and what was loaded for them. The products stay in the cart. */
 export function resetForNextCustomer(checkout: CheckoutController) {
-  clearTotalsDiscountAndPayment(checkout)
+  clearOrderDetails(checkout)
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // The service's cart may still have this customer's payment. With "possible", the next request for the totals removes it.
-  checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
+  // The service's cart may still have this customer's payment. "possible" makes the next request for the totals remove it.
+  const hasCart = checkout.checkoutId !== null
+  if (hasCart) checkout.paymentAtService = 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
@@ -69,7 +69,7 @@ export function resetForNextCustomer(checkout: CheckoutController) {
 }
 
 /** Deletes a customer's confirmed orders from the phone. A cart that isn't ordered yet stays, but without its customer. */
-export function deleteOrdersAndCartOwner(checkout: CheckoutController) {
+export function forgetOrdersAndCartOwner(checkout: CheckoutController) {
   forgetConfirmedOrdersAndOrderedCart(checkout)
   removeCustomerFromCart(checkout)
 }
@@ -77,8 +77,9 @@ export function deleteOrdersAndCartOwner(checkout: CheckoutController) {
 function forgetConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
   // Read the order from the storage, because `checkout.sentOrder` doesn't return it any more after the customer has signed out.
   const lastOrder = storedOrder.get()
-  const wasCartOrdered = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
-  if (wasCartOrdered) replaceCart(checkout, emptyCart)
+  const wasCartSent = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
+  // Empty the cart even if the order isn't confirmed yet. The order has a copy of the products, in case it fails.
+  if (wasCartSent) replaceCart(checkout, emptyCart)
   // Don't clear an unconfirmed order: `switchToOrderOfCustomer` keeps it until its customer signs in again.
   const isOrderConfirmed = !!lastOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
@@ -92,7 +93,7 @@ function removeCustomerFromCart(checkout: CheckoutController) {
   // Right after a start, only the phone's storage has the cart. The checkout's empty `cart` must not replace it.
   const isCartOnlyInStorage = checkout.checkoutId === null && !!cartOnPhone
   if (isCartOnlyInStorage) phoneCart.set({ ...cartOnPhone, customer: null })
-  else checkout.cart = { ...checkout.cart, customer: null }
+  else checkout.cart = { ...checkout.cart, customer: null } // this also saves the cart on the phone
 }
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */

@@ -60,28 +60,24 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
   checkout.clientId = params.clientId
   // If the cart was changed after the request was sent, the answer may have the old lines.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
-  applyTotalsAndShowChanges(checkout, totals, { ...params, isCartUnchanged })
+  const shownItems = checkout.resumeOrderModel?.items ?? []
+  applyTotals(checkout, totals, params)
+  if (totals.isCartIncluded) {
+    if (isCartUnchanged) setCartFromTotals(checkout, totals)
+    showPriceIncreasesAndNewSellers(shownItems, totals.items)
+  }
   // Another page may be waiting for the answer to an older request, which is now ignored. So tell it about these totals.
   checkout.notifyListeners()
   return totals
 }
 
-function applyTotalsAndShowChanges(
-  checkout: CheckoutController,
-  totals: ResumeOrderModel,
-  { isPickup, screen, isCartUnchanged }: Pick<ResumeParams, 'isPickup' | 'screen'> & { isCartUnchanged: boolean },
-) {
-  const earlierItems = checkout.resumeOrderModel?.items ?? []
+function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { isPickup = false, screen }: ResumeParams) {
   // Do this first, because it compares the new totals with the old ones.
   updateDiscountAndShowRemoval(checkout, totals)
-  setTotalsAndDelivery(checkout, totals, { isPickup, isShippingSimulated: screensWithSimulatedShipping.includes(screen) })
+  const isShippingSimulated = screensWithSimulatedShipping.includes(screen)
+  setTotalsAndDelivery(checkout, totals, { isPickupRequested: isPickup, isShippingSimulated })
   const isDeliveryStep = screen === 'opcoes-entrega'
   if (isDeliveryStep) checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
-
-  if (!totals.isCartIncluded) return
-  // If the customer has changed the cart during the request, the lines of this answer are outdated.
-  if (isCartUnchanged) setCartFromTotals(checkout, totals)
-  showPriceIncreasesAndNewSellers(earlierItems, totals.items)
 }
 
 function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderModel) {
@@ -101,22 +97,23 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
   const isBeforePayment = stepsBeforePayment.includes(screen)
-  if (!mayHavePayment || !isBeforePayment) return false
-  // If the customer has opened the cart from a step after the payment, they go back there, and still need the payment.
-  const wasCartOpenedFromLaterStep = screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
-  return !wasCartOpenedFromLaterStep
+  return mayHavePayment && isBeforePayment && !wasCartOpenedFromLaterStep(screen)
 }
 
+/** If this is true, the customer goes back to a step after the payment, and still needs the payment. */
+const wasCartOpenedFromLaterStep = (screen: Screen) =>
+  screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
+
 export async function reloadTotalsAfterCartChange(checkout: CheckoutController) {
-  const { zipCode, shippingSimulated, shippingCalculated } = checkout
   const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
+  const zipCode = simulatedZipCode || checkout.zipCode
   // Calculate a shown freight again, because it would otherwise disappear whenever the customer changes the cart.
-  const isShippingShown = !!simulatedZipCode || shippingSimulated || shippingCalculated
+  const isShippingShown = !!simulatedZipCode || checkout.shippingSimulated || checkout.shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0, // the service expects this after a change of the cart, even if a customer is signed in
     screen: 'carrinho',
     calculatesShipping: isShippingShown || !zipCode, // the service also expects true if there is no postal code yet
-    zipCode: simulatedZipCode || zipCode,
+    zipCode,
   })
 }
 
@@ -124,15 +121,13 @@ export async function loadTotalsForDelivery(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
   screen: Screen,
-  step?: string,
+  step?: string, // only the order review needs this
 ) {
-  // A sign-out clears the choice.
-  if (!choice) throw new Error('Nothing is chosen')
+  if (!choice) throw new Error('Nothing is chosen') // a sign-out clears the choice
   const totals = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
-  // There are none if a newer request has started, or if the cart was replaced or is being ordered.
-  if (!totals) return
+  if (!totals) return // a newer request has started, or the cart was replaced or is being ordered
   checkout.totalsForDelivery = totals
-  // Set the pickup store again. It may have been cleared by a change of the cart, or when another delivery's totals were loaded.
+  // A change of the cart clears the pickup store, and so do the totals of another delivery. So set the store again.
   if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return totals
@@ -157,20 +152,20 @@ export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
   if (!deliveryChoice || !totalsForDelivery || areTotalsShown) return
-  checkout.establishmentPickup = getPickupStore(deliveryChoice)
-  const { isPickup } = toDeliveryParams(deliveryChoice)
-  setTotalsAndDelivery(checkout, totalsForDelivery, { isPickup, isShippingSimulated: false })
+  const { isPickup: isPickupRequested } = toDeliveryParams(deliveryChoice)
+  setTotalsAndDelivery(checkout, totalsForDelivery, { isPickupRequested, isShippingSimulated: false })
+  if (totalsForDelivery.isPickupChecked) checkout.establishmentPickup = getPickupStore(deliveryChoice)
   checkout.notifyListeners()
 }
 
 function setTotalsAndDelivery(
   checkout: CheckoutController,
   totals: ResumeOrderModel,
-  { isPickup: isPickupRequested, isShippingSimulated }: { isPickup?: boolean; isShippingSimulated: boolean },
+  { isPickupRequested, isShippingSimulated }: { isPickupRequested: boolean; isShippingSimulated: boolean },
 ) {
   checkout.resumeOrderModel = totals
   const isPickupAccepted = totals.isPickupChecked
-  checkout.pickupUnavailable = !!isPickupRequested && !isPickupAccepted
+  checkout.pickupUnavailable = isPickupRequested && !isPickupAccepted
   if (!isPickupAccepted) checkout.establishmentPickup = null
 
   // If nobody delivers to the postal code, the freight is negative.

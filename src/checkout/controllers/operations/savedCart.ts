@@ -17,9 +17,8 @@ import {
 } from './serverCart'
 
 /** Restores the phone's cart. Also merges the cart of the saved-cart service, if that isn't done yet. Throws if either fails. */
-export async function restorePhoneCartAndMergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
+export async function restoreAndMergeCarts(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
-  // The id is undefined until the app has asked the saved-cart service. It is null if that has no cart.
   const hasAskedForSavedCart = savedCartId.get() !== undefined
   if (hasAskedForSavedCart) return
   // If several calls overlap, they share one merge.
@@ -41,14 +40,18 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   const wasOrdered = cart.checkoutId === checkout.sentOrder?.checkoutId
   if (wasOrdered) return resetCheckout(checkout)
   // Don't check whose cart it is: whoever uses this phone next continues with it.
-  switchToCart(checkout, cart)
-  // The total that the customer has seen with the discount may be outdated.
-  void removeDiscountsAndShowNotice(checkout)
+  switchToCartAndRemoveDiscount(checkout, cart)
   refreshLinesInBackground(checkout)
 }
 
+function switchToCartAndRemoveDiscount(checkout: CheckoutController, cart: PhoneCart) {
+  switchToCart(checkout, cart)
+  // The customer has accepted the discount for a total that may have changed since.
+  void removeDiscountsAndShowNotice(checkout)
+}
+
 async function showOrderOutcomeOrThrowIfPending(checkout: CheckoutController) {
-  await storeOtherAndRestoreOwnOrder(checkout)
+  await switchToOrderOfCurrentCustomer(checkout)
   const outcome = await findAndShowOrderOutcome(checkout)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
 }
@@ -57,16 +60,16 @@ async function showOrderOutcomeOrThrowIfPending(checkout: CheckoutController) {
  * Stores another customer's order until they sign in again. Usually this happens at their sign-out, but the app may have been
  * closed before it was done.
  */
-async function storeOtherAndRestoreOwnOrder(checkout: CheckoutController) {
-  // `checkout.sentOrder` is null if the phone's latest order doesn't seem to belong to the current customer.
-  const seemsToBeOfOther = !!storedOrder.get() && !checkout.sentOrder
-  if (!seemsToBeOfOther) return
-  const { code, isSignedOut } = scope.userController
-  // Until the app knows who is signed in, the order may belong to this customer. So leave it where it is.
-  const isCustomerKnown = code !== undefined || isSignedOut
+async function switchToOrderOfCurrentCustomer(checkout: CheckoutController) {
+  // `checkout.sentOrder` is null if the phone's latest order seems to belong to another customer.
+  const seemsToBelongToOther = !!storedOrder.get() && !checkout.sentOrder
+  if (!seemsToBelongToOther) return
+  const { code: currentCustomer, isSignedOut } = scope.userController
+  // Until the app knows who is signed in, don't store the order elsewhere, because it may be theirs.
+  const isCustomerKnown = currentCustomer !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { switchToOrderOfCustomer } = await import('./switchToOrderOfCustomer')
-  switchToOrderOfCustomer(checkout, code)
+  switchToOrderOfCustomer(checkout, currentCustomer)
 }
 
 /** Restores the cart from the saved-cart service. If the customer has started a new cart, adds the saved products to it. */
@@ -74,15 +77,13 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchSavedCartToMerge(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
-    // `savedCartId` was undefined before the requests above. If it is set now, the customer has emptied or replaced the cart
-    // during these requests, so don't restore the saved one.
+    // Emptying or replacing the cart sets the `savedCartId`. If that happened during the requests above, keep what the cart has.
     const wasCartReplaced = savedCartId.get() !== undefined
     if (wasCartReplaced) return
-    const hasNewCart = checkout.checkoutId !== null
-    if (savedCart && hasNewCart) await addMissingLines(checkout, savedCart)
-    if (savedCart && !hasNewCart) {
-      switchToCart(checkout, savedCart)
-      void removeDiscountsAndShowNotice(checkout) // the customer accepted the discount for an older total
+    if (savedCart) {
+      const hasNewCart = checkout.checkoutId !== null
+      if (hasNewCart) await addMissingLines(checkout, savedCart)
+      else switchToCartAndRemoveDiscount(checkout, savedCart)
     }
     // Set this only now: if adding the products fails, the id stays undefined, and the app tries again later.
     savedCartId.set(savedId)
@@ -93,7 +94,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchSavedCartToMerge(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, `cart` is undefined, and the checkout keeps its cart, or gets a new one if it has none.
+  // If the saved cart is gone, `cart` is undefined. With `null`, the checkout then gets a new, empty cart only if it has none.
   const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceGoneCartOrRethrow(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   if (!cart || wasOrdered || belongsToOtherCustomer(cart, customer)) return

@@ -28,19 +28,17 @@ const maxPlacedOrders = 50
  */
 const sendingDeadlines = new Map<number, number>()
 
-function setSendingDeadline({ sentAt, mayComeUntil }: SentOrder) {
-  // If the phone's clock was set back, `mayComeUntil` may be hours away.
-  const timeLeft = Math.min(mayComeUntil - Date.now(), maxOrderDuration)
+function setSendingDeadline({ sentAt, mayComeUntil: latestArrival }: SentOrder) {
+  // If the phone's clock was set back, `latestArrival` may be hours away.
+  const timeLeft = Math.min(latestArrival - Date.now(), maxOrderDuration)
   // Unlike the phone's clock, `performance.now()` is never corrected.
-  const deadline = performance.now() + timeLeft
-  sendingDeadlines.set(sentAt, deadline)
-  return deadline
+  sendingDeadlines.set(sentAt, performance.now() + timeLeft)
 }
 
 function canOrderStillReachService(order: SentOrder) {
-  // After a restart of the app, the deadline isn't set yet.
-  const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
-  return performance.now() < deadline
+  const wasAppRestarted = !sendingDeadlines.has(order.sentAt)
+  if (wasAppRestarted) setSendingDeadline(order)
+  return performance.now() < sendingDeadlines.get(order.sentAt)!
 }
 
 /** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also reports it to analytics. */
@@ -65,7 +63,7 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
 }
 
 /** Saves that the customer knows about the placed order. Otherwise, the next start of the app tells them again. */
-export function markOrderAsAnnounced(checkout: CheckoutController, orderId: string) {
+export function markCustomerAsTold(checkout: CheckoutController, orderId: string) {
   // While an order is being confirmed, it has no number yet.
   if (!orderId) return
   const { sentOrder } = checkout
@@ -79,7 +77,7 @@ export function markOrderAsAnnounced(checkout: CheckoutController, orderId: stri
 export async function waitForOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
   const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // Pages such as the cart show whether an order is being confirmed (`isConfirmingOrder`). So notify them before and after.
+  // Pages such as the cart show that the order is being confirmed. So notify them now, and again when the outcome is known.
   checkout.notifyListeners()
   const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
@@ -89,34 +87,37 @@ export async function waitForOrderOutcome(checkout: CheckoutController, order: S
 async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
     const outcome = await findSentOrderAndSaveOutcome(checkout, order)
-    if (outcome) return outcome
+    if (outcome !== 'not listed yet') return outcome
     if (performance.now() > deadline) return 'pending'
     await wait(pollInterval)
   }
 }
 
-/** Returns undefined if the order isn't in the list yet, but may still arrive. */
-async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder): Promise<OrderOutcome | undefined> {
-  // Check this before the request, because the answer may lack an order that arrives during the request.
+async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder) {
+  // Check this before the request. If the time runs out only during the request, the order may have come too late for the answer.
   const mayArriveLater = canOrderStillReachService(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
-  const { sentOrder } = checkout
-  // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
-  const isOtherOrder = sentOrder?.sentAt !== order.sentAt
-  if (isOtherOrder) return 'pending'
-  const wasFoundByOtherSearch = sentOrder.orderId !== ''
-  if (wasFoundByOtherSearch) return 'placed'
+  const outcomeOfChangedOrder = getOutcomeIfOrderChanged(checkout, order)
+  if (outcomeOfChangedOrder) return outcomeOfChangedOrder
 
   const orderId = findSentOrderId(orders, order)
   if (orderId) {
     setSentOrder(checkout, { ...order, orderId: String(orderId) })
     return 'placed'
   }
-  // Return undefined, so that the caller looks again later.
-  if (mayArriveLater) return
-  const outcome = decideOutcomeWithoutCertainMatch(orders, order)
+  if (mayArriveLater) return 'not listed yet'
+  const outcome = decideOutcomeAfterDeadline(orders, order)
   if (outcome === 'absent') setSentOrder(checkout, null)
   return outcome
+}
+
+/** During a request, a sign-out or another search may have changed the saved order. Returns undefined if neither has. */
+function getOutcomeIfOrderChanged({ sentOrder }: CheckoutController, { sentAt }: SentOrder) {
+  // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
+  const isOtherOrder = sentOrder?.sentAt !== sentAt
+  if (isOtherOrder) return 'pending'
+  const wasFoundByOtherSearch = sentOrder.orderId !== ''
+  if (wasFoundByOtherSearch) return 'placed'
 }
 
 /** Gives up the search for an order. The customer can use the cart again, but has to look for the order themselves. */
@@ -135,45 +136,50 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   const matches = findNewMatches(orders, order)
   // If `earlierOrders` is empty, the service may have left out old orders by mistake, which now look new. So also compare dates.
   const mayIncludeOldOrders = earlierOrders.length === 0
-  if (mayIncludeOldOrders) return matches.find(({ date }) => !isClearlyBefore(date, sentAt))?.orderId
-  return matches[0]?.orderId
+  const certainMatches = mayIncludeOldOrders ? leaveOutOldOrders(matches, sentAt) : matches
+  return certainMatches[0]?.orderId
 }
 
 /** Decides what became of an order that can't reach the service any more, and that `findSentOrderId` hasn't found in the list. */
-function decideOutcomeWithoutCertainMatch(orders: OrderList, order: SentOrder): OrderOutcome {
-  const { earlierOrders, sentAt } = order
-  const hadNoOrders = earlierOrders?.length === 0
-  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. Only earlier orders would
-  // prove the second, so without them, the app can't tell which.
-  if (orders === null && hadNoOrders) return 'unclear'
-  if (!isOrderListPlausible(orders, order)) {
-    // "pending" locks the cart. After a day, "unclear" unlocks it, even if the order list still can't be read.
-    const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
-    return isOlderThanDay ? 'unclear' : 'pending'
-  }
+function decideOutcomeAfterDeadline(orders: OrderList, order: SentOrder): OrderOutcome {
+  if (!isOrderListReliable(orders, order)) return decideOutcomeWithoutList(orders, order)
   const matches = findNewMatches(orders, order)
   // If the app doesn't know the earlier orders, it can only rule them out by their dates.
-  const possibleMatches = earlierOrders ? matches : matches.filter(({ date }) => !isClearlyBefore(date, sentAt))
+  const possibleMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
   return possibleMatches.length ? 'unclear' : 'absent'
 }
 
-function isOrderListPlausible(orders: OrderList, { earlierOrders }: SentOrder) {
+function isOrderListReliable(orders: OrderList, { earlierOrders }: SentOrder) {
   if (!orders) return false
-  const hadOrders = !!earlierOrders?.length
-  return orders.length > 0 || !hadOrders
+  const haveEarlierOrdersVanished = !!earlierOrders?.length && !orders.length
+  return !haveEarlierOrdersVanished
+}
+
+function decideOutcomeWithoutList(orders: OrderList, { earlierOrders, sentAt }: SentOrder): OrderOutcome {
+  // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
+  // orders before either, the app can't tell which.
+  const hadNoOrders = earlierOrders?.length === 0
+  if (orders === null && hadNoOrders) return 'unclear'
+  // "pending" locks the cart. After a day, "unclear" unlocks it, even if the order list still can't be read.
+  const isOlderThanDay = Math.abs(Date.now() - sentAt) > day
+  return isOlderThanDay ? 'unclear' : 'pending'
 }
 
 /** Returns the orders of the list that are new and cost as much as the sent order. */
 const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => mayBeSentOrder(listed, order)) ?? []
 
 function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
-  const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
-  if (isEarlierOrder) return false
+  const wasListedBefore = earlierOrders?.includes(orderId)
+  const isOtherOrderOfPhone = placedOrders.get()?.includes(orderId)
+  if (wasListedBefore || isOtherOrderOfPhone) return false
   const canCompareTotals = total !== null && totals.length > 0
   if (!canCompareTotals) return true
   // The order list may show the price for any way to pay, and may round instalments differently from the app.
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
+
+const leaveOutOldOrders = (orders: NonNullable<OrderList>, sentAt: number) =>
+  orders.filter(({ date }) => !isClearlyBefore(date, sentAt))
 
 /** Returns true if an order with this date is certainly older than the one that was sent at `sentAt`. */
 function isClearlyBefore(date: string, sentAt: number) {

@@ -13,40 +13,42 @@ import { syncSavedCart } from './syncSavedCart'
 const retryDelay = 10_000
 
 /**
- * Gives the checkout a new, empty cart if `error` says that the service doesn't have the old one any more. Throws any other error
- * again. If the checkout has changed to another cart than `goneCartId`, that one stays. If `goneCartId` is null, the checkout
- * gets a new cart only if it has none.
+ * Replaces the checkout's cart with a new, empty one if `error` says that the service doesn't have it any more. Throws any other
+ * error again. Does nothing if the checkout has another cart than `goneCartId`. With null, creates a cart only if it has none.
  */
 export async function replaceGoneCartOrRethrow(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // Check this before and after the requests, because the customer may have another cart by then. A cart may also be gone because
-  // it was ordered, so don't replace it while an order is pending.
+  // If an order is pending, the cart may be gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    // While the service is down, a gateway answers 404 for every cart. So create the new cart first: this then fails too, and the
-    // old cart stays with its products.
-    const newCartId = await CheckoutRepository.createCart()
-    // Right after an outage, the service may have the old cart again. If so, throw, so that the old cart stays.
-    if (goneCartId !== null) await throwUnlessCartGone(goneCartId)
+    const newCartId = await createCartIfOldOneIsGone(goneCartId)
+    // Check this again, because the customer may have changed to another cart during the requests.
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-async function throwUnlessCartGone(checkoutId: number) {
-  try {
-    await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
-  } catch (error) {
-    // After any other error, the service may still have the cart.
-    if (error instanceof CartGone) return
-  }
-  throw new Error('The cart may still exist')
+async function createCartIfOldOneIsGone(oldCartId: number | null) {
+  // While the service is down, a gateway answers 404 for every cart, so that all of them seem to be gone. Therefore create the new
+  // cart first: during an outage, this throws, and the old cart stays with its products.
+  const newCartId = await CheckoutRepository.createCart()
+  // Right after an outage, the service may have the old cart again.
+  const isGone = oldCartId === null || (await isCartGone(oldCartId))
+  if (!isGone) throw new Error('The cart may still exist')
+  return newCartId
 }
+
+/** Returns false if the service has the cart, and also if the service fails, because it may then still have the cart. */
+const isCartGone = (checkoutId: number) =>
+  CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').then(
+    () => false,
+    error => error instanceof CartGone,
+  )
 
 /** Loads the service's cart, removes its sold-out products and returns the rest. Returns undefined if the cart is empty. */
 export async function fetchCartAndRemoveSoldOut(
   checkoutId: number,
-  screen: Screen = 'recuperaCarrinho',
+  screen: Screen = 'recuperaCarrinho', // tells the service where in the app the cart is needed
   clientId = 0, // no customer
 ): Promise<PhoneCart | undefined> {
   const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, screen, clientId)
@@ -60,14 +62,14 @@ export async function fetchCartAndRemoveSoldOut(
 
 /** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
-  // The lines are unconfirmed only while `refreshLinesUntilConfirmed` is running.
+  // The lines are unconfirmed only while `refreshLinesWithRetries` is running.
   const isAlreadyRefreshing = !checkout.areLinesConfirmed
   if (isAlreadyRefreshing) return
   checkout.areLinesConfirmed = false
-  void refreshLinesUntilConfirmed(checkout)
+  void refreshLinesWithRetries(checkout)
 }
 
-async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
+async function refreshLinesWithRetries(checkout: CheckoutController) {
   // `refreshCart` sets `areLinesConfirmed`. The loop also ends if another request loads the lines earlier.
   while (!checkout.areLinesConfirmed) {
     // Wait first, because loading a cart makes the service remove its delivery. A cart that is being ordered needs the delivery.
@@ -97,9 +99,11 @@ async function refreshCart(checkout: CheckoutController, checkoutId: number) {
     checkout.areLinesConfirmed = true
     // During the request, a sign-out or `replaceGoneCartOrRethrow` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
-    if (isStillInUse && !cart && !checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+    if (isStillInUse) {
+      if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+      // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
+      else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+    }
     checkout.notifyListeners()
   })
 }

@@ -38,32 +38,34 @@ export interface ShownOrder {
 
 export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
-  const { user } = scope.userController
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
   // Include the dates, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
-  // `===` can compare these texts with those of a later call. The `payment` may stay an object: a change replaces it.
   return {
+    // Texts can be compared with `===`. Two lists would differ even if they had the same entries.
     items: JSON.stringify(items),
     delivery: JSON.stringify(delivery),
     totals: JSON.stringify([totalValue, totalValueDeadline]),
-    payment,
-    invoice: user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '', // the `DeliveryChoice` has a company's data
+    payment, // needs no text, because each change of the payment creates a new object
+    invoice: getPersonOnInvoice(scope.userController.user),
   }
 }
 
+/** Returns '' for a company: its data are in the `DeliveryChoice`, so `findStepToRedo` notices if they change. */
+const getPersonOnInvoice = (user: UserModel | undefined) => (user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '')
+
 /**
- * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the totals can't
- * be loaded and the service's cart may have the wrong delivery. Ignores other failures.
+ * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the service may
+ * not have received the chosen delivery. Ignores other failures.
  */
 export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
   // The request for the totals also sends the chosen delivery. If the service's cart already has that delivery, the order can be
   // sent even if the request fails.
   const canOrderWithoutReply = isDeliveryOnServer(choice)
-  const request = loadTotalsForReview(checkout)
-  const totalsRequest = canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
-  await Promise.all([totalsRequest, refreshCustomerData(user)])
+  const totalsRequest = loadTotalsForReview(checkout)
+  const totalsWait = canOrderWithoutReply ? waitForOptional(totalsRequest, maxTotalsWait) : totalsRequest
+  await Promise.all([totalsWait, refreshCustomerData(user)])
 }
 
 function refreshCustomerData(user: UserModel) {
@@ -78,8 +80,8 @@ export const waitForOptional = <T>(request: Promise<T>, maxWait = maxOptionalWai
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
-  // The request for the totals also sends the chosen delivery.
-  if (!isDeliveryOnServer(choice)) await loadTotalsForReview(checkout)
+  if (isDeliveryOnServer(choice)) return
+  await loadTotalsForReview(checkout) // this request also sends the chosen delivery
 }
 
 /**
@@ -91,8 +93,8 @@ export function findStepToRedoBeforeOrder(
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): PurchaseStep | undefined {
-  const step = findStepToRedo(checkout, choice) // compares the cart and the address
-  if (step) return step
+  const changedStep = findStepToRedo(checkout, choice) // compares only the cart and the address
+  if (changedStep) return changedStep
   const current = captureShownOrder(checkout)
   if (current.items !== shown.items) return 'cart'
   if (current.delivery !== shown.delivery) return 'delivery'

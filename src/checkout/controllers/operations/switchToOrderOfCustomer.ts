@@ -13,15 +13,15 @@ export function switchToOrderOfCustomer(checkout: CheckoutController, currentCus
   const isSameCustomer = orderOfPreviousCustomer?.customer === currentCustomer
   if (isSameCustomer) return false
   const orders = readOrdersOfSignedOutCustomers()
-  const ownOrder = orders.find(({ customer }) => customer === currentCustomer)
+  const orderToRestore = orders.find(({ customer }) => customer === currentCustomer)
   // The phone keeps only the latest order of each customer, so `orderOfPreviousCustomer` replaces an older one.
-  const otherOrders = orders.filter(
-    ({ customer }) => customer !== currentCustomer && customer !== orderOfPreviousCustomer?.customer,
-  )
-  storeOrdersOfSignedOutCustomers(orderOfPreviousCustomer ? [...otherOrders, orderOfPreviousCustomer] : otherOrders)
-  checkout.sentOrder = ownOrder ?? null
+  const bothCustomers = [currentCustomer, orderOfPreviousCustomer?.customer]
+  const ordersOfOthers = orders.filter(({ customer }) => !bothCustomers.includes(customer))
+  storeOrdersOfSignedOutCustomers(orderOfPreviousCustomer ? [...ordersOfOthers, orderOfPreviousCustomer] : ordersOfOthers)
+  checkout.sentOrder = orderToRestore ?? null
   checkout.notifyListeners()
-  return !!ownOrder
+  const isOrderRestored = !!orderToRestore
+  return isOrderRestored
 }
 
 function readOrdersOfSignedOutCustomers() {

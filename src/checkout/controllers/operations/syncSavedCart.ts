@@ -24,8 +24,8 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) return deleteSavedCart(token)
-  // First restore the cart that the service has saved, because `saveCartForRecovery` would overwrite its number. If that replaces
-  // the phone's cart, `syncSavedCart` runs again for the new one.
+  // The service saves only one cart for each phone. So restore an earlier one before `saveCartForRecovery` overwrites it. If it
+  // replaces the phone's cart, `syncSavedCart` runs again for the restored cart.
   const mayHaveEarlierCart = savedCartId.get() === undefined
   if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
