@@ -79,7 +79,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
 function openReview() {
   expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  void review.prepareReview()
+  void review.prepareAndCheckReview()
   onTestFinished(() => review.dispose())
   return review
 }
@@ -310,7 +310,7 @@ describe('a customer adds a product', () => {
     void push('ProductDetailPage', { productId: hammer })
     await getCheckout().addProductToCart(line(hammer))
     pop()
-    await payment.reloadOrGoBackToStep()
+    await payment.reloadOrGoBackToChangedStep()
     expect([getPage(), notices]).toEqual(['OrderSelectDeliveryPage', [cartChangedNotice]])
     expect(scope.userController.revalidateDelivery).toBe(true)
   })
@@ -467,7 +467,7 @@ describe('after a billet, the express delivery can be chosen again', () => {
     await (await payByBillet()).paid
     expect([getPage(), findCart(getCheckout().checkoutId)!.payment]).toMatchObject(['OrderSummaryPage', { type: 'B' }])
     pop()
-    await payment.reloadOrGoBackToStep()
+    await payment.reloadOrGoBackToChangedStep()
     expect(getCheckout().resumeOrderModel?.isZunoDelivery).toBe(true)
   })
 })

@@ -27,7 +27,7 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
     isOtherChosen,
     typedProfession,
     isSending,
-    isSelectionMissing,
+    isSelectionErrorShown,
     chooseProfession,
     setTypedProfession,
     sendProfessionIfChosen,
@@ -67,7 +67,7 @@ function ProfessionForm({ order }: { order: FinishOrderModel }) {
             value={chosenProfession}
             onChange={chooseProfession}
             disabled={isSending}
-            error={isSelectionMissing ? 'Escolha uma opção!' : null}
+            error={isSelectionErrorShown ? 'Escolha uma opção!' : null}
           />
         )}
         <ButtonOutilneWidget type="submit" isBusy={isSending}>

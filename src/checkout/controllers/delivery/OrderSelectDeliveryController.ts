@@ -18,11 +18,11 @@ import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
 import { getResumeOrder, loadTotalsForDelivery, restoreTotalsOfPaymentStep, toCartLine } from '../operations/resume'
 import {
-  getDestinations,
   openEditDestinationForm,
-  openFirstDestinationForm,
+  openFormForFirstDestination,
   openNewDestinationForm,
-  preloadFirstDestinationForm,
+  preloadFormForFirstDestination,
+  summarizeDestinations,
 } from './destination'
 
 type BuyerAndDestination = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
@@ -69,7 +69,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!user || this.isLoading || this.canChooseDelivery) return false
     // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. Without any address, it
     // can, because the addresses may have failed to load.
-    const mustChooseAddress = hasDestinations(user) && !getDestinations(user).main
+    const mustChooseAddress = hasDestinations(user) && !summarizeDestinations(user).main
     return !mustChooseAddress
   }
 
@@ -138,7 +138,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get #hasDestinationChanged() {
     const { user } = scope.userController
     if (!user || !this.#buyerAndDestination) return false
-    const { main: currentDestination } = getDestinations(user)
+    const { main: currentDestination } = summarizeDestinations(user)
     return !isSameDestination(this.#buyerAndDestination.destination, currentDestination)
   }
 
@@ -161,7 +161,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       await this.#openFormForMissingData(user, missing)
       return
     }
-    const { main, mainZipCode } = getDestinations(user)
+    const { main, mainZipCode } = summarizeDestinations(user)
     // If none of the addresses is the main one, the customer first has to choose one on this page.
     if (!main) return
     return toBuyerAndDestination(user, main, mainZipCode!) // it has a postal code, otherwise that would be `missing`
@@ -169,9 +169,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #openFormForMissingData(user: UserModel, missing: MissingData) {
     // Download the form's JavaScript before `isLoading` ends. Otherwise the page would briefly show no delivery options.
-    if (missing === 'firstAddress') await preloadFirstDestinationForm(user)
+    if (missing === 'firstAddress') await preloadFormForFirstDestination(user)
     if (!this.#isOnTop) return
-    if (missing === 'firstAddress') openFirstDestinationForm(user)
+    if (missing === 'firstAddress') openFormForFirstDestination(user)
     if (missing === 'zipCode') openEditDestinationForm(user)
     if (missing === 'simulatedAddress') {
       // When the customer comes back from the form, `reloadIfOutdated` checks whether they have added the address.
@@ -324,7 +324,7 @@ async function loadDestinationsIfNeeded(user: UserModel) {
 
 /** Returns what the customer has to enter before the delivery options can be loaded. Undefined if nothing is missing. */
 function findMissingDestinationData(user: UserModel) {
-  const { main, mainZipCode, zipCodes } = getDestinations(user)
+  const { main, mainZipCode, zipCodes } = summarizeDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
   if (!hasDestinations(user)) return 'firstAddress'
   if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'

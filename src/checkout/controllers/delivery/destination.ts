@@ -1,11 +1,8 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadPage, push, replace } from '#/routes/stack'
 
-/**
- * Returns the customer's main destination, and the postal codes of all. A destination is an address or, if the customer buys for
- * companies, a company.
- */
-export function getDestinations({ isPerson, addresses, mainAddress, companies, mainCompany }: UserModel) {
+/** A destination is an address or, if the customer buys for companies, a company. The main one may be missing. */
+export function summarizeDestinations({ isPerson, addresses, mainAddress, companies, mainCompany }: UserModel) {
   if (isPerson) {
     return { main: mainAddress, mainZipCode: mainAddress?.zipCode, zipCodes: addresses.map(({ zipCode }) => zipCode) }
   }
@@ -16,11 +13,11 @@ export function getDestinations({ isPerson, addresses, mainAddress, companies, m
   }
 }
 
-export const preloadFirstDestinationForm = ({ isPerson }: UserModel) =>
+export const preloadFormForFirstDestination = ({ isPerson }: UserModel) =>
   preloadPage(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
 
 /** Replaces the delivery step with the form for the first address or company. After saving, the form opens the step again. */
-export function openFirstDestinationForm({ isPerson }: UserModel) {
+export function openFormForFirstDestination({ isPerson }: UserModel) {
   if (isPerson) void replace('NewAddressPage', { isDeliveryFlow: true, isFirstAddress: true })
   else void replace('NewCompanyPage', { isDeliveryFlow: true, isFirstCompany: true })
 }

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, isBilletOrPixFromMarketplace } from '../orderSummary/addBilletOrPix'
+import { addBilletOrPix, isPaidThroughMarketplace } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 4
 const retryDelay = 10_000
@@ -15,15 +15,14 @@ export class BilletController extends ChangeNotifier {
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    this.isOfMarketplace = isBilletOrPixFromMarketplace(order)
+    this.isOfMarketplace = isPaidThroughMarketplace(order)
     if (this.isOfMarketplace && !this.hasBillet) void this.runWithFlag('isSearching', this.#pollBillet)
   }
 
   get hasBillet() {
     const { bank, urlBillet, digitalLine } = this.order
-    // The customer can pay with any of these: if there is a `bank`, there is a PDF; `urlBillet` is the billet's address, and
-    // `digitalLine` is the code to type.
-    return !!(bank || urlBillet || digitalLine)
+    const hasPdf = !!bank || !!urlBillet // only the shop's own billet has a `bank`, only the marketplace's has a `urlBillet`
+    return hasPdf || !!digitalLine // without a PDF, the customer can type this code
   }
 
   /** Looks for the billet again. If it comes from the marketplace, also opens it in the browser. */
@@ -51,11 +50,14 @@ export class BilletController extends ChangeNotifier {
   }
 
   async #loadBillet() {
-    const { order, isOfMarketplace } = this
-    if (!isOfMarketplace) return addBilletOrPix(order) // adds the billet, because this order isn't paid by PIX
-    const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
-    if (billet) Object.assign(order, billet) // the billet's address, its code to type and its due date
+    if (this.isOfMarketplace) await addMarketplaceBillet(this.order)
+    else await addBilletOrPix(this.order) // adds the billet, because this order isn't paid by PIX
   }
+}
+
+async function addMarketplaceBillet(order: FinishOrderModel) {
+  const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
+  if (billet) Object.assign(order, billet) // the billet's address, its code to type and its due date
 }
 
 const showBilletError = () => showError('Erro ao recuperar boleto.')

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
+import type { CheckoutController } from '../CheckoutController'
 import { resolvePendingOrder } from '../operations/pendingOrder'
 import { goToCart, goToOrder } from './openAfterPurchase'
 
@@ -20,13 +21,11 @@ export class ConfirmingOrderController extends ChangeNotifier {
   checkOrderAndOpenResult = () =>
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
-      const outcome = await resolvePendingOrder(checkout).catch(() => 'pending')
+      const isStillPending = await checkIfPending(checkout)
       // If another page is open above this one, the next check after the customer's return opens the result.
       const isPageOnTop = stack.top?.id === this.#page
-      if (outcome === 'pending' || !isPageOnTop) return
-      // Don't rely on `outcome`: it is undefined if another page has already found out what became of the order. Only a placed
-      // order has a number.
-      const orderId = checkout.sentOrder?.orderId
+      if (isStillPending || !isPageOnTop) return
+      const orderId = checkout.sentOrder?.orderId // only a placed order has a number
       if (orderId) goToOrder(orderId)
       else goToCart()
     })
@@ -37,4 +36,9 @@ export class ConfirmingOrderController extends ChangeNotifier {
       await wait(pollInterval)
     }
   }
+}
+
+async function checkIfPending(checkout: CheckoutController) {
+  const outcome = await resolvePendingOrder(checkout).catch(() => 'pending') // a failure tells nothing about the order
+  return outcome === 'pending'
 }

@@ -14,23 +14,15 @@ import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/**
- * Milliseconds until an order counts as seen. While the phone is closing the app, this page may still open, but nobody sees it.
- * The app then ends within this delay, so the order doesn't count as seen.
- */
+/** Milliseconds until an order counts as seen. If the phone is closing the app while this page opens, the app ends earlier. */
 const seenDelay = 300
 
 /** The page with the result of an order. While it is open, it keeps the status of the payment up to date. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
   #requestCount = 0
-  /** The last PIX status from the order service. `pixStatus` combines it with the bank's messages. */
-  #orderStatus?: {
-    requestNumber: number
-    /** The `#bankStatusCount` before the request. If the bank has sent a final status since, `status` is outdated. */
-    bankStatusCount: number
-    status: ReturnType<typeof getFinalPixStatus>
-  }
+  /** The last answer of the order service about the PIX. `pixStatus` combines it with the bank's messages. */
+  #orderAnswer?: OrderAnswer
 
   constructor(
     readonly order: FinishOrderModel,
@@ -44,7 +36,6 @@ export class FinishOrderController extends ChangeNotifier {
     if (isPlaced) InsiderEvents.buy(order.orderId, order.listProducts.map(toInsiderProduct))
   }
 
-  /** True for a billet and a PIX. */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
   }
@@ -67,13 +58,17 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
-    if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
-    // The order's status lags behind the bank's. Ignore it if the bank has sent a new final status since it was requested.
-    const { bankStatusCount, status: orderStatus } = this.#orderStatus ?? {}
-    const isOrderStatusCurrent = bankStatusCount === this.#bankStatusCount
-    if (orderStatus && isOrderStatusCurrent) return orderStatus
-    // Otherwise the bank's latest message counts, even if its status isn't final.
-    return this.latestPaymentMessage?.results.payments[0]?.status
+    const isApprovedByBank = this.#finalStatusesFromBank.at(-1) === 'APROVADO'
+    if (isApprovedByBank) return 'APROVADO'
+    const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
+    return this.#finalStatusFromOrder ?? latestBankStatus
+  }
+
+  /** Undefined if the bank has sent a new final status since the order was requested, because the order lags behind the bank. */
+  get #finalStatusFromOrder() {
+    const { status, bankStatusCountBefore } = this.#orderAnswer ?? {}
+    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount
+    return isOutdated ? undefined : status
   }
 
   get #finalStatusesFromBank() {
@@ -92,36 +87,45 @@ export class FinishOrderController extends ChangeNotifier {
     const canStatusChange = order.payment === 'PX' && !!order.orderId && this.pixStatus !== 'APROVADO'
     if (!canStatusChange) return
     this.#requestCount++
-    const requestNumber = this.#requestCount
-    // If the bank sends a new final status during the request, this count no longer matches, and `pixStatus` ignores what the
-    // request returns.
-    const bankStatusCount = this.#bankStatusCount
+    // Read both numbers before the request. They later tell whether its answer is outdated.
+    const request = { requestNumber: this.#requestCount, bankStatusCountBefore: this.#bankStatusCount }
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    // Ignore this answer only if a newer request was answered, and not if a newer one has failed.
-    const wasNewerRequestAnswered = !!this.#orderStatus && this.#orderStatus.requestNumber > requestNumber
-    if (!currentOrder || wasNewerRequestAnswered) return
-    this.#orderStatus = { requestNumber, bankStatusCount, status: getFinalPixStatus(currentOrder) }
+    if (currentOrder) this.#saveNewestAnswer({ ...request, status: getFinalPixStatus(currentOrder) })
+  }
+
+  #saveNewestAnswer(answer: OrderAnswer) {
+    const isOlderThanSaved = !!this.#orderAnswer && answer.requestNumber < this.#orderAnswer.requestNumber
+    if (isOlderThanSaved) return
+    this.#orderAnswer = answer
     this.notifyListeners()
   }
 
   /** Puts the products of the order into a new cart, so that the customer can pay for them in another way. */
   remakeOrder = () =>
     this.runWithFlag('isRemaking', async () => {
-      const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
+      const { orderId, orderInfoClient, listProducts } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
-      if (!isRemade) {
-        if (!this.isDisposed) showError('Não foi possível refazer o pedido. Tente novamente.')
-        return
-      }
       // Save the prices of this order, so that the cart page can tell the customer which products cost more now.
-      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
-      if (this.isDisposed) return // the customer has closed the page, and needs no notice about the new cart
-      const isPageOnTop = stack.top?.id === page
-      if (isPageOnTop) goToCart()
-      else showInfo('Os produtos do pedido estão no seu carrinho')
-      if (hasDiscount) showDiscountRemoved() // the new cart doesn't have the discount of the order
+      if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (this.isDisposed) return // the customer has closed the page, and needs no notice
+      if (isRemade) this.#openOrAnnounceNewCart(page)
+      else showError('Não foi possível refazer o pedido. Tente novamente.')
     })
+
+  #openOrAnnounceNewCart(page: string | undefined) {
+    const isPageOnTop = stack.top?.id === page
+    if (isPageOnTop) goToCart()
+    else showInfo('Os produtos do pedido estão no seu carrinho')
+    if (this.order.hasDiscount) showDiscountRemoved() // the new cart doesn't have the discount of the order
+  }
+}
+
+interface OrderAnswer {
+  requestNumber: number
+  /** The `#bankStatusCount` before the request. If the bank has sent a new final status since, `status` is outdated. */
+  bankStatusCountBefore: number
+  status: ReturnType<typeof getFinalPixStatus>
 }
 
 /** Codes of tracking steps that only a paid order reaches. */
@@ -131,8 +135,10 @@ const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
   // The first delivery is enough, because the payment is the same for all of them.
   const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
-  if (reachedSteps.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
-  // After the payment, an order reaches further steps. So look at all of them.
-  const isPaid = reachedSteps.some(({ title, code }) => title === 'Pagamento aprovado' || codesAfterPayment.includes(code))
-  return isPaid ? 'APROVADO' : undefined
+  const isRefused = reachedSteps.at(-1)?.title === 'Pagamento não Aprovado'
+  if (isRefused) return 'CANCELADO'
+  // The step of the payment may have another title. The steps that come after it then tell that the order is paid.
+  const isApproved = reachedSteps.some(({ title }) => title === 'Pagamento aprovado')
+  const hasLaterStep = reachedSteps.some(({ code }) => codesAfterPayment.includes(code))
+  return isApproved || hasLaterStep ? 'APROVADO' : undefined
 }

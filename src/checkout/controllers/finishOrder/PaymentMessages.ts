@@ -21,8 +21,8 @@ export class PaymentMessages extends ChangeNotifier {
     readonly channel: PayloadServiceSocket,
   ) {
     super()
-    this.#stopListening = channel.messages.addListener(this.#checkNewMessages)
-    this.#checkNewMessages()
+    this.#stopListening = channel.messages.addListener(this.#filterNewMessages)
+    this.#filterNewMessages()
   }
 
   /** Oldest first. Includes messages without an order's number. */
@@ -39,26 +39,30 @@ export class PaymentMessages extends ChangeNotifier {
     super.dispose()
   }
 
-  #checkNewMessages = () => {
+  #filterNewMessages = () => {
     const newMessages = this.channel.messages.value.slice(this.#checkedCount)
     this.#checkedCount += newMessages.length
-    for (const message of newMessages) void this.#acceptUnlessForOtherOrder(message)
+    for (const message of newMessages) this.#acceptOrIgnore(message)
   }
 
-  async #acceptUnlessForOtherOrder(message: PayloadStatusWebSocketModel) {
+  #acceptOrIgnore(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
-    if (isForThisOrder) return this.#acceptMessage(message)
-    if (isOrderSavedOnPhone(orderId)) return this.#ignoreOrder(orderId)
+    if (isForThisOrder) this.#acceptMessage(message)
+    else if (isOrderSavedOnPhone(orderId)) this.#ignoreOrder(orderId)
+    else void this.#searchOrderListAndDecide(message)
+  }
+
+  /** The message's number may belong to an order from another phone, or to no order at all. */
+  async #searchOrderListAndDecide(message: PayloadStatusWebSocketModel) {
+    const { orderId } = message
     const bringAll = true // also the orders of the customer's companies
     const firstPage = 1
     const { value: orders } = await getMyOrders(this.channel.customer, bringAll, firstPage, '3-meses', orderId)
     if (!orders) return // without the list, the message may be about another order, so don't accept it
-    // If none of the customer's orders has the message's number, it isn't an order's number. Accept the message then, because it
-    // may be about the order of this page.
     const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
-    else this.#acceptMessage(message)
+    else this.#acceptMessage(message) // the number isn't an order's, so the message may be about the order of this page
   }
 
   #acceptMessage(message: PayloadStatusWebSocketModel) {
@@ -73,7 +77,7 @@ export class PaymentMessages extends ChangeNotifier {
 }
 
 function isOrderSavedOnPhone(orderId: string) {
-  const placedIds = placedOrders.get() ?? [] // the orders that were placed on this phone
-  const earlierIds = earlierOrders.get()?.orderIds ?? [] // the latest orders that the customer had before the newest one
-  return [...placedIds, ...earlierIds].includes(Number(orderId))
+  const idsPlacedOnPhone = placedOrders.get() ?? []
+  const idsBeforeLastPurchase = earlierOrders.get()?.orderIds ?? [] // these may have been placed on other phones
+  return [...idsPlacedOnPhone, ...idsBeforeLastPurchase].includes(Number(orderId))
 }

@@ -1,29 +1,23 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import { getPix } from '#/checkout/repository/charges'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, getChargeIfItHasCode, isBilletOrPixFromMarketplace } from '../orderSummary/addBilletOrPix'
+import { addBilletOrPix, addMarketplacePix, isPaidThroughMarketplace } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
 /** Each automatic try to load the PIX code fills this part of the progress bar. */
 const progressOfTry = 0.03
-/** How full the progress bar is while the PIX code loads again after a tap on "try again". */
-const progressOfReload = 0.2
 
-/**
- * The PIX code of an order. If the order has products of other shops, the code may not exist yet when the order is placed. This
- * then tries to load it several times.
- */
+/** Loads the PIX code of an order. With products of other shops, it isn't ready at once, so this tries several times. */
 export class PixController extends ChangeNotifier {
   /** Progress of the search for the code, from 0 to 1. Undefined while no search is running. */
   progress: number | undefined
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    if (isBilletOrPixFromMarketplace(order) && !order.infoPix) void this.#pollCode()
+    if (isPaidThroughMarketplace(order) && !order.infoPix) void this.#pollCode()
   }
 
   get code() {
@@ -37,7 +31,7 @@ export class PixController extends ChangeNotifier {
   reloadCode = async () => {
     const isSearching = this.progress !== undefined
     if (isSearching) return
-    this.#setProgress(progressOfReload)
+    this.#setProgress(0.2) // the progress bar stays at 20 % until the answer comes
     await this.#loadCode()
     this.#setProgress(undefined)
     if (!this.code && !this.isDisposed) showError('Erro ao recuperar código pix. Tente novamente')
@@ -55,10 +49,8 @@ export class PixController extends ChangeNotifier {
 
   async #loadCode() {
     const { order } = this
-    // If the order has products of other shops, its code arrives some time later. Only look for it, and never create one. For all
-    // other orders, `addBilletOrPix` writes the code into the order, and creates one if there is none.
-    if (isBilletOrPixFromMarketplace(order)) order.infoPix = getChargeIfItHasCode(await getPix(order.orderId))
-    else await addBilletOrPix(order)
+    if (isPaidThroughMarketplace(order)) await addMarketplacePix(order)
+    else await addBilletOrPix(order) // adds the PIX code, because this order isn't paid by billet
   }
 
   #setProgress(progress: number | undefined) {

@@ -16,8 +16,8 @@ export class ProfessionController extends ChangeNotifier {
   /** What the customer has typed after choosing "Outros". */
   typedProfession = ''
   isSending = false
-  /** True after a try to send the form without a choice. */
-  isSelectionMissing = false
+  /** True after a try to send the form without a choice, until the customer chooses something. */
+  isSelectionErrorShown = false
 
   constructor(readonly order: FinishOrderModel) {
     super()
@@ -31,7 +31,7 @@ export class ProfessionController extends ChangeNotifier {
   chooseProfession = (profession: ProfessionModel | undefined) => {
     this.chosenProfession = profession
     this.typedProfession = ''
-    this.isSelectionMissing = false
+    this.isSelectionErrorShown = false
     this.notifyListeners()
   }
 
@@ -42,7 +42,7 @@ export class ProfessionController extends ChangeNotifier {
 
   sendProfessionIfChosen = async () => {
     const { chosenProfession } = this
-    this.isSelectionMissing = !chosenProfession
+    this.isSelectionErrorShown = !chosenProfession
     this.notifyListeners()
     if (chosenProfession) await this.runWithFlag('isSending', () => this.#sendProfession(chosenProfession))
   }
@@ -61,9 +61,8 @@ export class ProfessionController extends ChangeNotifier {
     })
     if (!isDone) return showError(message)
     showInfo('Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
-    // Without this, the app would ask again after the next order.
     const { user } = scope.userController
-    if (user) user.profession = profession
+    if (user) user.profession = profession // otherwise the app would ask again after the next order
   }
 
   #buildProfessionRequest({ id, profissao }: ProfessionModel) {
@@ -79,8 +78,7 @@ export class ProfessionController extends ChangeNotifier {
 
   async #loadProfessions() {
     const professions = await ClientRepository.getProfession()
-    // If the service offers fewer than two professions, the customer has to type theirs.
-    const hasChoice = professions.length > 1
+    const hasChoice = professions.length > 1 // otherwise the customer has to type their profession
     if (hasChoice) this.professions = [...professions, other]
     this.notifyListeners()
   }

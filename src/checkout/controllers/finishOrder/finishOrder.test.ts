@@ -346,7 +346,7 @@ describe('profession', () => {
     const controller = new ProfessionController(await placeOrder('PX', drill))
     await vi.waitFor(() => expect(controller.professions.length).toBeGreaterThan(1))
     await controller.sendProfessionIfChosen()
-    expect([controller.isSelectionMissing, notices]).toEqual([true, []])
+    expect([controller.isSelectionErrorShown, notices]).toEqual([true, []])
     controller.chooseProfession(controller.professions[1])
     await controller.sendProfessionIfChosen()
     expect(notices).toEqual([expect.stringContaining('Parabéns')])

@@ -18,7 +18,7 @@ import { checkCurrentDate } from '../expressCutOff'
 import { PaymentMessages } from '../finishOrder/PaymentMessages'
 import { goBackToStep } from '../goBackToStep'
 import type { PurchaseStep } from '../operations/deliveryChoice'
-import { finishOrder } from '../operations/order'
+import { type FinishOrderResult, finishOrder } from '../operations/order'
 import { loadTotalsForReview } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
 import { addBilletOrPix } from './addBilletOrPix'
@@ -36,7 +36,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #paymentMessages: PaymentMessages | undefined
   /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
-  #orderedCartId: number | null = null
+  #orderedCheckoutId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
   /** True while the totals are loaded again, because another page may have loaded those of a delivery that wasn't chosen. */
@@ -44,28 +44,30 @@ export class OrderSummaryController extends ChangeNotifier {
 
   constructor(
     readonly page: string,
-    readonly customer: number,
+    readonly customerId: number,
   ) {
     super()
   }
 
   /** Runs when the page opens. Checks whether the pickup store is still available, and the invoice data unchanged. */
-  prepareReview = () => {
+  prepareAndCheckReview = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
-    // This opens a dialog. The review stays open below it until the customer confirms.
-    if (checkout.pickupUnavailable) void goBackToStep('delivery')
-    void this.#reloadInvoiceDataAndShowChange(checkout)
+    void this.#reloadInvoiceDataAndShowChange()
+    if (checkout.pickupUnavailable) void goBackToStep('delivery') // this page stays open until the customer confirms a dialog
   }
 
   /** The customer may have changed their invoice data on another phone. */
-  async #reloadInvoiceDataAndShowChange(checkout: CheckoutController) {
+  async #reloadInvoiceDataAndShowChange() {
     await loadCustomerRecord()
-    const { invoice: currentInvoice } = captureShownOrder(checkout)
-    const hasInvoiceChanged = currentInvoice !== this.#shownOrder?.invoice
+    const hasInvoiceChanged = this.#currentInvoice !== this.#shownOrder?.invoice
     // While an order is being placed, `finishOrder` checks the invoice data itself.
-    if (hasInvoiceChanged && !this.isOrdering) this.#returnToStep('review')
+    if (hasInvoiceChanged && !this.isOrdering) this.#showChangedInvoice()
+  }
+
+  get #currentInvoice() {
+    return captureShownOrder(scope.checkoutController).invoice
   }
 
   get #isOnTop() {
@@ -74,19 +76,20 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** Opens the step that the customer has to do again, and shows why. */
   #returnToStep(step: PurchaseStep) {
-    if (step === 'review') {
-      this.#updateShownInvoice()
-      // A tap right now must not order, because the customer can't have read the new data yet.
-      ignoreTapsBriefly()
-    }
-    if (this.#isOnTop) void goBackToStep(step) // the review is open already: for 'review', this only shows a notice
+    if (step === 'review') this.#showChangedInvoice()
+    else if (this.#isOnTop) void goBackToStep(step)
+  }
+
+  #showChangedInvoice() {
+    this.#markInvoiceAsSeen()
+    ignoreTapsBriefly() // a tap right now must not order, because the customer can't have read the new data yet
+    if (this.#isOnTop) void goBackToStep('review') // this page is the review, so this only shows a notice with the new data
   }
 
   /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
-  #updateShownInvoice() {
-    const { invoice } = captureShownOrder(scope.checkoutController)
+  #markInvoiceAsSeen() {
     // Keep everything else as it was, so that any other change still stops the order.
-    if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
+    if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice: this.#currentInvoice }
   }
 
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
@@ -96,12 +99,9 @@ export class OrderSummaryController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /**
-   * Runs when the customer comes back from another page, which may have loaded the totals of another delivery. Loads the right
-   * totals again, and checks whether the order is still the one that the page has shown.
-   */
+  /** Runs when the customer comes back from another page, which may have loaded the totals of another delivery. */
   reloadTotalsAndCheckOrder = () => {
-    this.#updateShownInvoice()
+    this.#markInvoiceAsSeen() // the customer may just have changed it on the other page
     return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
@@ -114,8 +114,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   override dispose() {
-    // If the customer taps a notification while the bank is checking the card, this page may close. Open the result of the order
-    // anyway. This does nothing if no order was placed, or if its result is already open.
+    // If this page closes while the bank is checking the card, open the result anyway. Without a placed order, this does nothing.
     this.openResultAndResetCheckout()
     super.dispose()
   }
@@ -139,26 +138,23 @@ export class OrderSummaryController extends ChangeNotifier {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
     if (!user) return
-    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
-    if (checkCurrentDate()) return
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
 
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
     if (checkout.paymentType !== 'B') this.#openPaymentChannel(user.idClient)
-    this.#orderedCartId = checkout.checkoutId
-    const [replyOrStep, order] = await finishOrder(checkout, user, this.#shownOrder)
+    this.#orderedCheckoutId = checkout.checkoutId
+    const { stepToRedo, order, reply } = toNamedResult(await finishOrder(checkout, user, this.#shownOrder))
     const isPlaced = order?.returnOrder === 'sucesso'
     if (isPlaced) return this.#completeOrderAndOpenResult(order)
     this.#closePaymentChannel()
-    // Without an `order`, `replyOrStep` is the step that the customer has to do again. Nothing was sent then, unless they have
-    // signed out while the order was being sent.
-    if (!order) return this.#returnToStep(replyOrStep)
-    await this.#showUnsuccessfulOrderOrSignOut(order, replyOrStep || undefined)
+    if (stepToRedo) this.#returnToStep(stepToRedo)
+    else await this.#handleUnsuccessfulOrder(order, reply)
   }
 
   #openPaymentChannel(customer: number) {
     this.#paymentChannel = new PayloadServiceSocket(customer)
-    // Don't wait for the connection, because an order can also be placed without the bank's messages.
-    void this.#paymentChannel.connect()
+    void this.#paymentChannel.connect() // don't wait for it, because an order can be placed without the bank's messages
   }
 
   /** If the order is paid by card, waits for the bank's answer before the result opens. */
@@ -166,34 +162,39 @@ export class OrderSummaryController extends ChangeNotifier {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
     this.#placedOrder = order
-    // From now on, `PaymentMessages` uses the channel, and closes it when the result page closes.
-    if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(order.orderId, this.#paymentChannel)
-    this.#paymentChannel = undefined
+    this.#handOverPaymentChannel(order)
     const isPaidByCard = order.payment === 'C'
-    // Wait for the bank only while this page is open, because the page ends the wait if the bank doesn't answer in time.
-    if (isPaidByCard && !this.isDisposed) this.#openResultWhenBankAnswers()
+    // If the bank doesn't answer in time, only this page ends the wait. Once the page has closed, the wait might never end.
+    const canWaitForBank = !this.isDisposed
+    if (isPaidByCard && canWaitForBank) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()
+  }
+
+  /** From now on, `PaymentMessages` uses the channel, and closes it when the result page closes. */
+  #handOverPaymentChannel({ orderId }: FinishOrderModel) {
+    if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(orderId, this.#paymentChannel)
+    this.#paymentChannel = undefined
   }
 
   #openResultWhenBankAnswers() {
     this.isWaitingForBank = true
     this.notifyListeners()
     this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
-    // The bank may have answered already.
-    this.#openResultOnceAnswered()
+    this.#openResultOnceAnswered() // the bank may have answered already
   }
 
   /** Shows why the order wasn't placed, or that it is still being confirmed. `reply` is undefined if no answer came. */
-  async #showUnsuccessfulOrderOrSignOut(order: FinishOrderModel, reply?: OrderReply) {
+  async #handleUnsuccessfulOrder(order: FinishOrderModel, reply?: OrderReply) {
     if (reply?.message === 'Cliente está inativo') return signOutAndShowReason(reply.message)
     if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProductsOrError(reply)
     this.#openResultPage(order)
   }
 
   #showChangedProductsOrError({ message, value: changedProducts }: OrderReply) {
-    if (changedProducts && this.#isOnTop) {
+    const canReplacePage = this.#isOnTop // otherwise the customer has opened another page, which must stay
+    if (changedProducts && canReplacePage) {
       void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(changedProducts) })
-    } else showError(message) // don't replace a page that the customer has opened since
+    } else showError(message)
   }
 
   /** The bank's first message ends the wait, whatever it says. */
@@ -208,20 +209,19 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#placedOrder = undefined
     this.isWaitingForBank = false
     this.notifyListeners()
-    // The result page takes over the bank's messages.
-    this.#openResultPage(order, this.#paymentMessages)
+    this.#openResultPage(order, this.#paymentMessages) // the result page takes over the bank's messages
     this.#paymentMessages = undefined
     const { checkoutController: checkout } = scope
     // While the bank was checking the card, the customer may have started another cart.
-    const isSameCart = checkout.checkoutId === this.#orderedCartId
+    const isSameCart = checkout.checkoutId === this.#orderedCheckoutId
     if (isSameCart) checkout.reseteAll()
   }
 
   /** Replaces all pages with the result, even those opened since the order was sent. After a sign-out, does nothing. */
   #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
-    const hasSignedOut = scope.userController.user?.idClient !== this.customer
-    if (hasSignedOut) return paymentMessages?.dispose() // otherwise the result page disposes of them
-    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
+    const isStillSignedIn = scope.userController.user?.idClient === this.customerId
+    if (isStillSignedIn) void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
+    else paymentMessages?.dispose() // the result page would do this when it closes
   }
 
   #closePaymentChannel() {
@@ -230,10 +230,12 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 }
 
+const toNamedResult = ([replyOrStep, order]: FinishOrderResult) =>
+  order ? { order, reply: replyOrStep || undefined } : { stepToRedo: replyOrStep } // the reply is 0 if none came
+
 async function signOutAndShowReason(reason: string) {
   const pendingSignOut = scope.userController.signOut()
-  // Leave the page at once, without waiting for the end of the sign-out.
-  void replaceAll('HomePage')
+  void replaceAll('HomePage') // at once, without waiting for the end of the sign-out
   showError(reason)
   await pendingSignOut
 }

@@ -11,10 +11,7 @@ export class ProductsOrderController extends ChangeNotifier {
   isBusy = false
   /** Begins with a comma, because the page writes the customer's first name before it. */
   readonly message: string
-  /**
-   * True if prices or campaigns have changed: the customer can then order what is in stock at the new prices. False if only stock
-   * is missing.
-   */
+  /** True if prices or campaigns have changed, so that the customer can order at new prices. False if only stock is missing. */
   readonly canContinue: boolean
 
   constructor(
@@ -30,8 +27,8 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.runWithFlag('isBusy', async () => {
       try {
-        const havePricesChanged = this.canContinue // it is false if only stock is missing
-        await updateProductsCartFinishOrder(scope.checkoutController, havePricesChanged)
+        const acceptsNewPrices = this.canContinue // false if only stock is missing, because then there are no new prices
+        await updateProductsCartFinishOrder(scope.checkoutController, acceptsNewPrices)
       } catch {
         return showError('Não foi possível atualizar o carrinho. Tente novamente')
       }
@@ -41,34 +38,42 @@ export class ProductsOrderController extends ChangeNotifier {
 
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
-      const showFailure = () => showError('Falha ao enviar. Tente novamente')
-      const { user } = scope.userController
-      if (idSku === null || !user) return showFailure()
-      const receivesOffers = true
-      const isSaved = await stockAlert(user.email, idSku, user.firstName, receivesOffers).catch(() => false)
-      if (!isSaved) return showFailure()
-      showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
+      const isSaved = await sendStockAlert(idSku).catch(() => false)
+      if (isSaved) showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
+      else showError('Falha ao enviar. Tente novamente')
     })
 }
 
-const getNewPricesMessage = (changes: ChangedProductsModel) =>
-  `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${describeChanges(changes)} abaixo.`
+async function sendStockAlert(productId: number | null) {
+  const { user } = scope.userController
+  if (productId === null || !user) return false
+  const receivesOffers = true // this page has no switch for the store's offers, unlike the form on the product's page
+  return stockAlert(user.email, productId, user.firstName, receivesOffers)
+}
 
-function getSoldOutMessage({ stock, exclusiveStock }: ChangedProductsModel) {
-  const count = stock.length + exclusiveStock.length
-  if (!count) return '' // nothing has changed
-  const products = count > 1 ? 'estes itens' : 'este item'
+const getNewPricesMessage = (changes: ChangedProductsModel) =>
+  `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${describeProductChanges(changes)} abaixo.`
+
+function getSoldOutMessage({ stock: soldOut, exclusiveStock: soldOutExclusives }: ChangedProductsModel) {
+  const soldOutCount = soldOut.length + soldOutExclusives.length
+  if (!soldOutCount) return '' // nothing has changed
+  const products = soldOutCount > 1 ? 'estes itens' : 'este item'
   return `, infelizmente não possuimos mais ${products} em nosso estoque.` // the page writes the customer's name before it
 }
 
 /** Returns for example "valores, estoque nos produtos e finalização das campanhas", or "valores no produto" for one new price. */
-function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
-  const changes: string[] = []
-  if (price.length) changes.push('valores')
-  if (stock.length || exclusiveStock.length) changes.push('estoque nos produtos')
-  if (exclusivePeriod.length) changes.push('finalização das campanhas')
-  if (changes.length > 1) return new Intl.ListFormat('pt-BR').format(changes)
-  // Only prices or only campaigns have changed. If only stock is missing, `getSoldOutMessage` writes the text instead of this.
+function describeProductChanges(changes: ChangedProductsModel) {
+  const { stock, price, exclusiveStock, exclusivePeriod } = changes
+  const texts: string[] = []
+  if (price.length) texts.push('valores')
+  if (stock.length || exclusiveStock.length) texts.push('estoque nos produtos')
+  if (exclusivePeriod.length) texts.push('finalização das campanhas')
+  const isSingleChange = texts.length === 1
+  return isSingleChange ? describeSingleChange(changes) : new Intl.ListFormat('pt-BR').format(texts)
+}
+
+/** Call this if only prices or only campaigns have changed. If only stock is missing, `getSoldOutMessage` writes the text. */
+function describeSingleChange({ price, exclusivePeriod }: ChangedProductsModel) {
   const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
 }

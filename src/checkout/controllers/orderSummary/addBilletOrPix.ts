@@ -1,10 +1,10 @@
 import { Data } from '#/appConfig/Data'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
-import { read } from '#/core/models/read'
+import { keepUnparsed, read } from '#/core/models/read'
 
 /** The marketplace's billets and PIX codes arrive some time after the order. Two settings say whether it issues them. */
-export function isBilletOrPixFromMarketplace({ payment, productsMkt }: FinishOrderModel) {
+export function isPaidThroughMarketplace({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto: hasMarketplaceBillet, bitMktplacePix: hasMarketplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
   if (payment === 'B') return hasProductsOfOtherShops && hasMarketplaceBillet
@@ -14,7 +14,7 @@ export function isBilletOrPixFromMarketplace({ payment, productsMkt }: FinishOrd
 
 /** Writes a new billet, or the existing or a new PIX code, into the order. If that fails, the fields stay empty. */
 export async function addBilletOrPix(order: FinishOrderModel) {
-  if (isBilletOrPixFromMarketplace(order)) return // it isn't ready yet: the result page looks for it
+  if (isPaidThroughMarketplace(order)) return // it isn't ready yet: the result page looks for it
   if (order.payment === 'B') await addNewBillet(order)
   if (order.payment === 'PX') await loadOrCreatePix(order)
 }
@@ -25,28 +25,37 @@ async function addNewBillet(order: FinishOrderModel) {
 }
 
 async function loadOrCreatePix(order: FinishOrderModel) {
-  const { orderId, orderInfoClient, isNew } = order
-  order.isNew = false // from now on, a charge may exist: this call may create one, even if the answer gets lost
-  const existingCharge = isNew ? null : await getPix(orderId) // null if there is no charge, undefined if the request fails
-  // There may be a charge already. Don't create another one, because the customer could pay twice.
+  if (order.isNew) return addNewPix(order)
+  const existingCharge = await getPix(order.orderId)
+  // The request has failed, so there may be a charge. Don't create another one, because the customer could pay twice.
   if (existingCharge === undefined) return
-  const payableCharge = getChargeIfItHasCode(existingCharge)
-  order.infoPix = payableCharge ?? getChargeIfItHasCode(await createPix(orderInfoClient.idClient, orderId))
+  if (hasQrCode(existingCharge)) order.infoPix = existingCharge
+  else await addNewPix(order)
 }
 
-export function getChargeIfItHasCode(charge: Record<string, unknown> | null | undefined) {
-  const hasCode = !!charge && read(charge).text('qrCode') !== ''
-  return hasCode ? charge : null
+async function addNewPix(order: FinishOrderModel) {
+  order.isNew = false // from now on, the order may have a charge, even if the answer to this request gets lost
+  const charge = await createPix(order.orderInfoClient.idClient, order.orderId)
+  order.infoPix = hasQrCode(charge) ? charge : null
 }
 
-function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
-  const { code, object } = read(billet) // each of them reads one field
+/** The marketplace creates the PIX code some time after the order. So this only looks for it, and never creates another one. */
+export async function addMarketplacePix(order: FinishOrderModel) {
+  const charge = await getPix(order.orderId)
+  order.infoPix = hasQrCode(charge) ? charge : null
+}
+
+type PixCharge = Record<string, unknown>
+const hasQrCode = (charge: PixCharge | null | undefined): charge is PixCharge => read(charge).text('qrCode') !== ''
+
+function readBillet([bank = '', fields]: Awaited<ReturnType<typeof generateBillet>>) {
+  const billet = read(fields)
   // `bank` is the bank's number. Each bank has its own names for the billet's code (`digitalLine`) and its due date.
-  if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
+  if (bank === '237') return { bank, digitalLine: billet.code('linhaDigitavel'), billetExpiration: billet.code('dtVencimento') }
   if (bank === '033') {
-    const value = object('value', read)
-    const title = value?.object('titulo', read)
-    return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
+    const value = read(billet.object('value', keepUnparsed))
+    const title = read(value.object('titulo', keepUnparsed))
+    return { bank, digitalLine: title.code('linDig'), billetExpiration: title.code('dtVencto') }
   }
   return { bank, digitalLine: '', billetExpiration: '' }
 }

@@ -5,6 +5,7 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
+import type { CheckoutController } from '../CheckoutController'
 import { setCoupon as sendCoupon } from '../operations/discounts'
 import { loadTotals } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
@@ -37,7 +38,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 
   applyVoucher = async (id: string) => {
-    this.selectedVoucherId = id // the page marks this voucher while its request is running
+    this.selectedVoucherId = id // `setCoupon` notifies the page, which then marks this voucher
     this.couponText = ''
     await this.setCoupon(id)
     this.selectedVoucherId = ''
@@ -50,15 +51,11 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
       this.errorMessage = ''
-      // If the service refuses the code, the `reply` says why.
-      const reply = await sendCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
-      const isAnswerMissing = reply === undefined
-      // Don't send the code again: the totals show whether it is in use.
-      if (isAnswerMissing) await loadTotals(checkout).catch(() => undefined)
+      const reply = await sendCodeAndLoadTotals(checkout, voucher?.valleyId ?? code)
       const isApplied = checkout.hasVoucherOrCoupon
       if (!isApplied) {
         checkout.voucherCode = ''
-        this.errorMessage = reply || (await getNoReplyMessage())
+        this.errorMessage = reply || (await getNoReplyMessage()) // the reply says why the service refuses the code
         return
       }
       checkout.isVoucher = !!voucher
@@ -74,9 +71,19 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 }
 
+/** Returns the service's reply. Empty if none comes: the loaded totals then show whether the code is in use. */
+async function sendCodeAndLoadTotals(checkout: CheckoutController, code: string) {
+  try {
+    return await sendCoupon(checkout, code)
+  } catch {
+    await loadTotals(checkout).catch(() => undefined)
+    return ''
+  }
+}
+
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
-  // For a company's order, load the company's vouchers (`valleys`). Those of the person who buys for it aren't valid.
-  const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient
-  return buyer ? getMyValleys(buyer) : { value: [] }
+  // The buyer may be a company. Then only the company's vouchers (`valleys`) are valid, not those of the person who buys for it.
+  const buyerId = checkout.deliveryChoice?.buyer ?? userController.user?.idClient
+  return buyerId ? getMyValleys(buyerId) : { value: [] }
 }

@@ -20,6 +20,8 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 import { isCoveredByVoucher, openReviewOrInvoiceForm, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 const minimumPoints = 100
+/** If the totals are loaded for this screen, `loadTotalsForDelivery` first removes the payment that the service has saved. */
+const screenThatRemovesPayment = 'opcoes-pagamento'
 
 /** The payment step: how the customer pays, and which discounts they use. */
 export class OrderPaymentController extends ChangeNotifier {
@@ -33,21 +35,19 @@ export class OrderPaymentController extends ChangeNotifier {
 
   constructor() {
     super()
-    // The customer may have added or removed cards on another phone.
-    void updateCards()
+    void updateCards() // the customer may have added or removed cards on another phone
   }
 
   /** Runs when the customer comes back from another page. If the cart or the address has changed, opens the step to redo. */
-  reloadOrGoBackToStep = () => {
+  reloadOrGoBackToChangedStep = () => {
     const { checkoutController: checkout } = scope
-    const step = findStepToRedo(checkout)
-    if (!step) return this.load()
-    // The step is 'cart' if the customer has another cart now, or the same one with other products. If only the products have
-    // changed, the customer has to check the delivery, but needn't see the cart again.
+    const changedStep = findStepToRedo(checkout)
+    if (!changedStep) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    const haveOnlyProductsChanged = step === 'cart' && isSameCart
-    if (haveOnlyProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
-    else void goBackToStep(step)
+    const haveProductsChanged = changedStep === 'cart' && isSameCart
+    // Other products may need another delivery, which the customer has to check. But they needn't see the cart again.
+    if (haveProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
+    else void goBackToStep(changedStep)
   }
 
   load = () =>
@@ -57,23 +57,22 @@ export class OrderPaymentController extends ChangeNotifier {
     })
 
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
-  #createHandlerAfterLoad<Args extends unknown[]>(work: (...args: Args) => unknown) {
+  #createTapHandler<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // The service offers no express delivery while a payment by billet is saved. `load` removes that payment. It also sets
-      // `isLoading`, so that `#waitForTotals` waits for it.
-      if (this.#hasLostExpress) void this.load()
-      const canContinue = !this.isLoading || (await this.#waitForTotals())
-      if (canContinue) await work(...args)
+      // The service offers no express delivery while a payment by billet is saved. Loading the totals removes that payment.
+      if (this.#hasLostExpress) void this.load() // the next lines wait for it
+      if (this.isLoading) {
+        const canContinue = await this.#waitForTotalsAndCheckPage()
+        if (!canContinue) return
+      }
+      await work(...args)
     }
   }
 
-  /**
-   * Returns true once the totals are loaded. Returns false if they can't be loaded, if the customer leaves the page, or if an
-   * earlier tap is already waiting for the totals.
-   */
-  async #waitForTotals() {
+  /** Returns false if the totals can't be loaded, if the customer leaves the page, or if an earlier tap isn't finished yet. */
+  async #waitForTotalsAndCheckPage() {
     const { checkoutController: checkout } = scope
-    const isEarlierTapRunning = checkout.loading
+    const isEarlierTapRunning = checkout.loading // true while a tap waits for the totals or saves something
     if (isEarlierTapRunning) return false
     const page = stack.top?.id
     await checkout.runWithFlag('loading', async () => this.#pendingLoad)
@@ -83,10 +82,9 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // While a payment by billet is saved for this cart, the service allows no express delivery. The screen 'opcoes-pagamento'
-    // makes `loadTotalsForDelivery` remove that payment first.
+    // While a payment by billet is saved for this cart, the service allows no express delivery.
     const mustRemoveBillet = this.#hasLostExpress
-    const screen = mustRemoveBillet ? 'opcoes-pagamento' : 'resumeOrder'
+    const screen = mustRemoveBillet ? screenThatRemovesPayment : 'resumeOrder'
     try {
       await loadTotalsForDelivery(checkout, checkout.deliveryChoice, screen)
       this.failure = undefined
@@ -101,7 +99,7 @@ export class OrderPaymentController extends ChangeNotifier {
     return isCoveredByVoucher(scope.checkoutController)
   }
 
-  payByPix = this.#createHandlerAfterLoad(() => setPaymentAndOpenReview('PX'))
+  payByPix = this.#createTapHandler(() => setPaymentAndOpenReview('PX'))
 
   get isCardRequired() {
     const { totalValue: cashPrice, totalValueDeadline: priceInInstalments } = scope.checkoutController
@@ -111,7 +109,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Pays by billet, a payment slip. That is too slow for the express delivery, so the customer must accept the ordinary one. */
-  payByBillet = this.#createHandlerAfterLoad(async () => {
+  payByBillet = this.#createTapHandler(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const ordinaryOption = resume && findOrdinaryOrAlternativeOption(resume.deliveryOptions)
     if (resume?.isZunoDelivery && ordinaryOption) {
@@ -126,9 +124,9 @@ export class OrderPaymentController extends ChangeNotifier {
   })
 
   /** Opens the order review without another payment, because a voucher covers the whole order. */
-  continueWithVoucher = this.#createHandlerAfterLoad(async () => {
-    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
-    if (checkCurrentDate()) return
+  continueWithVoucher = this.#createTapHandler(async () => {
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (step) void goBackToStep(step)
@@ -138,16 +136,14 @@ export class OrderPaymentController extends ChangeNotifier {
   async #setVoucherPaymentAndOpenReview() {
     const { checkoutController: checkout } = scope
     const page = stack.top?.id
-    // Remove a payment that was saved before the voucher was used, because it would also be charged.
-    const isRemoved = await removePayment(checkout)
+    const isRemoved = await removePayment(checkout) // a payment that was saved before the voucher would also be charged
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // 'sent' means that this purchase has sent a payment. The service may have saved it, even without an answer.
-    const mayPaymentBeLeft = !isRemoved && checkout.paymentAtService === 'sent'
-    if (mayPaymentBeLeft) {
-      // The service may also fail if there is no payment to remove, which is harmless. So stop the customer only once: 'possible'
-      // lets their next tap continue, even if the removal fails again.
-      checkout.paymentAtService = 'possible'
+    // The removal may also fail because there is no payment, which is harmless. So it stops the customer only if they have sent a
+    // payment before, and only once.
+    const mustTryAgain = !isRemoved && checkout.paymentAtService === 'sent'
+    if (mustTryAgain) {
+      checkout.paymentAtService = 'possible' // lets the next tap continue, even if the removal fails again
       return showError('Falha ao gravar pagamento, tente novamente')
     }
     const paymentByVoucher: Payment = { type: 'CP', cards: [] }
@@ -156,15 +152,15 @@ export class OrderPaymentController extends ChangeNotifier {
     openReviewOrInvoiceForm()
   }
 
-  payByNewCard = this.#createHandlerAfterLoad(() => void push('NewCardPage'))
+  payByNewCard = this.#createTapHandler(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#createHandlerAfterLoad((card: CreditCartModel) => {
+  payBySavedCard = this.#createTapHandler((card: CreditCartModel) => {
     const cardWithoutCode = CreditCartModel.create({ ...card, cvvCard: '' })
     void push('SelectInstallmentsPage', { card: cardWithoutCode })
   })
 
   /** Opens the page of coupons and vouchers, or offers to remove the one in use. */
-  addOrRemoveCoupon = this.#createHandlerAfterLoad(async () => {
+  addOrRemoveCoupon = this.#createTapHandler(async () => {
     const { resumeOrderModel: resume, hasVoucherOrCoupon } = scope.checkoutController
     const canUseCoupon = !!resume && !resume.isUsesPoints
     if (!canUseCoupon) {
@@ -186,7 +182,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
-  confirmAndSwitchPoints = this.#createHandlerAfterLoad(async () => {
+  confirmAndSwitchPoints = this.#createTapHandler(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
@@ -217,19 +213,21 @@ export class OrderPaymentController extends ChangeNotifier {
     const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#sendDiscountChange(change))
     const isOtherChangeRunning = !outcome // `runWithFlag` then did nothing
     if (isOtherChangeRunning) return
-    // If it is too late for the express delivery, this opens a dialog that leads back to the delivery step.
-    if (checkCurrentDate()) return
+    const isTooLateForExpress = checkCurrentDate()
+    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
     if (outcome.isDone) OurSnackbar.snackBarOf(isNoticeRed, successText)
     else showError(outcome.errorText)
   }
 
   async #sendDiscountChange({ send, isApplied }: DiscountChange) {
-    const reply = await send().catch(() => undefined) // if the service refuses the change, the reply says why
-    const isAnswerMissing = reply === undefined
-    // Don't send the change again: the totals show whether it was made.
-    if (isAnswerMissing) await this.#loadTotals()
+    let reply = ''
+    try {
+      reply = await send()
+    } catch {
+      await this.#loadTotals() // without a reply, the totals show whether the change was made
+    }
     if (isApplied()) return { isDone: true, errorText: '' }
-    return { isDone: false, errorText: reply || (await getNoReplyMessage()) }
+    return { isDone: false, errorText: reply || (await getNoReplyMessage()) } // the reply says why the service refuses the change
   }
 }
 
@@ -244,14 +242,15 @@ interface DiscountChange {
 }
 
 function askToAcceptOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
-  const days = deliveries[0]?.workingDays ?? 0
+  const days = deliveries[0]?.workingDays ?? 0 // the dialog mentions only the first delivery
   return openDialog('WarningChangeShippingMethod', { shipping, days })
 }
 
 function findOrdinaryOrAlternativeOption(options: DeliveryOptionsResumeOrderModel[]) {
   const withoutExpress = options.filter(({ optionZuno: isExpress }) => !isExpress)
   const ordinaryOption = withoutExpress.find(option => !option.isAlternativeOption)
-  return ordinaryOption ?? withoutExpress.at(-1) // without an ordinary option, only the alternative one is left
+  const alternativeOption = withoutExpress.findLast(option => option.isAlternativeOption)
+  return ordinaryOption ?? alternativeOption
 }
 
 function getPointsErrorKey(balance: number, couponValue: number) {

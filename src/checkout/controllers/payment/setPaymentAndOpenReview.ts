@@ -29,18 +29,22 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
     void goBackToStep(step)
     return false
   }
-  // If it is too late for the express delivery, `checkCurrentDate` opens a dialog that leads back to the delivery step. For a
-  // card, only the order review checks that.
-  if (type !== 'C' && checkCurrentDate()) return false
+  // For a card, only the order review checks whether it is too late.
+  const isTooLateForExpress = type !== 'C' && checkCurrentDate()
+  if (isTooLateForExpress) return false // a dialog has opened that leads back to the delivery step
   if (refusal) {
-    // If a voucher now covers the whole order, the customer can continue only from the payment step.
-    if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
-    showError(toRefusalMessage(refusal))
+    showRefusal(checkout, refusal)
     return false
   }
   popUntil('Paymentpage')
   openReviewOrInvoiceForm()
   return true
+}
+
+function showRefusal(checkout: CheckoutController, refusal: string) {
+  // If a voucher now covers the whole order, the customer can continue only from the payment step.
+  if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
+  showError(toCustomerMessage(refusal))
 }
 
 /** Opens the order review. A person without a CPF first has to enter the data for their invoice. */
@@ -52,9 +56,7 @@ export function openReviewOrInvoiceForm() {
 }
 
 interface PaymentFailure {
-  /** Shown to the customer. */
   refusal?: string
-  /** The step that the customer has to do again. */
   step?: PurchaseStep
 }
 
@@ -80,8 +82,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A payment by billet replaces the express delivery by the ordinary one, and the customer has agreed to that. So a changed
-  // delivery or total is fine, unless a voucher leaves nothing to pay by billet.
+  // A billet replaces the express delivery by the ordinary one. The customer has agreed to that, so the delivery and the total
+  // may change. But if a voucher covers the new total, there is nothing to pay by billet, and the customer has to choose again.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)
@@ -93,18 +95,17 @@ async function setPaymentAndCheckTotals(
 }
 
 /** Returns undefined if the order costs what the customer has seen. */
-function getPriceChangeMessage(
-  shown: ResumeOrderModel | undefined,
-  { totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel,
-) {
-  // `shown` is undefined if the customer hasn't seen a price yet. They then have to check it, as after a change.
-  const isAsShown = !!shown && cashPrice === shown.totalValue && priceInInstalments === shown.totalValueDeadline
-  if (isAsShown) return
-  const priceText =
-    cashPrice === priceInInstalments
-      ? formatMoney(cashPrice)
-      : `${formatMoney(cashPrice)} à vista ou ${formatMoney(priceInInstalments)} a prazo`
-  return `O valor da compra mudou: agora é ${priceText}. Confira antes de continuar.`
+function getPriceChangeMessage(shownOrder: ResumeOrderModel | undefined, currentOrder: ResumeOrderModel) {
+  // Without a shown price, the customer has to check the current one, as after a change.
+  const isSameCashPrice = currentOrder.totalValue === shownOrder?.totalValue
+  const isSamePriceInInstalments = currentOrder.totalValueDeadline === shownOrder?.totalValueDeadline
+  if (isSameCashPrice && isSamePriceInInstalments) return
+  return `O valor da compra mudou: agora é ${describePrices(currentOrder)}. Confira antes de continuar.`
+}
+
+function describePrices({ totalValue: cashPrice, totalValueDeadline: priceInInstalments }: ResumeOrderModel) {
+  if (cashPrice === priceInInstalments) return formatMoney(cashPrice)
+  return `${formatMoney(cashPrice)} à vista ou ${formatMoney(priceInInstalments)} a prazo`
 }
 
 export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutController) =>
@@ -112,7 +113,7 @@ export const isCoveredByVoucher = ({ totalsForDelivery: totals }: CheckoutContro
 
 const freightErrorText = 'Inconsistência no valor do frete'
 
-function toRefusalMessage(refusal: string) {
+function toCustomerMessage(refusal: string) {
   if (refusal.includes(freightErrorText)) return `${freightErrorText}, por favor escolha outra forma de entrega`
   if (refusal === 'O pagamento com dois cartões não pode usar o mesmo cartão!')
     return 'Você inseriu dois cartões iguais. Por favor, verifique os dados inseridos e tente novamente.'

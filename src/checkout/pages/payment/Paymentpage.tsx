@@ -30,8 +30,8 @@ function Payment({ user }: { user: UserModel }) {
   const { cartProducts, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
   const hasMarketplaceItems = marketplaceItemsCount > 0
-  const { isLoading, failure, load, reloadOrGoBackToStep } = controller
-  useOnReturnToPage(reloadOrGoBackToStep)
+  const { isLoading, failure, load, reloadOrGoBackToChangedStep } = controller
+  useOnReturnToPage(reloadOrGoBackToChangedStep)
   useEffect(() => {
     preloadPagesWhenIdle('NewCardPage', 'OrderSummaryPage')
     preloadDialogsWhenIdle('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
