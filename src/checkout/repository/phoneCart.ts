@@ -22,17 +22,19 @@ export const PhoneCart = {
     const savedCart = requireRecord(json)
     const { integer, flag } = read(savedCart)
     return {
-      // null: the last cart was ordered or given up. The field is missing if an earlier version of the app has saved the cart.
-      checkoutId: 'checkoutId' in savedCart ? integer('checkoutId', null) : getCartIdOfService(),
+      checkoutId: readCartId(savedCart),
       customer: integer('customer', null),
-      lines: readLinesIfComplete(savedCart),
-      hasDiscount: flag('hasDiscount', 'perhaps'),
+      lines: readLinesIfAllReadable(savedCart),
+      hasDiscount: flag('hasDiscount', 'perhaps'), // without this field, there may still be a discount
     }
   },
 }
 
-/** Returns null if the saved-cart service has no cart for this phone, or only an old one that must not be restored (0). */
-const getCartIdOfService = () => savedCartId.get() || null
+function readCartId(savedCart: Record<string, unknown>) {
+  if ('checkoutId' in savedCart) return read(savedCart).integer('checkoutId', null)
+  // without this field, the cart is probably the same that the saved-cart service has for this phone
+  return savedCartId.get() || null // 0 stands for an old cart, which must not be restored
+}
 
 /** The latest order that this phone sent. If the reply gets lost, the app looks for the order in the customer's order list. */
 export interface SentOrder {
@@ -42,7 +44,7 @@ export interface SentOrder {
   /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The amounts that the customer's order list may show as the total of this order. By these, the app finds it there. */
+  /** The amounts that the customer's order list may show as this order's total. The app finds the order there by its total. */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
@@ -66,20 +68,20 @@ export const SentOrder = {
    * Replaces missing fields with defaults. If it rejected an incomplete order, the app would forget the order, and the customer
    * could order the same products twice.
    */
-  fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
+  fromJson(json: unknown, phoneCartId = 0): SentOrder {
     const savedOrder = requireRecord(json)
     const { integer, list, flag, text } = read(savedOrder)
+    const clientId = integer('clientId', integer('customer')) // the buyer: the customer or their company
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
     // the phone keeps its cart until the order is confirmed, so an unconfirmed order was probably made from that cart
-    const likelyCartId = isConfirmed ? 0 : (phoneCartId ?? 0)
+    const likelyCartId = isConfirmed ? 0 : phoneCartId
     return {
-      // `clientId` is the buyer: the customer or their company. If one of these two ids is missing, the other one replaces it.
-      customer: integer('customer', integer('clientId')),
-      clientId: integer('clientId', integer('customer')),
+      customer: integer('customer', clientId),
+      clientId,
       checkoutId: integer('checkoutId', likelyCartId),
-      lines: readLinesIfComplete(savedOrder),
+      lines: readLinesIfAllReadable(savedOrder),
       totals: list('totals', Number),
       sentAt,
       mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout), // an estimate
@@ -94,11 +96,11 @@ export const SentOrder = {
 const requireRecord = (json: unknown) => required(isRecord(json) ? json : null)
 
 /** Returns the saved products. Returns none if one of them is unreadable: the app then loads all of them from the service. */
-function readLinesIfComplete({ lines }: Record<string, unknown>) {
+function readLinesIfAllReadable({ lines }: Record<string, unknown>) {
   const savedLines = Array.isArray(lines) ? lines : []
   const readableLines = readList(savedLines, parseCartLine)
-  const isComplete = readableLines.length === savedLines.length
-  return isComplete ? readableLines : []
+  const areAllReadable = readableLines.length === savedLines.length
+  return areAllReadable ? readableLines : []
 }
 
 function parseCartLine(json: unknown): CartProductModel {
@@ -133,7 +135,7 @@ const createStorageAccessor = <T>(key: string, fromJson: (json: unknown) => T = 
 /** If the storage is full, the old copy stays. It has the cart's number, with which the app can load the current products. */
 export const phoneCart = createStorageAccessor('cart', PhoneCart.fromJson, { keepOldOnFailure: true })
 export const sentOrder = createStorageAccessor('sentOrder', json =>
-  json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
+  json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId ?? 0),
 )
 /** Orders whose replies hadn't arrived when their customers signed out: an encrypted list of `SentOrder`. */
 export const ordersOfSignedOutCustomers = createStorageAccessor<string>('leftOrders')

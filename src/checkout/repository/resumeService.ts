@@ -34,11 +34,12 @@ export interface ResumeRequest {
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryRequestKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
+  const { checkoutId, calculatesShipping, zipCode = '', isPickup, establishmentId } = request
+  const { isAlternativeOption: isAlternative = false, saveOptionZuno: isExpress = false } = request
   // without `calculatesShipping`, the service ignores the postal code and removes the delivery from the cart
-  const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
-  const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
-  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
+  const usedZipCode = calculatesShipping ? zipCode : ''
+  const pickupStore = isPickup ? establishmentId : null
+  return JSON.stringify([checkoutId, usedZipCode, pickupStore ?? 0, isAlternative, isExpress])
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
@@ -55,11 +56,11 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
       codigoCliente: request.clientId ?? 0,
       retiraCD: request.isPickup ?? false,
       idEstabelecimento: request.establishmentId ?? null,
-      opcaoAlternativa: request.isAlternativeOption ?? false,
+      opcaoAlternativa: request.isAlternativeOption ?? false, // fewer parcels, but later
       mostraOpcaoZuno: Data.genericConfig.habilitaEntregaZuno,
-      salvaOpcaoZuno: request.saveOptionZuno ?? false,
+      salvaOpcaoZuno: request.saveOptionZuno ?? false, // the express delivery
       multiplosCdsRetira: true,
-      step: request.step,
+      step: request.step, // "REV" for the order review
     },
     { query: { checkoutId: request.checkoutId, screen: request.screen } }, // the service expects `checkoutId` here too
   )
@@ -67,12 +68,12 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await fetchCartAndTrackDelivery(request)
-  const results = answer.read().object('results', keepUnparsed)
-  // The service sometimes sends a valid cart with the status of an error, so the status counts only if the totals are missing.
-  const hasTotals = read(results).has('resumoCheckOut')
-  if (!hasTotals) throwIfRefused(answer) // without a refusal, defaults replace the missing totals
-  if (!results) throw new InvalidFormatException('Resumo do pedido ilegível') // the answer has no cart, but is no refusal either
-  return ResumeOrderModel.fromJson(results, request.screen)
+  const cart = answer.read().object('results', keepUnparsed)
+  const hasTotals = read(cart).has('resumoCheckOut')
+  // a cart with totals is valid, even if the service sends it with the status of an error
+  if (!hasTotals) throwIfRefused(answer)
+  if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')
+  return ResumeOrderModel.fromJson(cart, request.screen) // defaults replace missing totals
 }
 
 /**
@@ -83,8 +84,7 @@ export async function fetchCartDeliveries(checkoutId: number, screen: Screen, cl
   const answer = await fetchCartAndTrackDelivery({ checkoutId, screen, clientId })
   throwIfRefused(answer)
   const { has, list } = answer.read('results')
-  const isListReliable = answer.isOk && has('entregas')
-  // don't return an empty list if the service fails, because the cart would seem to be empty
-  if (!isListReliable) throw new UnknownException(`Status ${answer.status}`)
+  const hasFailed = !answer.isOk || !has('entregas')
+  if (hasFailed) throw new UnknownException(`Status ${answer.status}`) // an empty list would mean that the cart is empty
   return list('entregas', delivery => delivery as Record<string, unknown>)
 }

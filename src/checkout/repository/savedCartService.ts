@@ -6,26 +6,27 @@ import { UnknownException } from '#/core/utils/exceptions'
 const auxToken = { token: 'aux' } as const
 
 /** Tells the service which cart this phone uses. Returns false after an error status. */
-export async function saveCartToRecover(cartId: number, tokenClient: string) {
-  const answer = await post(Environment.urlAux, '/carts', { tokenClient, cartId }, auxToken)
+export async function saveCartToRecover(cartId: number, phoneToken: string) {
+  const answer = await post(Environment.urlAux, '/carts', { tokenClient: phoneToken, cartId }, auxToken)
   return answer.isOk
 }
 
-export async function updateSavedCart(productIds: number[], token: string) {
+/** Replaces the list of products that the service has saved with the phone's cart. */
+export async function updateSavedCart(productIds: number[], phoneToken: string) {
   const items = productIds.map(productId => ({ productId }))
-  await put(Environment.urlAux, path`/carts/${token}/items`, { items }, auxToken)
+  await put(Environment.urlAux, path`/carts/${phoneToken}/items`, { items }, auxToken)
 }
 
 /** Returns the number of the cart that the service has saved for this phone. Null if there is none. Throws if that fails. */
-export async function recoverSavedCart(token: string) {
-  const answer = await get(Environment.urlAux, path`/carts/${token}`, auxToken)
-  const isUnreadable = answer.isOk && !isRecord(answer.json)
-  // a failure doesn't mean that there is no saved cart, so throw instead of returning null
-  if (answer.isFailing || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
-  if (!answer.isOk) return null // a refusal: the service has no cart for this phone
+export async function recoverSavedCart(phoneToken: string) {
+  const answer = await get(Environment.urlAux, path`/carts/${phoneToken}`, auxToken)
+  const hasNoCart = !answer.isOk && !answer.isFailing // the service answers with 404
+  if (hasNoCart) return null
+  const isReadable = answer.isOk && isRecord(answer.json)
+  if (!isReadable) throw new UnknownException(`Status ${answer.status}`) // there may be a cart, so don't return null
   return answer.read().integer('cartId', null)
 }
 
-export async function deleteCartToRecover(token: string) {
-  await del(Environment.urlAux, path`/carts/${token}`, auxToken)
+export async function deleteCartToRecover(phoneToken: string) {
+  await del(Environment.urlAux, path`/carts/${phoneToken}`, auxToken)
 }

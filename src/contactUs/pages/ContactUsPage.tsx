@@ -65,8 +65,8 @@ const Description = () => (
 )
 
 async function callOrCopyNumber(phone: string) {
-  const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100". The dialler ignores the space.
-  if (isAndroid) return launchUrl(`tel: ${number}`)
+  const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100"
+  if (isAndroid) return launchUrl(`tel: ${number}`) // the dialler ignores both spaces
   // on other systems, the customer pastes the number into the dialler themselves
   const isCopied = await copyText(number)
   if (isCopied) showInfo('Telefone copiado!')

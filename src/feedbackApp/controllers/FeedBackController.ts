@@ -29,9 +29,9 @@ export class FeedBackController extends ChangeNotifier {
 
   /** The name in the greeting, such as "Ana Souza" for a person or "Ana" for the buyer of a company. */
   get userName() {
-    const { isPerson, newName } = this.user
-    const wordCount = isPerson ? 2 : 1
-    return newName.split(' ').slice(0, wordCount).join(' ')
+    const { isPerson, newName: fullName } = this.user
+    const wordCount = isPerson ? 2 : 1 // the buyer of a company is greeted by their first name
+    return fullName.split(' ').slice(0, wordCount).join(' ')
   }
 
   setFields(fields: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
@@ -53,18 +53,17 @@ export class FeedBackController extends ChangeNotifier {
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
-      const hasStoreAnswered = await saveFeedback(feedback)
-      // the staff's chat always gets a copy
+      let hasArrived = await saveFeedback(feedback)
+      // the staff's chat always gets a copy, but the customer waits for the chat only if the store's service hasn't answered
       const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
-      const hasArrived = hasStoreAnswered || (await chatRequest) // wait for the chat only if the store's service hasn't answered
-      // The service desk is slow, so the customer doesn't wait for the ticket.
-      if (hasArrived) void this.#createTicketIfNeeded(feedback)
+      if (!hasArrived) hasArrived = await chatRequest
+      if (hasArrived) void this.#createTicketIfNeeded(feedback) // without `await`, because the service desk is slow
       return hasArrived
     })
 
-  async #createTicketIfNeeded({ rate, message, platform, category: categoryName }: Feedback) {
-    const category = ticketCategories[categoryName as Category]
-    if (!category) return // feedback in this category needs no ticket
+  async #createTicketIfNeeded({ rate, message, platform, category }: Feedback) {
+    const ticketCategory = ticketCategories[category as Category]
+    if (!ticketCategory) return // feedback in this category needs no ticket
     const text = [
       `<p>Plataforma: ${platform} - Versão ${appVersion}</p><br>`,
       `<p>Nota: ${rate}</p><br>`,
@@ -72,7 +71,7 @@ export class FeedBackController extends ChangeNotifier {
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
     const contact = await findOrCreateDeskContactId(this.user)
-    await createIncident({ subject, contact, text, product: deskProductId, category })
+    await createIncident({ subject, contact, text, product: deskProductId, category: ticketCategory })
   }
 
   get #feedback(): Feedback {
@@ -85,7 +84,7 @@ export class FeedBackController extends ChangeNotifier {
       userName: name || buyerName,
       platform: isAndroid ? 'Android' : 'IOS', // a browser on a computer also counts as iOS
       email,
-      phone: dddCellPhone + phone, // the mobile's area code, but the landline's number: the service may rely on it
+      phone: dddCellPhone + phone, // the service expects the mobile's area code and the landline's number
       versionApp: appVersion,
     }
   }

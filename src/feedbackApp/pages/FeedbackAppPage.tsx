@@ -31,7 +31,7 @@ function Feedback({ user }: { user: UserModel }) {
     const { missingFieldsText, isSending } = controller
     if (missingFieldsText) return showError(missingFieldsText)
     if (isSending) return
-    const notice = prepareCustomerNotice() // call this before sending, because it remembers who is signed in now
+    const notice = prepareCustomerNotice() // shows nothing if this customer signs out while the feedback is being sent
     const hasArrived = await controller.sendFeedback()
     if (!hasArrived) return notice.showError(await getFailureText())
     const hasOpenedOtherPage = stack.top?.id !== pageId

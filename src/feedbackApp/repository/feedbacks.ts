@@ -15,7 +15,7 @@ export interface Feedback {
 }
 
 export const saveFeedback = (feedback: Feedback) =>
-  waitForAnswer(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
+  hasBeenAnswered(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
 /** Posts the feedback in the staff's chat. Another company runs the chat, so it must not get the store's token. */
 export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
@@ -29,10 +29,10 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
     `Categoria: ${category}`,
     `Mensagem: ${message.replaceAll('\n', ' \n\n ')}`,
   ].join(' \n\n ') // the chat shows a single line break as a space
-  return waitForAnswer(post(webhook, '', { type: 'message', text }, { token: 'none' }))
+  return hasBeenAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-async function waitForAnswer(request: Promise<unknown>) {
+async function hasBeenAnswered(request: Promise<unknown>) {
   try {
     await request
     return true // even after an error status, because sending the feedback again wouldn't help

@@ -13,6 +13,7 @@ export function ChatBar({ controller, user }: { controller: LivePageController; 
   if (!user) return <ButtonOutilneWidget onClick={() => push('LoginPage')}>Clique para fazer seu login</ButtonOutilneWidget>
   if (controller.blockedCustomerIds.includes(user.idClient)) return null
   const sendAndClearField = async () => {
+    if (!message.trim()) return setMessage('')
     const isSent = await controller.sendMessage(message, user)
     if (!isSent) return
     // while this message was being sent, the customer may have typed the next one: keep that

@@ -94,11 +94,15 @@ export class LivePageController extends Loader<LiveModel | null> {
   }
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
-    void incrementField(buildPath(this.id, 'produtos'), id, 'clicks')
-    const hasPartner = partner && partner !== '000' // "000" stands for no partner
-    if (hasPartner) scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()])
+    this.#countClick(id)
+    const clickedAt = getShopTimestamp()
+    if (partner) scope.checkoutController.setAndSavePartnerLink([partner, clickedAt]) // the partner earns on a purchase
     // the page finds the product by the code of its exclusive price, so it needs no id
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
+  }
+
+  #countClick(offerId: string) {
+    void incrementField(buildPath(this.id, 'produtos'), offerId, 'clicks')
   }
 
   /** A customer can answer once. A right answer closes the question for all viewers 5 seconds later. */
@@ -112,11 +116,10 @@ export class LivePageController extends Loader<LiveModel | null> {
       if (!isSaved) return this.#forgetAnswerAndShowError(id)
     }
     showInfo('Resposta enviada') // also after a wrong answer, which isn't saved
-    // this also runs if the customer has left the page, because the question must still close for all viewers
     setTimeout(() => {
       this.#closedQuestions.add(id)
       this.notifyListeners()
-      if (isCorrect) this.#closeForAllViewers(id)
+      if (isCorrect) this.#closeForAllViewers(id) // even if this customer has left the page
     }, questionCloseDelay)
   }
 
@@ -147,21 +150,23 @@ export class LivePageController extends Loader<LiveModel | null> {
   /** Sends a message to the chat. Returns false if that fails, or undefined if the last message is still being sent. */
   sendMessage = (message: string, user: UserModel) =>
     this.runWithFlag('isSending', async () => {
-      const isEmpty = !message.trim()
-      if (isEmpty) return true // so that the field is cleared
-      const { hour, minute } = getShopDateParts()
-      const isSent = await addDocument(buildPath(this.id, 'chat'), {
-        ordem: new Date().toISOString(),
-        from: user.name,
-        codCli: user.idClient,
-        cpf_cnpj: user.document,
-        telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
-        hora: `${hour}:${minute}`, // the chat writes times without leading zeros: "9:5" is five past nine
-        msg: message,
-      })
+      const isSent = await addDocument(buildPath(this.id, 'chat'), buildChatMessage(message, user))
       if (!isSent) showError('Não foi possível enviar sua mensagem')
       return isSent
     })
+}
+
+function buildChatMessage(message: string, user: UserModel) {
+  const { hour, minute } = getShopDateParts()
+  return {
+    ordem: new Date().toISOString(),
+    from: user.name,
+    codCli: user.idClient,
+    cpf_cnpj: user.document,
+    telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
+    hora: `${hour}:${minute}`, // the chat writes times without leading zeros: "9:5" is five past nine
+    msg: message,
+  }
 }
 
 const sortByOrder = <T extends { order: number }>(list: T[]) => list.sort((one, other) => one.order - other.order)

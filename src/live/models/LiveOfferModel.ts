@@ -7,6 +7,7 @@ export type LiveOfferModel = ReturnType<typeof LiveOfferModel.fromDocument>
 export const LiveOfferModel = {
   fromDocument({ id, fields }: StoredDocument) {
     const { text, code, flag, decimal } = read(fields)
+    const partner = text('afiliado')
     return {
       id,
       order: decimal('ordem'),
@@ -18,8 +19,8 @@ export const LiveOfferModel = {
       hasEnded: flag('encerrado'),
       priceBefore: text('valor_de'),
       price: text('valor_por'),
-      /** The code of the partner who gets credit for a purchase of this offer. "000" means that there is none. */
-      partner: text('afiliado'),
+      /** The code of the partner who gets credit for a purchase of this offer. Empty if there is none. */
+      partner: partner === '000' ? '' : partner,
       ppl: text('ppl'), // the code of the offer's exclusive price
     }
   },

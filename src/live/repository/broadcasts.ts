@@ -2,14 +2,14 @@ import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { fetchCollection } from '#/platform/documentStore'
 
-const collection = 'live_vendas'
+const broadcastCollection = 'live_vendas'
 
 /** Returns the path of a collection that belongs to a live sale, for example "live_vendas/7/produtos" for its offers. */
-export const buildPath = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
+export const buildPath = (live: string, ...names: (string | number)[]) => [broadcastCollection, live, ...names].join('/')
 
-export type LiveModel = ReturnType<typeof parseLiveSale>
+export type LiveModel = ReturnType<typeof parseBroadcast>
 
-const parseLiveSale = (id: string, fields: unknown) => {
+const parseBroadcast = (id: string, fields: unknown) => {
   const { text, flag, integer } = read(fields)
   return {
     id,
@@ -26,8 +26,8 @@ const parseLiveSale = (id: string, fields: unknown) => {
 }
 
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
-  const { value: documents, failure } = await fetchCollection(collection)
+  const { value: documents, failure } = await fetchCollection(broadcastCollection)
   if (failure) return { failure }
-  const broadcasts = documents.map(({ id, fields }) => parseLiveSale(id, fields))
+  const broadcasts = documents.map(({ id, fields }) => parseBroadcast(id, fields))
   return { value: broadcasts.filter(({ isOn }) => isOn) }
 }

@@ -14,8 +14,9 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the sorting has changed
-    const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
+    const fetchPage = (page: number) => fetchProducts(orderBy, page)
+    // if loading fails, the old products stay, unless `orderBy` has changed
+    const firstPage = await this.loadFirstPage(fetchPage, orderBy)
     if (!firstPage) return // loading has failed, or a newer list is loading
     this.pageSize = firstPage.pageSize
     this.notifyListeners()
@@ -23,14 +24,14 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   /** Updates the list when the customer returns to it, because offers may have ended. If that fails, the old list stays. */
   reloadShownPages = async () => {
-    const { orderBy, listNumber, page: pageCount } = this // `listNumber` increases with each new list
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
-    const pages = await fetchFirstPages(orderBy, pageCount)
-    // while these pages were loading, the customer may have changed the sorting or loaded the next page
-    const hasListChanged = this.listNumber !== listNumber || this.page !== pageCount
-    if (!pages || hasListChanged) return
+    const { orderBy, listNumber, page: lastPage } = this
+    const pages = await fetchFirstPages(orderBy, lastPage)
+    const isNewList = this.listNumber !== listNumber // the customer has changed the sorting meanwhile
+    const hasLoadedMore = this.page !== lastPage
+    if (!pages || isNewList || hasLoadedMore) return
     this.products = pages.flatMap(({ products }) => products)
     this.maxPages = pages[0]!.maxPages
     this.notifyListeners()

@@ -6,8 +6,8 @@ import { push } from '#/routes/stack'
 /** Opens the product's page at its outlet price. If the offer has ended, the page says so. */
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return // there is no page to open
-  const outletExpired = end <= shopNow()
-  // The page shows this card until the product is loaded. If the offer has ended, no card is shown, as its price would be wrong.
-  const card = outletExpired ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })
-  void push('ProductDetailPage', { productId: code, pplCode, outletExpired, card })
+  const hasEnded = end <= shopNow()
+  // until the product and its stock are loaded, the page shows this card. An ended offer has none, as its price would be wrong.
+  const card = hasEnded ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })
+  void push('ProductDetailPage', { productId: code, pplCode, outletExpired: hasEnded, card })
 }

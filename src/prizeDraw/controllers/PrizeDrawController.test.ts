@@ -19,17 +19,17 @@ test('a complete lucky number finds its order, also for the second time, and an 
   const number = luckyNumbers.at(-1)!
   const getVisibleIds = () => controller.visibleOrders.map(order => order.orderId)
 
-  controller.setSearchTextAndFilter(number.slice(0, 5))
+  controller.setTextAndFindOrders(number.slice(0, 5))
   expect(getVisibleIds()).toHaveLength(controller.orders.length)
   for (const _ of ['once', 'again']) {
-    controller.setSearchTextAndFilter(number)
+    controller.setTextAndFindOrders(number)
     expect(getVisibleIds()).toContain(orderId)
     expect(controller.expandedPosition).toBe(0)
-    controller.setSearchTextAndFilter('')
+    controller.setTextAndFindOrders('')
     expect(getVisibleIds()).toHaveLength(controller.orders.length)
     expect(controller.expandedPosition).toBeUndefined()
   }
-  controller.setSearchTextAndFilter('999999')
+  controller.setTextAndFindOrders('999999')
   expect(getVisibleIds()).toEqual([])
 })
 

@@ -39,19 +39,21 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     return this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
   }
 
-  /** Filters the orders as soon as the text is a complete lucky number. An empty text shows all orders again. */
-  setSearchTextAndFilter(text: string) {
+  /** Finds the orders as soon as the text is a complete lucky number. An empty text shows all orders again. */
+  setTextAndFindOrders(text: string) {
     this.searchText = text
-    const isEmptyOrComplete = text === '' || text.length === luckyNumberLength
-    if (isEmptyOrComplete) this.setFilter() // shows the orders with this number, or all orders
     this.notifyListeners()
+    const isEmptyOrComplete = text === '' || text.length === luckyNumberLength
+    if (isEmptyOrComplete) this.#showOrdersWithNumber(text)
   }
 
-  /** Shows only the orders with the lucky number in the search field, and expands the first one. */
-  setFilter() {
-    this.searchedNumber = this.searchText // `visibleOrders` now has only the orders with this number
-    const isNumberFound = this.searchedNumber !== '' && this.visibleOrders.length > 0
-    this.expandedPosition = isNumberFound ? 0 : undefined
+  /** Searches for the number in the search field, even if it is incomplete. */
+  setFilter = () => this.#showOrdersWithNumber(this.searchText)
+
+  /** Shows only the orders with this lucky number, and expands the first one. If the number is empty, shows all orders. */
+  #showOrdersWithNumber(number: string) {
+    this.searchedNumber = number
+    this.expandedPosition = number ? 0 : undefined
     this.notifyListeners()
   }
 

@@ -75,7 +75,7 @@ function NumberSearch({ controller }: { controller: PrizeDrawController }) {
         inputMode="numeric"
         value={searchText}
         onChange={text => {
-          controller.setSearchTextAndFilter(text)
+          controller.setTextAndFindOrders(text)
           const isFound = text.length === luckyNumberLength && controller.visibleOrders.length > 0
           if (isFound) closeKeyboard()
         }}
@@ -93,7 +93,7 @@ function NumberSearch({ controller }: { controller: PrizeDrawController }) {
         <LuckyOrders controller={controller} />
       ) : (
         <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado">
-          <ButtonOutilneWidget onClick={() => controller.setSearchTextAndFilter('')}>Ver todos os números</ButtonOutilneWidget>
+          <ButtonOutilneWidget onClick={() => controller.setTextAndFindOrders('')}>Ver todos os números</ButtonOutilneWidget>
         </EmptyPage>
       )}
     </>

@@ -37,18 +37,18 @@ const groupTitles: [group: FacetGroup, title: string][] = [
 /** The panel that sorts and filters search results. It stays open while the list behind it loads again. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
-  const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
-  const shownFilters = keptFilters ?? filterResults
+  const [frozenFilters, setFrozenFilters] = useState<CustomFilterModel>()
+  const shownFilters = frozenFilters ?? filterResults
   function changeFilter(change: FilterChange) {
-    // a filtered result offers fewer values. Keep the old rows, so that they don't move while the customer taps them
-    setKeptFilters(shownFilters)
+    // a filtered result offers fewer filters, and the rows would move while the customer taps them
+    setFrozenFilters(shownFilters)
     onChangeFilter(change)
   }
   function changeSortOrder(sortBy: string) {
     if (sortBy !== filterSelected.sortBy) changeFilter({ sortBy })
   }
   function clearFilter() {
-    setKeptFilters(undefined) // the panel then shows the filters that the new result offers
+    setFrozenFilters(undefined) // show the filters that the new result offers
     onClearFilter()
   }
 
@@ -65,7 +65,7 @@ export function CustomFilterOptions(props: Props) {
     const chosen = filterSelected[group]
     const rows = shownFilters[group].map(facet => ({
       label: facet.label,
-      isChosen: chosen.some(({ filter }) => filter === facet.filter),
+      isChosen: chosen.some(({ parameter }) => parameter === facet.parameter),
       choose: () => changeFilter({ group, facet }),
     }))
     // `rows` may not contain all chosen values, because a filtered result offers fewer

@@ -61,6 +61,7 @@ export class SearchController extends FilteredProducts {
   /** Runs at every keystroke. */
   setTextAndLoadSuggestions = (text: string) => {
     this.text = text
+    this.notifyListeners()
     return this.#loadSuggestions(text)
   }
 
@@ -71,18 +72,18 @@ export class SearchController extends FilteredProducts {
       this.suggestions = []
       return this.notifyListeners()
     }
-    this.notifyListeners() // the callers have changed `text` or `showResults`
     const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the service works again, so load the popular searches too
-    if (suggestions && this.popularFailure) void this.fetchPopularSearches()
+    const isServiceBack = suggestions && this.popularFailure
+    if (isServiceBack) void this.fetchPopularSearches()
   }
 
   /** Runs when the search field gets the focus. */
   showSuggestions = () => {
     this.showResults = false
+    this.notifyListeners()
     if (!this.popularSearches.length) void this.fetchPopularSearches()
     void this.#loadSuggestions(this.text)
   }
@@ -112,12 +113,15 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    // if the service redirects to another search, `#fetchAndTrackPage` writes it into `query`, and the lines below use it
-    const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
+    const firstPage = await this.loadFirstPage(async page => {
+      const result = await this.#fetchAndTrackPage(query, filterSelected, page)
+      await this.#bannerOrTimeout // a banner that appears after the products would push them down
+      return result
+    })
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
-    // the service can't filter a hot site (a selection by the store) by express delivery, so don't offer that filter
-    this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
+    this.filterResults = firstPage.filter
+    // if the service has redirected to another search, `query` now has the text of that search
     if (this.showResults) this.text = getFieldText(query)
     this.notifyListeners()
   }
@@ -129,8 +133,6 @@ export class SearchController extends FilteredProducts {
       trackShownResults(query, result.value)
       trackTypedSearch(query, result.value)
     }
-    // a banner that appears after the products would push them down
-    await this.#bannerOrTimeout
     return result
   }
 
@@ -164,30 +166,28 @@ export class SearchController extends FilteredProducts {
     if (isCurrentSearch && reason === 'offline') showError('Sem internet, por favor verifique!')
   }
 
-  /**
-   * Opens the page to which the service redirects. Going back from a product leads to an empty search. A category replaces the
-   * search page.
-   */
-  async #clearSearchAndOpenRedirect({ page, params }: PageRedirect) {
-    // While the search was loading, the customer may have cleared it or left the page.
+  async #clearSearchAndOpenRedirect(redirect: PageRedirect) {
+    // while the search was loading, the customer may have cleared it or left the page
     const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.#clearSearch()
     this.notifyListeners()
-    if (!isStillWaiting) return
-    // delete the saved search, because after a reload the page would send it again, and would lead to the same redirect
-    replaceTopPageParams('SearchPage', {})
-    if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
-    await push(page, params) // resolves when the customer comes back from the page
+    if (isStillWaiting) await this.#openRedirect(redirect)
+  }
+
+  /** Replaces the search page with a category, or opens a product above it. */
+  async #openRedirect({ page, params }: PageRedirect) {
+    deleteSavedSearch() // otherwise a reload of the app would search again, and lead to the same redirect
+    if (page === 'SubCategoriePage') return openCategory(params)
+    await push(page, params) // resolves when the customer comes back from the product
     this.#resetSearchField()
   }
 
   async #loadBanner(brand: string) {
     // Some links pass an ordinary search text as `brand`. Only real brands have a banner, and they are written in capitals.
-    const isBrand = brand === brand.toUpperCase()
-    if (!isBrand) return // `bannerUrl` is still empty
-    this.bannerUrl = undefined // it is loading
-    const noBanner = ''
-    this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => noBanner)
+    const mayHaveBanner = brand === brand.toUpperCase()
+    if (!mayHaveBanner) return
+    this.bannerUrl = undefined // the page leaves space for the banner while it is loading
+    this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '') // if loading fails, there is no banner
     this.notifyListeners()
   }
 
@@ -204,7 +204,7 @@ export class SearchController extends FilteredProducts {
 
   clearSearchOrClosePage = () => {
     if (!this.canClearSearch) return pop()
-    replaceTopPageParams('SearchPage', {})
+    deleteSavedSearch()
     this.#clearSearch()
     this.#resetSearchField()
   }
@@ -236,12 +236,15 @@ interface SearchResult {
   redirect?: PageRedirect
 }
 
-/** Returns the text for the search field. Empty for a hot site, because its `text` is a name and not a search. */
+/** Returns the text for the search field. Empty for a hot site (a selection by the store), because nobody has typed its name. */
 const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
+/** The page's parameters keep the search, so that it survives a reload of the app. */
+const deleteSavedSearch = () => replaceTopPageParams('SearchPage', {})
+
+/** Replaces all open pages with the list of categories, and opens the category above it. */
 function openCategory(params: Pages['SubCategoriePage']) {
-  // `force` opens a new list of categories, even if one is open below the search page. The list is already open when `changeTab`
-  // returns its promise, so the category opens above it.
+  // `changeTab` opens the list at once, so don't wait for its promise. Without `force`, it would go back to an older list.
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }
@@ -255,9 +258,10 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
 async function fetchHotSitePage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const name = query.text // "dia-dos-pais" from the link
   const answer = await SearchRepository.searchHotSite(filter, name, page)
-  const title = name.replace(/[-/]/g, ' ') // "dia dos pais"
-  const canTryTitle = answer.value === null && title !== name // null: the service knows no hot site with this name
-  if (!canTryTitle) return answer
+  const isMissing = answer.value === null
+  if (!isMissing) return answer
+  const title = name.replace(/[-/]/g, ' ') // "dia dos pais": the service may know the hot site by this title
+  if (title === name) return answer
   query.text = title // the requests for the next pages then use the title at once
   return SearchRepository.searchHotSite(filter, title, page)
 }
@@ -274,6 +278,6 @@ function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | nu
   if (!isTypedSearch) return
   const productsWithSku = answer?.products.filter(({ idSku }) => idSku) ?? []
   const items = productsWithSku.map(({ idSku, code }) => ({ sku: idSku!, pid: String(code) }))
-  // the recommendation service learns from every typed search, even if the search finds nothing or opens another page
+  // tell the recommendation service about every typed search, even if the search finds nothing or opens another page
   void searchChaordics(items, text, answer?.searchId ?? '0')
 }

@@ -19,14 +19,14 @@ export function findRedirectTarget(link: string, { text }: SearchQuery): SearchQ
   const { kind, parts } = parseLinkPath(pathname)
   const [id = '', ...otherParts] = parts
   switch (kind) {
-    case 'ppl': // "/ppl/abc123"
+    case 'ppl': // "/ppl/abc123": a product at the exclusive price with this code
       // `productId` is 0, because the page finds the product by its `pplCode`
       return { page: 'ProductDetailPage', params: { productId: 0, pplCode: parts.join('').trim() } }
     case 'hotsite': // "/hotsite/dia-dos-pais"
       return { mode: 'hotSite', text: parts.join('/') }
-    case 'categorias': // "/categorias/7/solda"
+    case 'categorias': // "/categorias/7/solda": the id and the name of a category
       return toCategoryRedirect(id, otherParts.join('/'))
-    case 'setor': // "/setor/12/28/betoneiras" opens category 12. The second number isn't needed.
+    case 'setor': // "/setor/12/28/betoneiras": the id of a category, a number that isn't needed, and the name
       return toCategoryRedirect(id, otherParts.at(-1))
     case 'busca': // "/busca?q=serra"
       return { mode: 'text', text: searchParams.get('q') ?? '' }

@@ -20,8 +20,9 @@ interface ProductSearch {
  * service returns neither.
  */
 export function searchProducts({ text, brandMode, filter, page }: ProductSearch) {
+  const encodedText = encodeURIComponent(text)
   const endpoint = brandMode ? 'navigates' : 'search'
-  const textParameter = (brandMode ? 'fields=marca:' : 'terms=') + encodeURIComponent(text)
+  const textParameter = brandMode ? `fields=marca:${encodedText}` : `terms=${encodedText}`
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',
@@ -50,9 +51,9 @@ export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: 
   const request = requestSearch('hotsites', [
     ...buildCredentials(),
     nameParameter,
-    ...buildHotSiteOrSellerParameters(filter, page),
+    ...buildParametersWithoutExpress(filter, page),
   ])
-  return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
+  return toResult(request, answer => parseResultWithoutExpress(answer, filter), valueIfNothingFound)
 }
 
 export function searchSellerProducts(filter: CustomFilterModel, seller: string, page: number) {
@@ -61,18 +62,24 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    ...buildHotSiteOrSellerParameters(filter, page),
+    ...buildParametersWithoutExpress(filter, page),
   ])
-  return toResult(request, answer => parseSearchResult(answer, filter), valueIfNothingFound)
+  return toResult(request, answer => parseResultWithoutExpress(answer, filter), valueIfNothingFound)
 }
 
-const buildHotSiteOrSellerParameters = (filter: CustomFilterModel, page: number) => [
+/** For hot sites and sellers: the service can't filter their products by express delivery. */
+const buildParametersWithoutExpress = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
   `page=${page}`,
-  // the service can't filter the products of hot sites and sellers by express delivery
   ...CustomFilterModel.toFacetParameters({ ...filter, deliveryExpress: [] }),
 ]
+
+/** Removes the express delivery from the filters that the result offers. */
+function parseResultWithoutExpress(answer: Answer, filter: CustomFilterModel) {
+  const result = parseSearchResult(answer, filter)
+  return result && { ...result, filter: { ...result.filter, deliveryExpress: [] } }
+}
 
 /** Loads frequent searches that begin with the typed text. */
 export function autocompleteSuggestions(prefix: string) {
@@ -89,7 +96,7 @@ export function autocompleteSuggestions(prefix: string) {
 }
 
 export function popularSearches() {
-  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`]
+  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`] // here without capitals
   return toResult(requestSearch('autocompletes/popular', credentials), parseSuggestedTexts)
 }
 
@@ -128,8 +135,9 @@ function parseSuggestedTexts(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
+  const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller') // without the product's specifications
   return {
-    products: answer.parseList('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
+    products: answer.parseList('products', parseProduct) ?? [],
     maxPages: readPageCount(answer),
     filter: CustomFilterModel.fromJson(answer.json, sortBy),
     searchId: answer.read().text('searchId', null),

@@ -21,8 +21,8 @@ export class SectorProductsController extends ProductListingController {
           ...priceRange,
           page,
         })
-        // this service doesn't sort by name, so the app sorts each page
-        if (ordination === 'A') answer.value?.products.sort(compareNames)
+        const isSortedByName = ordination === 'A'
+        if (isSortedByName) answer.value?.products.sort(compareNames) // the service can't do this
         return answer
       },
       fetchBrands: () => ProductRepository.fetchBrandsSector(categoryId, sectorId, subCategoryId),

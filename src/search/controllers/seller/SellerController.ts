@@ -15,10 +15,11 @@ export class SellerController extends FilteredProducts {
 
   load = async () => {
     const { filterSelected } = this
-    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
-    const firstPage = await this.loadFirstPage(page => this.#loadSellerAndFetchProducts(filterSelected, page), filterSelected)
-    // all products are from this seller, and the service can't filter them by express delivery
-    if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }
+    const fetchPage = (page: number) => this.#loadSellerAndFetchProducts(filterSelected, page)
+    // if loading fails, the old products stay, unless `filterSelected` has changed
+    const firstPage = await this.loadFirstPage(fetchPage, filterSelected)
+    // don't offer to filter by seller, because all products are from this one
+    if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [] }
     this.notifyListeners()
   }
 

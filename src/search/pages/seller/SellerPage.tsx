@@ -73,11 +73,9 @@ export function SellerPage({ id }: { id: string }) {
 
 function getTitle(seller: SellerModel | null | undefined, id: string) {
   if (seller?.fantasyName) return seller.fantasyName
-  const isLoadingOrNameless = seller !== null // null: no seller has this id
-  if (isLoadingOrNameless) return 'Loja parceira'
-  // the id comes from a link. Somebody could put a text there that deceives customers
-  const isSafeToShow = /^[\w-]+$/.test(id)
-  return isSafeToShow ? id : 'Loja parceira'
+  const isSellerUnknown = seller === null
+  const isIdSafe = /^[\w-]+$/.test(id) // the id comes from a link, in which somebody could put a text that deceives customers
+  return isSellerUnknown && isIdSafe ? id : 'Loja parceira'
 }
 
 function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
