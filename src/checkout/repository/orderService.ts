@@ -109,7 +109,7 @@ export async function fetchLatestOrders(clientId: number) {
   const firstPage = { page: 1, rpp: 10, trazerTodos: false }
   const answer = await post(Environment.urlCheckout, '/pedido/listar', filter, { query: firstPage, timeout: 10_000 })
   if (answer.isOk) return answer.parseList('results', parseListedOrder)
-  if (answer.isEmpty) return null // the service finds no orders
+  if (answer.hasFoundNothing) return null // the service finds no orders
   return undefined // the service has failed
 }
 

@@ -1,5 +1,5 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { isRecord, read, readList, required } from '#/core/models/read'
+import { isRecord, read, readUsableEntries, required } from '#/core/models/read'
 import { durableStorage } from '#/platform/durableStorage'
 
 /*
@@ -98,7 +98,7 @@ const requireRecord = (json: unknown) => required(isRecord(json) ? json : null)
 /** Returns the saved products. Returns none if one of them is unreadable: the app then loads all of them from the service. */
 function readLinesIfAllReadable({ lines }: Record<string, unknown>) {
   const savedLines = Array.isArray(lines) ? lines : []
-  const readableLines = readList(savedLines, parseCartLine)
+  const readableLines = readUsableEntries(savedLines, parseCartLine)
   const areAllReadable = readableLines.length === savedLines.length
   return areAllReadable ? readableLines : []
 }

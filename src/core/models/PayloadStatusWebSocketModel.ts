@@ -25,12 +25,12 @@ export const PayloadStatusWebSocketModel = {
 
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
-  const [first = '', second] = statuses
-  // If two cards pay and both have the same status, it is returned in capitals, because the pages after an order compare it with
-  // texts such as "ATIVO".
-  const areTwoEqual = statuses.length === 2 && first === second
-  if (areTwoEqual) return first.toUpperCase()
-  // the first of these that occurs counts, because they are sorted by how much they matter to the customer
+  // sorted by how much they matter to the customer
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
-  return mostImportant ?? statuses.join(',') // usually a single status such as "APROVADO", which stays as the service has sent it
+  if (mostImportant) return mostImportant
+
+  const [first = '', second] = statuses
+  const haveBothCardsSameStatus = statuses.length === 2 && first === second
+  if (haveBothCardsSameStatus) return first.toUpperCase() // "APROVADO" instead of "Aprovado,Aprovado"
+  return statuses.join(',') // usually there is only one
 }

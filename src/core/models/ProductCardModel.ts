@@ -54,7 +54,7 @@ export const ProductCardModel = {
           category: this.categoryDescript,
           subCategory: this.subcategoryName,
           cashPrice: this.billetPrice,
-          termPrice: '', // `openProductFromCard` replaces it
+          termPrice: '', // stays empty in a list of search results; `openProductFromCard` fills it
           sku: this.idSku,
           seller: this.seller,
           sector: this.sectorName,
@@ -103,7 +103,7 @@ function readSearchProduct(json: unknown, from: From) {
     id: read(entry).code('sku'),
     sellers: read(entry).list('sellers', seller => read(seller).text('name')),
   }))
-  const details = object('details', readFirstOfEachList) ?? read({})
+  const details = object('details', createFirstValueReader) ?? read({})
   const installment = object('installment', read) ?? read({})
   return ProductCardModel.create({
     code: integer('id'),
@@ -129,7 +129,7 @@ function readSearchProduct(json: unknown, from: From) {
 }
 
 /** Reads a record in which some values are lists. `{ bitFreteGratis: [true] }` is read like `{ bitFreteGratis: true }`. */
-function readFirstOfEachList(json: unknown) {
+function createFirstValueReader(json: unknown) {
   const fields = Object.entries(isRecord(json) ? json : {})
   const firstValues = fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])
   return read(Object.fromEntries(firstValues))

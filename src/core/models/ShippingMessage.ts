@@ -16,14 +16,14 @@ interface Labels {
 /** The labels for each screen. Screens without labels of their own use `default`. */
 type LabelsByContext = { default: Labels } & Partial<Record<string, Labels>>
 
-const labelsForOneDay: LabelsByContext = {
+const labelsForSingleDate: LabelsByContext = {
   default: { withinWeek: 'Chegará', later: 'Chegará até o dia' },
   carrinho: { withinWeek: 'Chegará', later: 'Chega até o dia' },
   ship: { withinWeek: 'chegará', later: 'até o dia' },
   zuno: { withinWeek: 'Chegará', later: 'Chegará' },
 }
 
-const labelsForSeveralDays: LabelsByContext = {
+const labelsForTwoDates: LabelsByContext = {
   default: { withinWeek: 'Chegará entre', later: 'Chegará entre' },
   carrinho: { withinWeek: 'Chega entre', later: 'Chega entre os dias' },
   ship: { withinWeek: 'entre', later: 'entre' },
@@ -44,33 +44,33 @@ export class ShippingMessage {
 
   /** The words before `deliveryDate`, such as "Chega entre". */
   get deliveryForecast() {
-    const labelsByContext = this.isOneDay ? labelsForOneDay : labelsForSeveralDays
+    const labelsByContext = this.isSingleDate ? labelsForSingleDate : labelsForTwoDates
     const labels = labelsByContext[this.context] ?? labelsByContext.default
     return this.isWithinWeek ? labels.withinWeek : labels.later
   }
 
   get deliveryDate() {
-    // "quarta-feira", or "quarta e sexta-feira" for the first and the last possible day
-    if (this.isWithinWeek) return this.isOneDay ? this.firstDayText : this.weekdaysText
-    // "10 de maio", or "10 e 12 de maio"
-    return this.isOneDay ? formatDayAndMonth(this.maxDate) : this.datesText
+    // "quarta-feira" or "10 de maio"
+    if (this.isSingleDate) return this.isWithinWeek ? this.firstDayText : formatDayAndMonth(this.minDate)
+    // "quarta e sexta-feira" or "10 e 12 de maio"
+    return this.isWithinWeek ? this.weekdayRangeText : this.dateRangeText
   }
 
   /** The first and the last possible day of the delivery: "hoje e amanhã" or "quarta e sexta-feira". */
-  private get weekdaysText() {
+  private get weekdayRangeText() {
     const lastDayText = isTomorrow(this.maxDate) ? 'amanhã' : formatWeekday(this.maxDate)
     return `${this.firstDayText} e ${lastDayText}`
   }
 
   /** The first and the last possible day of the delivery: "10 e 12 de maio" or "30 de abril e 2 de maio". */
-  private get datesText() {
+  private get dateRangeText() {
     const { day, month } = getShopDateParts(this.minDate)
     const isSameMonth = month === getShopDateParts(this.maxDate).month
     const firstDateText = isSameMonth ? day : formatDayAndMonth(this.minDate)
     return `${firstDateText} e ${formatDayAndMonth(this.maxDate)}`
   }
 
-  private get isOneDay() {
+  private get isSingleDate() {
     return isSameDayAndMonth(this.minDate, this.maxDate)
   }
 
@@ -83,7 +83,7 @@ export class ShippingMessage {
     if (isTomorrow(this.minDate)) return 'amanhã'
     const weekday = formatWeekday(this.minDate)
     // if the text names two days, the first one loses its "-feira": "quarta e sexta-feira"
-    return this.isOneDay ? weekday : weekday.replace('-feira', '')
+    return this.isSingleDate ? weekday : weekday.replace('-feira', '')
   }
 
   private get todayText() {

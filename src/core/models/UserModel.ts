@@ -49,7 +49,7 @@ export const UserModel = {
       ruralProducerBit: flag('produtorRural'),
       ...(object('notaFiscal', readInvoiceRecipient) ?? readInvoiceRecipient({})),
 
-      /** True when the app no longer waits for the fields below: they are loaded, or that has failed or taken too long. */
+      /** True once the loading of the fields below has ended: with success, a failure or a timeout. */
       isWhole: false,
 
       // All fields below are loaded by other requests: see `fetchCustomer`.
@@ -79,11 +79,11 @@ export const UserModel = {
 /** All texts are empty if the customer has named nobody who receives the invoices. */
 function readInvoiceRecipient(json: unknown) {
   const { text, code, flag } = read(json)
-  const document = code('cpf')
+  const cpf = code('cpf')
   return {
     nameNF: text('nome'),
-    documentNF: document,
-    documentNFPersonalized: applyMask(document, masks.cpf), // "123.456.789-09"
+    documentNF: cpf,
+    documentNFPersonalized: applyMask(cpf, masks.cpf), // "123.456.789-09"
     dddNF: code('ddd'),
     phoneNF: code('telefone'),
     ieNF: code('inscricaoEstadual'),

@@ -9,8 +9,7 @@ const invalidFormatMessage = 'Formato inválido de dados'
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
-    text<D = string>(key: string, defaultValue: D | string = '') {
-      // `D` is the type of a default that isn't a string, such as null
+    text<Default = string>(key: string, defaultValue: Default | string = '') {
       const value = record[key]
       return typeof value === 'string' ? value : defaultValue
     },
@@ -19,14 +18,14 @@ export function read(json: unknown) {
     /** Like `code`, but throws if the field is missing or empty. */
     requiredCode: (key: string) => required(toCode(record[key]) || null),
     /** Accepts text too, such as "12". */
-    integer<D = number>(key: string, defaultValue: D | number = 0): NoInfer<D> | number {
-      // without `NoInfer`, the type of the inner call in `integer('a', integer('b'))` would depend on where the result is used
+    integer<Default = number>(key: string, defaultValue: Default | number = 0): NoInfer<Default> | number {
+      // without `NoInfer`, TypeScript could believe that `integer('a', integer('b'))` may be undefined
       return toInteger(record[key]) ?? defaultValue
     },
     /** Like `integer`, but throws if the field is missing. Use it for a field without which the record is useless. */
     requiredInteger: (key: string) => required(toInteger(record[key])),
     /** Accepts text too, such as "12.50" or "12,50". */
-    decimal<D = number>(key: string, defaultValue: D | number = 0) {
+    decimal<Default = number>(key: string, defaultValue: Default | number = 0) {
       const value = toNumber(record[key])
       return Number.isFinite(value) ? value : defaultValue
     },
@@ -41,14 +40,14 @@ export function read(json: unknown) {
       if (!Number.isFinite(value)) throw new InvalidFormatException(invalidFormatMessage)
       return value
     },
-    flag<D = boolean>(key: string, defaultValue: D | boolean = false) {
+    flag<Default = boolean>(key: string, defaultValue: Default | boolean = false) {
       const text = String(record[key]).toLowerCase()
       return booleanByText.get(text) ?? defaultValue
     },
     /** Leaves out entries without the fields that `fromJson` requires. */
-    list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: D | T[] = []) {
+    list<T, Default = T[]>(key: string, fromJson: (json: unknown) => T, defaultValue: Default | T[] = []) {
       const rawEntries = findList(record[key]) // the field may also be a record that contains the list
-      return rawEntries ? readList(rawEntries, fromJson) : defaultValue
+      return rawEntries ? readUsableEntries(rawEntries, fromJson) : defaultValue
     },
     /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -60,8 +59,8 @@ export function read(json: unknown) {
 }
 
 /**
- * Returns the value of a field, but throws if it is null or undefined. `readList` then leaves the record out. For example,
- * `required(text('name', null))` throws if there is no name.
+ * Returns the value of a field, but throws if it is null or undefined: `required(text('name', null))` throws if there is no name.
+ * `readUsableEntries` then leaves the record out.
  */
 export function required<T>(value: T | null | undefined) {
   if (value === null || value === undefined) throw new InvalidFormatException(invalidFormatMessage)
@@ -69,7 +68,7 @@ export function required<T>(value: T | null | undefined) {
 }
 
 /** Reads the entries of a list. Leaves out those that can't be used: a required field is missing, or an amount isn't a number. */
-export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
+export function readUsableEntries<T>(list: unknown[], fromJson: (json: unknown) => T) {
   const entries: T[] = []
   for (const json of list) {
     try {

@@ -15,14 +15,14 @@ export const productChaordics = (productCode: number, sku?: string) =>
 export const searchChaordics = (items: SearchedItem[], query: string, searchId: string) =>
   sendRecommendationEvent('searchChaordics', '/views/search', { query, items, searchId })
 
-async function sendRecommendationEvent(callerName: string, path: string, event: object) {
+async function sendRecommendationEvent(nameForLog: string, path: string, event: object) {
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
-    const deviceId = await getPushToken()
+    const deviceId = await getPushToken() // the service knows each phone by its push token
     const body = { ...event, apiKey, secretKey, source: 'app', deviceId }
     await post(Environment.urlChaordics, path, body, { token: 'none' })
   } catch (error) {
     // the customer doesn't need this request, so its failure is only logged
-    console.debug(`Fail ${callerName}() =>`, error)
+    console.debug(`Fail ${nameForLog}() =>`, error)
   }
 }

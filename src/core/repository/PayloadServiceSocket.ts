@@ -15,14 +15,14 @@ export class PayloadServiceSocket {
   /** How many times the socket has connected. After a new connection, messages that were sent before it may be missing. */
   readonly connectionCount = new ValueNotifier(0)
   #shouldBeOpen = false
-  /** Resolves to undefined if the client's library can't be loaded. */
+  /** Resolves to undefined if the library that contains `Client` can't be loaded. */
   #clientPromise: Promise<Client | undefined> | undefined
 
   constructor(readonly customer: number) {}
 
   connect = async () => {
     this.#shouldBeOpen = true
-    this.#clientPromise ??= this.#createClient().catch(() => this.#connectLater())
+    this.#clientPromise ??= this.#createClientOrRetry()
     const client = await this.#clientPromise
     // `disconnect` may have been called while the client's library was loading
     if (this.#shouldBeOpen) client?.activate()
@@ -32,6 +32,19 @@ export class PayloadServiceSocket {
     this.#shouldBeOpen = false
     const client = await this.#clientPromise
     await client?.deactivate()
+  }
+
+  /** Returns undefined if there is no network to load the client's library. `connect` then runs again after a while. */
+  async #createClientOrRetry() {
+    try {
+      return await this.#createClient()
+    } catch {
+      this.#clientPromise = undefined // so that `connect` creates a new client
+      setTimeout(() => {
+        if (this.#shouldBeOpen) void this.connect()
+      }, reconnectDelay)
+      return undefined
+    }
   }
 
   async #createClient() {
@@ -44,19 +57,10 @@ export class PayloadServiceSocket {
       reconnectDelay,
       onConnect: () => {
         client.subscribe('/subs/chain/messages', ({ body }) => this.#addMessage(body))
-        this.connectionCount.value++
+        this.connectionCount.value++ // its listeners then ask the service what they have missed
       },
     })
     return client
-  }
-
-  /** Tries again later to create the client, because its library can't be loaded without network. */
-  #connectLater() {
-    this.#clientPromise = undefined // otherwise `connect` would use the failed promise again
-    setTimeout(() => {
-      if (this.#shouldBeOpen) void this.connect()
-    }, reconnectDelay)
-    return undefined // there is no client yet
   }
 
   #addMessage(body: string) {

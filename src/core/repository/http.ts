@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#/core/ChangeNotifier'
 import { syncShopClock } from '#/core/functions/shopNow'
 import type { Failure, Result } from '#/core/models/Result'
-import { findList, isRecord, keepUnparsed, read, readList } from '#/core/models/read'
+import { findList, isRecord, keepUnparsed, read, readUsableEntries } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sendRequest } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
@@ -57,14 +57,15 @@ interface Options {
 export const path = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
   String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value)))
 
-export const get = (base: string, path: string, options?: Options) => fetchAndTrack('GET', base, path, undefined, options)
+export const get = (base: string, path: string, options?: Options) => fetchAndListAsPending('GET', base, path, undefined, options)
 export const post = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndTrack('POST', base, path, body, options)
+  fetchAndListAsPending('POST', base, path, body, options)
 export const put = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndTrack('PUT', base, path, body, options)
+  fetchAndListAsPending('PUT', base, path, body, options)
 export const patch = (base: string, path: string, body?: unknown, options?: Options) =>
-  fetchAndTrack('PATCH', base, path, body, options)
-export const del = (base: string, path: string, options?: Options) => fetchAndTrack('DELETE', base, path, undefined, options)
+  fetchAndListAsPending('PATCH', base, path, body, options)
+export const del = (base: string, path: string, options?: Options) =>
+  fetchAndListAsPending('DELETE', base, path, undefined, options)
 
 const pendingRequests = new Set<Promise<unknown>>()
 /** The longest wait of `waitForIdleNetwork`, in milliseconds. */
@@ -85,7 +86,7 @@ async function waitForPendingRequests() {
 }
 
 /** Sends a request. Until its answer comes, `waitForIdleNetwork` waits for it. */
-function fetchAndTrack(...parameters: Parameters<typeof fetchAnswer>) {
+function fetchAndListAsPending(...parameters: Parameters<typeof fetchAnswer>) {
   const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
   const removeFromPending = () => pendingRequests.delete(answer)
@@ -179,16 +180,15 @@ export class Answer {
   }
 
   /** True if the service has found nothing. Services say this in many ways. False for an empty list, which `parseList` reads. */
-  get isEmpty() {
-    const { status, text, json } = this
-    if (status === 204) return true
-    // a 404 means "nothing found", unless it comes from a gateway: then `isFailing` is true
-    if (status === 404) return !this.isFailing
-    if (!this.isOk) return false
-    if (isRecord(json)) {
-      const hasNoFields = !Object.keys(json).length // `{}`
-      return hasNoFields || json.results === null // `{ results: null }`
-    }
+  get hasFoundNothing() {
+    if (this.status === 204) return true
+    if (this.status === 404) return !this.isFailing // if a gateway sends the 404, the service is failing
+    return this.isOk && this.#isBodyEmpty
+  }
+
+  get #isBodyEmpty() {
+    const { text, json } = this
+    if (isRecord(json)) return !Object.keys(json).length || json.results === null // `{}` or `{ results: null }`
     return json === null || !text.trim() // `null`, or no text at all
   }
 
@@ -208,12 +208,12 @@ export class Answer {
   }
 
   #parseEntries<T>(json: unknown, fromJson: (json: unknown) => T): T[] | undefined {
-    if (this.isEmpty) return []
+    if (this.hasFoundNothing) return []
     const list = findList(json) // `[…]`, or the list in `{ conteudo: […], pagina: 1 }`
     if (!list) return undefined
-    const entries = readList(list, fromJson) // leaves out entries that can't be read
-    const isUnreadable = list.length > 0 && !entries.length
-    return isUnreadable ? undefined : entries
+    const entries = readUsableEntries(list, fromJson)
+    const areAllUnusable = list.length > 0 && !entries.length
+    return areAllUnusable ? undefined : entries
   }
 
   /** Returns functions that read the fields of the answer, or of the record under a key such as `results`. */
@@ -255,19 +255,19 @@ export async function toResult<T>(
 
 /** Returns undefined if the answer contains no value that can be read. */
 function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  // The service has found nothing. Without an `emptyValue`, `fromAnswer` decides what this becomes, for example an empty list.
-  if (answer.isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
+  // without an `emptyValue`, `fromAnswer` decides what the value is, for example an empty list
+  if (answer.hasFoundNothing) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
 
   const isRedirect = answer.status === 302 // contains the new address
   const isReadable = (answer.isOk || isRedirect) && answer.json !== undefined
   if (!isReadable) return undefined
   const value = fromAnswer(answer)
-  if (value !== undefined) return value
-
-  // some services say "nothing found" with an empty list in place of the record
-  const isEmptyList = answer.isOk && answer.parseList('results', keepUnparsed)?.length === 0
-  return isEmptyList ? emptyValue : undefined // undefined counts as a failure
+  // some services send an empty list in place of a record that doesn't exist
+  const isRecordMissing = value === undefined && isEmptyList(answer)
+  return isRecordMissing ? emptyValue : value
 }
+
+const isEmptyList = (answer: Answer) => answer.isOk && answer.parseList('results', keepUnparsed)?.length === 0
 
 function readFailure(answer: Answer): Failure {
   // 204 means that the record doesn't exist. This counts as a refusal, like the 404 that other services send.

@@ -17,26 +17,21 @@ const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-
 
 /** Formats a text with a mask: "01310100" becomes "01310-100". A short text gets only the start of the mask: "01310". */
 export function applyMask(text: string, mask: string) {
-  // With the text "01310100" and the mask "00000-000", the loop first moves "01310" to the result. It then keeps the "-" in
-  // `pendingSeparator`, and adds it together with the next digit. So a text that ends after "01310" gets no "-".
   let remainingText = text
   let result = ''
-  let pendingSeparator = ''
   for (const symbol of mask) {
     const pattern = symbolPatterns[symbol]
-    if (!pattern) {
-      pendingSeparator += symbol
-      continue
+    if (pattern) {
+      const position = remainingText.search(pattern) // skips characters that don't fit
+      if (position < 0) break
+      result += remainingText[position]
+      remainingText = remainingText.slice(position + 1)
+    } else {
+      result += symbol // a separator, such as "-"
     }
-    // finds the next character that fits the mask, and skips those before it
-    const position = remainingText.search(pattern)
-    if (position < 0) break
-    const character = remainingText[position]!.toUpperCase() // a company's tax id may contain letters, always in capitals
-    result += pendingSeparator + character
-    pendingSeparator = ''
-    remainingText = remainingText.slice(position + 1)
   }
-  return result
+  const withoutSeparatorAtEnd = result.replace(/[^a-z\d]+$/i, '') // "01310-" becomes "01310"
+  return withoutSeparatorAtEnd.toUpperCase() // a company's tax id may contain letters, always in capitals
 }
 
 /** Formats a phone number that begins with its area code. Its length tells whether it is a mobile number. */
@@ -49,19 +44,20 @@ export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10
 function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = removeZerosAtStart(digits)
-  const hasZeroAtStart = number !== digits
   const isTooLong = number.length > 11 // a mobile number has 11 digits with its area code
+
   // "+55 92 98877-6655": 55 is the code of Brazil. It is also an area code, but not after a "+" or in front of too many digits.
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
-  // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
-  const hasCompanyCode = hasZeroAtStart && isTooLong
-  // both codes have two digits, and the zeros before them are already gone
-  if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2))
-  if (hasZeroAtStart) return number // "011 98765-4321" becomes "11987654321"
-  return text // a number without a prefix keeps its spaces and brackets
+  if (hasCountryCode) return removeTwoDigitCode(number)
+
+  const hasZeroAtStart = number !== digits
+  if (!hasZeroAtStart) return text // a number without a prefix keeps its spaces and brackets
+  // in "0 15 11 98765-4321", the 15 selects the phone company that connects the call; "011 98765-4321" has no such code
+  return isTooLong ? removeTwoDigitCode(number) : number
 }
 
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
+const removeTwoDigitCode = (number: string) => removeZerosAtStart(number.slice(2))
 
 /** Removes a prefix such as "+55" or "0" before the area code, also from a number that is pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {
@@ -107,7 +103,7 @@ const preprocessorByMask: Record<string, MaskitoPreprocessor> = {
 }
 
 /** Ignores a character that is typed into the middle of a full field. Otherwise the mask would silently drop the last digit. */
-const createExtraCharacterFilter =
+const createFullFieldFilter =
   (length: number): MaskitoPreprocessor =>
   ({ elementState, data }, action) => {
     const { value, selection } = elementState
@@ -122,17 +118,18 @@ const fieldMasks = new Map<string, MaskitoOptions>()
 
 /** Turns one of the `masks`, such as "00000-000", into options for the `mask` of a text field. */
 export function getFieldMask(mask: string) {
-  // returns the same object each time, because `useMaskito` would build the mask again for a new one
-  const existing = fieldMasks.get(mask)
-  if (existing) return existing
-  const filter = createExtraCharacterFilter(mask.length)
+  const options = fieldMasks.get(mask) ?? createFieldMask(mask)
+  fieldMasks.set(mask, options) // `useMaskito` would build the mask again if it got a new object each time
+  return options
+}
+
+function createFieldMask(mask: string): MaskitoOptions {
+  const filter = createFullFieldFilter(mask.length)
   const preprocessor = preprocessorByMask[mask]
-  const options: MaskitoOptions = {
+  return {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
     preprocessors: preprocessor ? [filter, preprocessor] : [filter],
     // the tax id of a company may contain letters, which are always capitals
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
-  fieldMasks.set(mask, options)
-  return options
 }

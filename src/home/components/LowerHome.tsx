@@ -15,7 +15,7 @@ import { WidgetPortifilio } from './WidgetPortifilio'
 /** The part of the home below the first screen. Its code is loaded separately, so that the first screen appears sooner. */
 export function LowerHome() {
   useEffect(refreshHomeAtMidnight, [])
-  const areRecommendationsLate = useHomeValue(home => home.areRecommendationsLate)
+  const areOffersOfTheWeekLate = useHomeValue(home => home.areOffersOfTheWeekLate)
   const hasOffersOfTheWeek = useHomeValue(home => home.listOffersOfTheWeek.length > 0)
   const [shelves] = useState({ areDrawn: false })
   useEffect(() => {
@@ -23,14 +23,14 @@ export function LowerHome() {
   }, [shelves])
   return (
     <ShelvesContext value={shelves}>
-      {areRecommendationsLate && <WidgetOffersOfTheDay />}
+      {areOffersOfTheWeekLate && <WidgetOffersOfTheDay />}
       <EventBanners areLate />
       <WidgetMainCategories />
       <WidgetPortifilio />
       <WidgetYouVisited />
       <WidgetBuyWhatsApp />
-      {!areRecommendationsLate && <WidgetOffersOfTheDay />}
-      {areRecommendationsLate && hasOffersOfTheWeek && <LazyShelf height={430}>{() => <ListOffersOfTheWeekWidget />}</LazyShelf>}
+      {!areOffersOfTheWeekLate && <WidgetOffersOfTheDay />}
+      {areOffersOfTheWeekLate && hasOffersOfTheWeek && <LazyShelf height={430}>{() => <ListOffersOfTheWeekWidget />}</LazyShelf>}
       <WidgetYouBought />
       <WidgetAlmostBought />
       <WidgetSegments />

@@ -58,5 +58,5 @@ export function splitIntoLines(title: string) {
   if (words.length === 2) return words
   // "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO"
   if (words.length === 3) return [`${words[0]} ${words[1]}`, words[2]!]
-  return [title]
+  return [title] // a single word, or a longer title, which wraps by itself
 }

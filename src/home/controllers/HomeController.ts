@@ -16,7 +16,7 @@ export class HomeController {
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad() // loads the shelves and banners
-    runWhenIdle(loadAndRequestLocationPermission)
+    runWhenIdle(askForLocationOnce)
   }
 
   /** Loads the home again. `resetHome` keeps the old content until the new one arrives. */
@@ -84,7 +84,7 @@ async function loadShelvesAndBanners() {
   }
 }
 
-async function loadAndRequestLocationPermission() {
+async function askForLocationOnce() {
   const module = await import('./requestLocationPermissionOnce').catch(() => undefined)
   await module?.requestLocationPermissionOnce()
 }

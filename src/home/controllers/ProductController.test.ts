@@ -106,7 +106,7 @@ describe('shelves', () => {
     await load
     const { listOffersOfTheDay, listBestSellers } = home
     expect(getCodes(listOffersOfTheDay)[0]!.length).toBeGreaterThan(0)
-    expect(home).toMatchObject({ areRecommendationsLate: true, listOffersOfTheWeek: [] })
+    expect(home).toMatchObject({ areOffersOfTheWeekLate: true, listOffersOfTheWeek: [] })
     await release()
     expect(home.listOffersOfTheWeek).not.toEqual([])
     expect(home.listOffersOfTheDay).toBe(listOffersOfTheDay)
@@ -131,7 +131,7 @@ describe('shelves', () => {
   test.each([
     ['below the store’s own shelves', () => {}, true],
     ['at the top if the store has no shelves', () => sandbox.drop('GET https://product.sandbox'), false],
-  ])('if the switch for recommendations arrives late, they appear %s', async (_, prepare, areRecommendationsLate) => {
+  ])('if the switch for recommendations arrives late, they appear %s', async (_, prepare, areOffersOfTheWeekLate) => {
     const { genericConfig } = Data
     Data.genericConfig = GenericConfigModel.fromJson({})
     prepare()
@@ -140,7 +140,7 @@ describe('shelves', () => {
     Data.genericConfig = genericConfig
     await loadShelvesFor()
     expect(home.listOffersOfTheWeek.length).toBeGreaterThan(0)
-    expect(home).toMatchObject({ areRecommendationsLate })
+    expect(home).toMatchObject({ areOffersOfTheWeekLate })
   })
 
   test('a refresh without network keeps the old shelves, and the next load requests them again', async () => {
@@ -219,6 +219,17 @@ describe('banners', () => {
     next.isFirstShelfSeen = true
     await next.loadLiveSale()
     expect([...next.lateBanners]).toEqual([])
+  })
+
+  test('banners that were preloaded for the first start are requested again only by a refresh', async () => {
+    const loadHotSite = vi.spyOn(home, 'loadHotSite')
+    home.preloadHome()
+    await home.getAdminBanners()
+    await new Promise(resolve => setTimeout(resolve, 0))
+    expect(loadHotSite).toHaveBeenCalledOnce()
+    home.resetHome()
+    await home.getAdminBanners()
+    await vi.waitFor(() => expect(loadHotSite).toHaveBeenCalledTimes(2))
   })
 
   test('banners that failed are loaded again; new groups of banners replace the old ones', async () => {

@@ -51,23 +51,20 @@ const getStorageKey = (banner: EventBanner) => `home-${banner}`
 export class ProductController extends ChangeNotifier {
   isLoading = false
   bannersLoaded = false
-  /** Why the banners couldn't be loaded. An empty home shows this reason, because its shelves have probably failed for it too. */
+  /** Why the banners couldn't be loaded. An empty home shows it, because the shelves have probably failed for the same reason. */
   failure?: Failure
   showCasesLoaded = false
   /**
-   * True if the store's own shelves were visible before the recommendations came. The recommended offers of the week then stand
-   * lower until the app restarts, so that nothing moves.
+   * True if the store's own shelves were visible before the offers of the week came. These offers then stand lower until the app
+   * restarts, so that nothing moves.
    */
-  areRecommendationsLate = false
+  areOffersOfTheWeekLate = false
   /**
    * True once `LowerHome` can show the store's own shelves. Until then, the placeholder of the offers of the week stays even if
    * no offers come, because the home would be empty there.
    */
   isLowerHomeLoaded = false
-  /**
-   * True if one of the store's own shelves has arrived before the recommendations, which may still come. Once that shelf is
-   * visible, they count as late, because they would push it down.
-   */
+  /** True if one of the store's own shelves has arrived before the offers of the week, which may still come. */
   #haveStoreShelvesComeFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -102,30 +99,29 @@ export class ProductController extends ChangeNotifier {
 
   /** The customer whose personal shelves are shown. Undefined for a guest. */
   shelvesOwner: number | undefined
-  /** The shelves of the latest load. If the store's own shelf and a recommended one have the same list, the earlier one stays. */
+  /** The shelves of the latest load. If the store and the recommendation service both fill a list, the first to arrive stays. */
   #filledShelves: Partial<HomeLists> = {}
-  #showCasesPromise: Promise<void> | undefined
+  #shelvesLoad: Promise<void> | undefined
   /** Tells for which customer and which feature flags the shelves were loaded. If these change, the shelves are loaded again. */
-  #loadedShelvesKey = ''
+  #conditionsOfLastLoad = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
-  #areEventBannersPreloaded = false
-  #startBannersRequest = createNewestRequestTracker()
-  #startShowCasesRequest = createNewestRequestTracker()
+  #ignoreEarlierBannerLoads = createNewestRequestTracker()
+  #ignoreEarlierShelfLoads = createNewestRequestTracker()
 
   /** Sets the customer to whom the home recommends products. Removes the personal shelves of the previous customer. */
   changeShelvesOwner(customer: number | undefined) {
     if (customer === this.shelvesOwner) return
     this.shelvesOwner = customer
-    // nobody may see what another customer has bought
-    this.setShelves(toPersonalShelves([]))
+    const emptyPersonalShelves = toPersonalShelves([])
+    this.setShelves(emptyPersonalShelves) // nobody may see what another customer has bought
   }
 
   /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
-    // every array in this class must hold shelves or banners, because all of them are counted here
-    const lists = Object.values(this).filter(Array.isArray)
-    return lists.every(list => !list.length)
+    // this class must have no other arrays
+    const listsOfShelvesAndBanners = Object.values(this).filter(Array.isArray)
+    return listsOfShelvesAndBanners.every(list => !list.length)
   }
 
   setLoading(isLoading: boolean) {
@@ -142,10 +138,9 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
-    // The recommendations are more urgent, but their request starts a moment later, because it needs the phone's id. The timeout
-    // lets that request go first.
-    if (!this.#areEventBannersPreloaded) setTimeout(() => this.#loadEventBanners(), 0)
-    this.#areEventBannersPreloaded = false // `preloadHome` replaces only the first load
+    const isPreloading = !!this.#preloadedBanners // `preloadHome` then also loads the event banners
+    // the timeout lets the request for recommendations go first, which is more urgent, but must wait for the phone's id
+    if (!isPreloading) setTimeout(() => this.#loadEventBanners(), 0)
     if (!this.bannersLoaded) await this.#loadBanners()
   }
 
@@ -155,11 +150,11 @@ export class ProductController extends ChangeNotifier {
   }
 
   async #loadBanners() {
-    const isNewestRequest = this.#startBannersRequest()
+    const isNewestLoad = this.#ignoreEarlierBannerLoads()
     const request = this.#preloadedBanners ?? showcases.fetchAdminBanners()
-    this.#preloadedBanners = undefined
+    this.#preloadedBanners = undefined // a refresh must request them again
     const { value: groups = [], failure } = await request
-    if (!isNewestRequest()) return
+    if (!isNewestLoad()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
     // for example, the banners of the type "categories" go into `listCategories`
@@ -176,19 +171,22 @@ export class ProductController extends ChangeNotifier {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
       this.hotSite = hotSites[0]
-      this.#markBannerIfLate('hotSite', this.hotSite?.banner)
+      this.#chooseBannerPlace('hotSite', this.hotSite?.banner)
     }
-    this.expectedBanners.delete('hotSite')
-    this.notifyListeners()
+    this.#removePlaceholder('hotSite')
   }
 
   async loadLiveSale() {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) {
       this.live = broadcasts[0]
-      this.#markBannerIfLate('live', this.liveSaleBanner) // the banner of `this.live`
+      this.#chooseBannerPlace('live', this.liveSaleBanner) // the banner of `this.live`
     }
-    this.expectedBanners.delete('live')
+    this.#removePlaceholder('live')
+  }
+
+  #removePlaceholder(banner: EventBanner) {
+    this.expectedBanners.delete(banner)
     this.notifyListeners()
   }
 
@@ -198,13 +196,13 @@ export class ProductController extends ChangeNotifier {
     return isForThisPhone ? this.live?.banner : undefined
   }
 
-  /** A banner is late if it would push down the first shelf while the customer sees that shelf. */
-  #markBannerIfLate(banner: EventBanner, image: string | undefined) {
-    // the last run has saved whether there was a banner; if so, a placeholder has kept its space
-    const hadPlaceholder = !!storage.get(getStorageKey(banner))
-    const isLate = !!image && !hadPlaceholder && this.isFirstShelfSeen
-    if (isLate) this.lateBanners.add(banner)
-    storage.set(getStorageKey(banner), image ? 'on' : '') // for the next run
+  /** Decides whether an event banner stands at the top of the home or below the first shelf. */
+  #chooseBannerPlace(banner: EventBanner, image: string | undefined) {
+    // if the last load found a banner, usually in an earlier run of the app, the home has kept its space at the top
+    const isSpaceReserved = !!storage.get(getStorageKey(banner))
+    const wouldPushDownFirstShelf = !!image && !isSpaceReserved && this.isFirstShelfSeen
+    if (wouldPushDownFirstShelf) this.lateBanners.add(banner)
+    storage.set(getStorageKey(banner), image ? 'on' : '') // for the next load
   }
 
   /** Loads the shelves, unless they are already loaded, or being loaded, for this customer and these feature flags. */
@@ -212,32 +210,29 @@ export class ProductController extends ChangeNotifier {
     const { code: customerId, hasLoadFailed } = scope.userController
     // if the customer's record couldn't be loaded, `fetchCustomerRecommendations` returns nothing, so treat them as a guest
     this.changeShelvesOwner(hasLoadFailed ? undefined : customerId)
-    const shelvesKey = this.#getShelvesKey()
-    const areShelvesCurrent = this.showCasesLoaded && shelvesKey === this.#loadedShelvesKey
+    const conditions = this.#describeLoadConditions()
+    const areShelvesCurrent = this.showCasesLoaded && conditions === this.#conditionsOfLastLoad
     if (!areShelvesCurrent) {
-      this.#loadedShelvesKey = shelvesKey
-      this.#showCasesPromise = this.#loadShelves()
+      this.#conditionsOfLastLoad = conditions
+      this.showCasesLoaded = true // already now, so that another call doesn't start a second load
+      this.#shelvesLoad = this.#loadShelves()
     }
-    return this.#showCasesPromise
+    return this.#shelvesLoad
   }
 
-  #getShelvesKey() {
+  #describeLoadConditions() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
-    // if this text changes, the shelves are loaded again
+    // with the express delivery Zuno, the products of the shelves get a mark
     return [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
   }
 
   async #loadShelves() {
-    // already true while the shelves are loading, so that another call of `getShowCases` doesn't start a second load
-    this.showCasesLoaded = true
     this.#filledShelves = {}
-    const isNewestLoad = this.#startShowCasesRequest()
-    const loaded = this.#loadRecommendedShelves(isNewestLoad).then(() => false)
-    const timedOut = wait(maxRecommendationsWait).then(() => true)
-    // false if the recommendations come first, true if the timeout does
-    const areRecommendationsLoading = await Promise.race([loaded, timedOut])
+    const isNewestLoad = this.#ignoreEarlierShelfLoads()
+    const recommendations = this.#loadRecommendedShelves(isNewestLoad)
+    const areRecommendationsLoading = await isStillPendingAfter(maxRecommendationsWait, recommendations)
     if (!isNewestLoad()) return
     await this.#loadStoreShelves(isNewestLoad, areRecommendationsLoading)
     // if there is no shelf at all, the next call of `getShowCases` tries again
@@ -246,44 +241,41 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the store's own shelves where the recommended ones are missing or late. */
   #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
-    // recommendations are off by default; on the very first start, the flag that turns them on may still arrive
-    const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
+    // on the very first start, recommendations are off until the store's feature flags arrive
+    const areFlagsMissing = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
+    const mayRecommendationsFollow = areRecommendationsLoading || areFlagsMissing
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
-    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewestLoad, areRecommendationsExpected)))
+    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewestLoad, mayRecommendationsFollow)))
   }
 
   async #loadRecommendedShelves(isNewestLoad: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewestLoad()) return
-    // this is false if the store's own shelves couldn't be loaded, but now the home has the recommended shelves
-    this.showCasesLoaded = true
+    this.showCasesLoaded = true // even if the store's own shelves have failed
     const recommendedShelves = { ...toPersonalShelves(recommended), ...toNonPersonalShelves(recommended) }
-    // keeps the store's own shelves that have arrived first, so that nothing changes under the customer's eyes
+    // the store's own shelves that have arrived first stay, so that nothing changes under the customer's eyes
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
     this.setShelves(this.#filledShelves)
   }
 
-  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewestLoad: () => boolean, areRecommendationsExpected: boolean) {
+  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewestLoad: () => boolean, mayRecommendationsFollow: boolean) {
     const { value: shelf } = await fetchShelf()
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
-    // The offers of the week come with the recommendations, and stand above this shelf. If they arrived later, they would push it
-    // down. The flag tells `#markRecommendationsIfLate` to prevent that.
-    const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
-    if (areOffersExpected) this.#haveStoreShelvesComeFirst = true
+    // the offers of the week come with the recommendations
+    const mayOffersOfTheWeekFollow = mayRecommendationsFollow && !this.listOffersOfTheWeek.length
+    if (mayOffersOfTheWeekFollow) this.#haveStoreShelvesComeFirst = true
     this.setShelves({ [listName]: shelf })
   }
 
   /** Returns undefined if the service fails, if the store has turned recommendations off, or if the customer has signed out. */
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
-    const customerId = this.shelvesOwner
-    const preloaded = this.#preloadedRecommendations
-    this.#preloadedRecommendations = undefined // they are used only once
-    if (customerId) return fetchCustomerRecommendations(customerId)
-    return fetchRecommendationsUnlessPreloaded(preloaded) // the preloaded ones are for a guest
+    const preloadedForGuest = this.#preloadedRecommendations
+    this.#preloadedRecommendations = undefined // a later load must request new ones
+    if (this.shelvesOwner) return fetchCustomerRecommendations(this.shelvesOwner)
+    return (await preloadedForGuest) ?? tryFetchRecommendations()
   }
 
   /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
@@ -291,27 +283,25 @@ export class ProductController extends ChangeNotifier {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
     this.#loadEventBanners()
-    this.#areEventBannersPreloaded = true
   }
 
   setShelves(shelves: Partial<HomeLists>) {
     Object.assign(this, shelves)
-    this.#markRecommendationsIfLate() // late offers of the week then stand further down, so that they move nothing
+    this.#markOffersOfTheWeekIfLate()
     this.notifyListeners()
   }
 
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
-    this.#markRecommendationsIfLate()
+    this.#markOffersOfTheWeekIfLate()
     this.notifyListeners()
   }
 
-  #markRecommendationsIfLate() {
-    // `LowerHome` shows the store's shelves
+  #markOffersOfTheWeekIfLate() {
     const areStoreShelvesVisible = this.#haveStoreShelvesComeFirst && this.isLowerHomeLoaded
-    // the offers of the week stand above the store's shelves, so offers that came now would push down what the customer sees
     const areOffersMissing = !this.listOffersOfTheWeek.length
-    if (areStoreShelvesVisible && areOffersMissing) this.areRecommendationsLate = true
+    // the offers usually stand above the store's shelves, so they would now push down what the customer sees
+    if (areStoreShelvesVisible && areOffersMissing) this.areOffersOfTheWeekLate = true
   }
 
   /** Reports that a recommended product was tapped. */
@@ -336,11 +326,9 @@ export class ProductController extends ChangeNotifier {
 
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
 
-/** Also requests the recommendations if the preloading has failed. */
-async function fetchRecommendationsUnlessPreloaded(preloading: ReturnType<typeof tryFetchRecommendations> | undefined) {
-  const recommended = preloading && (await preloading)
-  return recommended ?? tryFetchRecommendations()
-}
+/** Waits until the work is done, but at most `maxWait` milliseconds. Returns true if the work isn't done by then. */
+const isStillPendingAfter = (maxWait: number, work: Promise<unknown>) =>
+  Promise.race([work.then(() => false), wait(maxWait).then(() => true)])
 
 async function fetchCustomerRecommendations(customerId: number) {
   const recommended = await tryFetchRecommendations(customerId)

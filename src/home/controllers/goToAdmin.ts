@@ -14,16 +14,16 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   if (/(produto|categorias|setor)\//.test(link)) return findProductOrCategoryPage(link, title)
   // the campaign for Father's Day, "/especial/dia-dos-pais", is the hot site "super-ofertas" in the app
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) return getOutletPageDuringPrizeDraw()
+  if (link.includes('/outlet')) return getOutletPageIfNotInMenu()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-function getOutletPageDuringPrizeDraw(): PageTarget | undefined {
+function getOutletPageIfNotInMenu(): PageTarget | undefined {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  // During a prize draw, the menu's tab for the outlet shows the draw. Otherwise, return no page: `openBanner` opens that tab.
-  const isSeparatePage = habilitaOutlet && habilitaSorteio
-  return isSeparatePage ? ['OutletPage', { isTab: false }] : undefined
+  const hasPrizeDrawTakenItsTab = habilitaOutlet && habilitaSorteio
+  // without a prize draw, `openBanner` opens the outlet's tab in the menu
+  return hasPrizeDrawTakenItsTab ? ['OutletPage', { isTab: false }] : undefined
 }
 
 /** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another site. */

@@ -6,7 +6,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
-import { goToAdmin } from './goToAdmin'
+import { goToAdmin as findPageForBanner } from './goToAdmin'
 
 /** The places of banners. Analytics gets `label` and `position`. Only with `opensAnyLink`, a link may leave the app. */
 const bannerPlaces = {
@@ -23,13 +23,11 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { label, position, opensAnyLink } = bannerPlaces[place]
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
-  const page = goToAdmin(banner) // in spite of its name, this only returns the page
+  const page = findPageForBanner(banner)
   const isOutlet = opensAnyLink && link.includes('/outlet')
-  if (isOutlet) {
-    // the outlet is usually a tab of the menu; only during a prize draw, `goToAdmin` returns a page for it
-    if (!page) return openOutletTab(place)
-    trackOutletClick()
-  }
+  // the outlet is usually a tab of the menu, and has a page of its own only during a prize draw
+  if (isOutlet && !page) return openOutletTab(place)
+  if (isOutlet) trackOutletClick()
 
   const leadsNowhere = !link || link === '#'
   if (page) {
@@ -42,9 +40,9 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // The store's statistics have always counted a tap on a side banner twice: here, and in `changeTab`. So don't remove this line.
+  // `changeTab` counts the tap too. The store's statistics have always counted a side banner twice, so don't remove this line.
   if (place === 'side') trackOutletClick()
-  // the third tab shows the outlet; `force` opens a new outlet page even if the customer has already opened one
+  // `force` opens a new outlet page even if the customer has already opened one
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 

@@ -1,8 +1,8 @@
-import { clickOnBannerPPL, type HotSite } from '#/products/repository/hotSites'
+import { clickOnBannerPPL as countBannerTap, type HotSite } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
 /** Opens a hot site after a tap on its banner. A hot site is a page with all products of a campaign, at exclusive prices. */
 export function openHotSite({ id }: HotSite) {
-  void clickOnBannerPPL(id) // counts the tap
+  void countBannerTap(id)
   void push('PplHotSitePage', { id })
 }

@@ -13,14 +13,14 @@ export function openShelfProduct(product: ProductHomeModel) {
 }
 
 /**
- * Opens a product and tracks the tap with Mixpanel. The product is an offer of the week, or the first one of a personal shelf,
- * such as the viewed product that "Você visitou" shows above similar ones.
+ * Opens a product and tracks the tap with Mixpanel. Used for offers of the week, and for the product at the top of the personal
+ * shelves "Você visitou" and "Você quase comprou".
  */
 export function trackAndOpenProduct(
   product: ProductShowCaseModel,
   { termPrice, seller }: { termPrice: number; seller: string | null },
 ) {
-  const mixpanelProduct = toMixpanelProduct({
+  const tapData = toMixpanelProduct({
     code: product.codProduto,
     name: product.name,
     brand: product.brandName,
@@ -31,7 +31,6 @@ export function trackAndOpenProduct(
     seller,
     sector: null,
   })
-  openProduct(product.codProduto, { card: toProductCardModel(product), tapData: mixpanelProduct })
-  // sends the tap to Mixpanel at once, otherwise it would wait for other events
-  MixpanelManager.flush()
+  openProduct(product.codProduto, { card: toProductCardModel(product), tapData }) // tracks the tap with its data
+  MixpanelManager.flush() // sends the tap at once, otherwise it would wait for other events
 }

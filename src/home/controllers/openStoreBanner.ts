@@ -3,7 +3,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import type { PageTarget } from '#/routes/address'
 import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
-import { goToAdmin } from './goToAdmin'
+import { goToAdmin as findPageForBanner } from './goToAdmin'
 
 const pagesByPath = [
   ['/monte-seu-negocio', 'BusinessPage'],
@@ -28,6 +28,5 @@ function findPage(banner: BannerModel): PageTarget | undefined {
   // for a link that contains "/nossas-lojas", the page is `StoresPage`
   const [, page] = pagesByPath.find(([path]) => banner.link.includes(path)) ?? []
   if (page) return [page, {}]
-  // in spite of its name, `goToAdmin` opens nothing, but returns the page of a category
-  return banner.link.includes('/categorias') ? goToAdmin(banner) : undefined
+  return banner.link.includes('/categorias') ? findPageForBanner(banner) : undefined
 }

@@ -14,28 +14,28 @@ const personalLists = new Map<string, PersonalList>([
 
 /** Tells in which list of the home a recommended shelf belongs. Both its `feature` and its title must fit. */
 const generalLists = [
-  { feature: 'New4You', title: /.*/, listName: 'listNew4You' },
-  { feature: 'Push', title: /^Ofertas do Dia$/, listName: 'listOffersOfTheDay' },
-  { feature: 'Push', title: /A partir de/, listName: 'listFromPrice' },
-  { feature: 'Push', title: /^Festival de Frete Grátis$/, listName: 'listFreeShippingFestival' },
-  { feature: 'Push', title: /^Destaque do Dia$/, listName: 'listHighlightOfTheDay' },
-  { feature: 'MostPopular', title: /^Mais vendidos da semana$/, listName: 'listBestSellers' },
-  { feature: 'MostPopular', title: /^Mais Populares$/, listName: 'listMostPopular' },
+  { feature: 'New4You', pattern: /.*/, listName: 'listNew4You' },
+  { feature: 'Push', pattern: /^Ofertas do Dia$/, listName: 'listOffersOfTheDay' },
+  { feature: 'Push', pattern: /A partir de/, listName: 'listFromPrice' },
+  { feature: 'Push', pattern: /^Festival de Frete Grátis$/, listName: 'listFreeShippingFestival' },
+  { feature: 'Push', pattern: /^Destaque do Dia$/, listName: 'listHighlightOfTheDay' },
+  { feature: 'MostPopular', pattern: /^Mais vendidos da semana$/, listName: 'listBestSellers' },
+  { feature: 'MostPopular', pattern: /^Mais Populares$/, listName: 'listMostPopular' },
 ] as const
 
 /** Returns the shelves that are based on what the customer has viewed, bought or left in the cart. */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
-  const shelves: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
+  const lists: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
   for (const { feature, reference, products } of recommendations) {
     const listName = personalLists.get(feature)
     // A shelf consists of the `reference`, such as a bought product, and of similar `products`. Each list contains one shelf: if
     // several are recommended for it, the last one counts.
-    if (listName) shelves[listName] = [ProductShowCaseModel.fromJson(reference, products)]
+    if (listName) lists[listName] = [ProductShowCaseModel.fromJson(reference, products)]
   }
-  return shelves
+  return lists
 }
 
-interface GeneralShelves {
+interface GeneralLists {
   listOffersOfTheWeek: ProductShowCaseModel[]
   listFromPrice: ShowCaseModel[]
   listFreeShippingFestival: ShowCaseModel[]
@@ -49,7 +49,7 @@ interface GeneralShelves {
 
 /** Returns the recommended shelves that aren't personal, such as the offers of the week and the best sellers. */
 export function toNonPersonalShelves(recommendations: RecommendationModel[]) {
-  const shelves: GeneralShelves = {
+  const lists: GeneralLists = {
     listOffersOfTheWeek: [],
     listFromPrice: [],
     listFreeShippingFestival: [],
@@ -57,17 +57,14 @@ export function toNonPersonalShelves(recommendations: RecommendationModel[]) {
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    const isOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
-    if (isOffersOfTheWeek) {
-      // `listOffersOfTheWeek` contains the products themselves. All other lists contain a shelf, and are filled below.
-      shelves.listOffersOfTheWeek = parseOffersOfTheWeek(products)
-      continue
-    }
-    // `entry.title` is a pattern, such as /A partir de/
-    const match = generalLists.find(entry => entry.feature === feature && entry.title.test(title))
-    if (match) shelves[match.listName] = [ShowCaseModel.fromJson(title, products)]
+    const areOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
+    // this list contains the products themselves, all others contain a shelf
+    if (areOffersOfTheWeek) lists.listOffersOfTheWeek = parseOffersOfTheWeek(products)
+
+    const match = generalLists.find(entry => entry.feature === feature && entry.pattern.test(title))
+    if (match) lists[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }
-  return shelves
+  return lists
 }
 
 const parseOffersOfTheWeek = (products: unknown[]) =>

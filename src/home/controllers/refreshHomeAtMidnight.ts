@@ -14,8 +14,8 @@ export function refreshHomeAtMidnight() {
     if (today === shownDay) return
     // a new `HomeController` will do, because it has no state
     await new HomeController().refresh()
-    // if the refresh has failed, the next check tries again
-    if (scope.productController.showCasesLoaded) shownDay = today
+    const hasNewShelves = scope.productController.showCasesLoaded // false if the refresh has failed
+    if (hasNewShelves) shownDay = today // otherwise the next check tries again
   }, checkInterval)
   return () => clearInterval(timer)
 }

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import { fetchShowCasesChaordic } from '#/home/repository/showcases'
+import { fetchShowCasesChaordic as fetchRecommendations } from '#/home/repository/showcases'
 import { clickViewProductDetail as reportProductView } from '#/products/repository/productViews'
 import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
@@ -14,10 +14,10 @@ export async function reportViewAndReloadShelves(
 ) {
   await reportProductView(user, productId, price).catch(() => undefined)
   if (!user) return
-  const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
+  const recommended = await fetchRecommendations(user.idClient).catch(() => undefined)
   const isStillSignedIn = scope.userController.user?.idClient === user.idClient
   if (!recommended || !isStillSignedIn) return
-  // removes the shelves of another customer, who may have used the phone before
+  // also removes the shelves of another customer, who may have used the phone before
   controller.changeShelvesOwner(user.idClient)
   // an empty shelf in this answer doesn't replace the one that is shown
   const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)

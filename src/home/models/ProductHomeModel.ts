@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { read, readList } from '#/core/models/read'
+import { read, readUsableEntries } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ProductHomeModel = ReturnType<typeof ProductHomeModel.fromJson>
@@ -33,7 +33,7 @@ export const ProductHomeModel = {
     }
   },
 
-  listFromJson: (list: unknown[]) => filterUniqueOpenableProducts(readList(list, ProductHomeModel.fromJson)),
+  listFromJson: (list: unknown[]) => filterUniqueOpenableProducts(readUsableEntries(list, ProductHomeModel.fromJson)),
 }
 
 /** Removes repeated products, and those without a code, which have no page. */

@@ -4,13 +4,11 @@ import { ProductHomeModel } from './ProductHomeModel'
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
 /**
- * A personal shelf: a product that the customer has viewed, bought or left in the cart, and in `products` similar ones. If the
- * service doesn't say which product they are similar to, `codProduto` is 0. Also used for an offer of the week, whose `products`
- * are empty.
+ * A product with similar ones in `products`. For a personal shelf, this is the product that the customer has viewed, bought or
+ * left in the cart. If the service doesn't name that product, `codProduto` is 0. An offer of the week has no similar products.
  */
 export const ProductShowCaseModel = {
-  fromJson(product: unknown, recommended: unknown[]) {
-    // the result contains the fields of `product`, and in `products` those that are recommended because of it
+  fromJson(product: unknown, similarProducts: unknown[]) {
     const { text, object } = read(product)
     return {
       ...ProductHomeModel.fromJson(product),
@@ -18,7 +16,7 @@ export const ProductShowCaseModel = {
       categoryName: object('codCategoria', json => read(json).text('categoria')) ?? '',
       subCategoryName: object('subCategoria', json => read(json).text('subCategoria')) ?? '',
       brandName: text('nomeMarca'),
-      products: ProductHomeModel.listFromJson(recommended),
+      products: ProductHomeModel.listFromJson(similarProducts),
     }
   },
 }

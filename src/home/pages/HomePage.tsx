@@ -55,10 +55,10 @@ export function HomePage() {
   async function refreshAndReportFailure() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
-    const hasFailed = !bannersLoaded && !showCasesLoaded
-    // an empty home shows the failure in place of its content, so only a home with old content needs this notice
-    const needsNotice = hasFailed && !isEmpty
-    if (needsNotice) showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
+    const hasNewContent = bannersLoaded || showCasesLoaded
+    // an empty home shows the failure in place of its content
+    if (hasNewContent || isEmpty) return
+    showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
   return (
@@ -79,8 +79,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isLoading = useHomeValue(home => home.isLoading)
   const isEmpty = useHomeValue(home => home.isEmpty)
   const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
-  const areRecommendationsLate = useHomeValue(home => home.areRecommendationsLate)
-  const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
+  const areOffersOfTheWeekLate = useHomeValue(home => home.areOffersOfTheWeekLate)
+  const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areOffersOfTheWeekLate)
   // Once `isFirstShelfSeen` is true, a new banner appears below the first shelf, so that it doesn't push the shelf down.
   // `useLayoutEffect` sets it before the shelf is painted.
   useLayoutEffect(() => {
@@ -100,32 +100,32 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
         <WidgetThematicBanners />
         <EventBanners />
       </div>
-      {!areRecommendationsLate && <ListOffersOfTheWeekWidget />}
+      {!areOffersOfTheWeekLate && <ListOffersOfTheWeekWidget />}
       <LazyLowerHome />
     </main>
   )
 }
 
-let loadedLowerHome: ComponentType | undefined
+/** Undefined until its code is loaded. */
+let LowerHome: ComponentType | undefined
+
+async function loadLowerHome() {
+  const module = await import('#/home/components/LowerHome').catch(() => undefined)
+  if (!module) return
+  LowerHome = module.LowerHome
+  scope.productController.setLowerHomeLoaded()
+}
 
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function LazyLowerHome() {
-  // `loadedLowerHome` outlives this component, so when the home opens again, it shows its lower part at once
-  const [LowerHome, setLowerHome] = useState(() => loadedLowerHome)
   const [placeholder, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
+  const isLoaded = useHomeValue(home => home.isLowerHomeLoaded)
   const isLoading = useHomeValue(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again
   useEffect(() => {
-    if (!hasBeenNear || LowerHome) return
-    void import('#/home/components/LowerHome')
-      .then(module => {
-        loadedLowerHome = module.LowerHome
-        setLowerHome(() => loadedLowerHome) // React would call `loadedLowerHome` itself without this function
-        scope.productController.setLowerHomeLoaded()
-      })
-      .catch(() => undefined)
-  }, [hasBeenNear, LowerHome, isLoading])
+    if (hasBeenNear && !isLoaded) void loadLowerHome()
+  }, [hasBeenNear, isLoaded, isLoading])
 
   return LowerHome ? <LowerHome /> : <div ref={placeholder} />
 }

@@ -39,16 +39,17 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
     // the shop always has products, so an empty answer is a failure
-    if (answer.isEmpty) return undefined
-    const products = answer.parseList('results', keepUnparsed)
-    // `ProductController` expects a list for each shelf, so return a list with one entry: the shelf
-    return products && [ShowCaseModel.fromJson(title, products)]
+    if (answer.hasFoundNothing) return undefined
+    const productsJson = answer.parseList('results', keepUnparsed)
+    if (!productsJson) return undefined
+    const shelf = ShowCaseModel.fromJson(title, productsJson)
+    return [shelf] // each shelf of the home is in a list of its own
   })
 
 /** Returns the banners of the home, grouped by their place. */
 export const fetchAdminBanners = () =>
   toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer => {
-    if (answer.isEmpty) return undefined // counts as a failure
+    if (answer.hasFoundNothing) return undefined // a failure, because the shop always has banners
     return answer.parseList('results', parseBannerGroup)
   })
 

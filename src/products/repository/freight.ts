@@ -12,8 +12,8 @@ export function calcFreightDetail(productId: number, quantity: number, zipCode: 
     notConsiderCepToPickup: true,
     showZunoOption: true,
   })
-  return toResult(request, ({ isEmpty, json }) => {
-    if (isEmpty) return undefined // counts as a failure
+  return toResult(request, ({ hasFoundNothing, json }) => {
+    if (hasFoundNothing) return undefined // counts as a failure
     return FreightDetailModel.fromJson(json, quantity)
   })
 }

@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { findList, isRecord, read, readList } from '#/core/models/read'
+import { findList, isRecord, read, readUsableEntries } from '#/core/models/read'
 import { type Answer, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import type { UserDataModel } from '#/user/models/UserDataModel'
@@ -29,11 +29,11 @@ export const findUserByEmail = async (email: string) =>
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
-function readAccounts({ isOk, isEmpty: isNoneFound, json }: Answer) {
-  if (isNoneFound) return [] // the service says so with a 404, for example
+function readAccounts({ isOk, hasFoundNothing, json }: Answer) {
+  if (hasFoundNothing) return [] // the service says so with a 404, for example
   const isReadable = isOk && typeof json === 'object'
   if (!isReadable) return undefined // nobody knows whether there are accounts
-  return readList(extractAccounts(json), AccountModel.fromJson)
+  return readUsableEntries(extractAccounts(json), AccountModel.fromJson)
 }
 
 function extractAccounts(json: unknown) {

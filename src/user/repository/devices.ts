@@ -36,7 +36,7 @@ export async function getDeviceKeys(code: number) {
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
     // An answer without a list, such as a 404, is a failure. The list `[]` isn't: the customer was signed out on all devices.
-    if (answer.isEmpty) return undefined
+    if (answer.hasFoundNothing) return undefined
     return answer.parseWholeList(DeviceLoginModel.fromJson)
   })
 

@@ -6,7 +6,7 @@ import { saveTouchedFields } from './outcome'
 
 function readAppointmentsOrFreeHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
   // the answer is empty if the customer has never booked: then the list is empty too
-  const isReadable = answer.isEmpty || typeof answer.json === 'object'
+  const isReadable = answer.hasFoundNothing || typeof answer.json === 'object'
   if (!isReadable) return undefined
   return answer.read('results').list('horarios', fromJson)
 }

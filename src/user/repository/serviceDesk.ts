@@ -1,5 +1,5 @@
 import { fileToBase64 } from '#/core/functions/fileToBase64'
-import { keepUnparsed, read, readList } from '#/core/models/read'
+import { keepUnparsed, read, readUsableEntries } from '#/core/models/read'
 import { type Answer, get, patch, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
@@ -57,7 +57,7 @@ export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
   const options = { ...buildDeskRequestOptions('application/json; charset=utf-8'), query: { query } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
     const [rows] = answer.read().list('items', parseTable) // a query returns only one table
-    return readList(rows ?? [], fromRow)
+    return readUsableEntries(rows ?? [], fromRow)
   })
 }
 

@@ -1,6 +1,6 @@
 import { ordersOfSignedOutCustomers, SentOrder, sentOrder as storedOrder } from '#/checkout/repository/phoneCart'
 import { decrypted, encrypted } from '#/core/functions/Functions'
-import { readList } from '#/core/models/read'
+import { readUsableEntries } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
@@ -28,7 +28,7 @@ function readOrdersOfSignedOutCustomers() {
   const encryptedOrders = ordersOfSignedOutCustomers.get()
   if (!encryptedOrders) return []
   try {
-    return readList(JSON.parse(decrypted(encryptedOrders)), json => SentOrder.fromJson(json))
+    return readUsableEntries(JSON.parse(decrypted(encryptedOrders)), json => SentOrder.fromJson(json))
   } catch {
     return []
   }

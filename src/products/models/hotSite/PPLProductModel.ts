@@ -1,4 +1,4 @@
-import { read, readList, required } from '#/core/models/read'
+import { read, readUsableEntries, required } from '#/core/models/read'
 import type { StoredDocument } from '#/platform/documentStore'
 
 export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
@@ -20,7 +20,7 @@ export const PPLProductModel = {
 
   /** Returns the products, sorted as the shop has arranged them. */
   fromDocuments: (documents: StoredDocument[]) =>
-    readList(
+    readUsableEntries(
       documents.map(({ fields }) => fields),
       PPLProductModel.fromDocument,
     ).sort((a, b) => a.order - b.order),
