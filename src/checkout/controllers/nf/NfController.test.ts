@@ -75,7 +75,7 @@ test('a customer who signs out while the form is being saved sees no notice', as
   record.notaFiscal = { ...invoice, nome: 'Davi Prado' }
   controller.setFields({ phone: '(11) 912340000' })
   const saving = controller.continueNF()
-  void scope.userController.signOut()
+  await scope.userController.signOut()
   await saving
   expect(notices).toEqual([])
 })
