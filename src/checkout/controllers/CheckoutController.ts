@@ -340,11 +340,15 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.items.some(item => item.zunoDelivery)
   }
 
+  /** In spite of its name, true only if the order comes in two or more deliveries. */
+  get hasDeliveries() {
+    return (this.resumeOrderModel?.deliveries ?? []).length > 1
+  }
+
   /** True if the order gets no express delivery, because it comes in several deliveries or only some products allow it. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const hasSeveralDeliveries = (this.resumeOrderModel?.deliveries ?? []).length > 1
-    return hasSeveralDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
+    return this.hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
   /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */
