@@ -17,14 +17,14 @@ import { parsePartnerLink } from './operations/parsePartnerLink'
 import { emptyCart, forgetOrdersAndCartOwner, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
-const importLines = () => import('./operations/lines')
-const importPendingOrder = () => import('./operations/pendingOrder')
-const importSavedCart = () => import('./operations/savedCart')
-const importPartner = () => import('./operations/partner')
-const importDiscounts = () => import('./operations/discounts')
-const importPastOrder = () => import('./operations/pastOrder')
-const importSentOrderStore = () => import('./operations/switchToOrderOfCustomer')
-const importCartOwner = () => import('./operations/cartOwner')
+const importLinesModule = () => import('./operations/lines')
+const importPendingOrderModule = () => import('./operations/pendingOrder')
+const importSavedCartModule = () => import('./operations/savedCart')
+const importPartnerModule = () => import('./operations/partner')
+const importDiscountsModule = () => import('./operations/discounts')
+const importPastOrderModule = () => import('./operations/pastOrder')
+const importSentOrderStoreModule = () => import('./operations/switchToOrderOfCustomer')
+const importCartOwnerModule = () => import('./operations/cartOwner')
 
 /** Two carts have the same key if they have the same products and quantities. */
 const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
@@ -123,7 +123,7 @@ export class CheckoutController extends ChangeNotifier {
     this.#previousCustomerSigningIn = customerSigningIn
     if (!customerSigningIn) return
     // If this fails, the delivery step assigns the cart.
-    importCartOwner()
+    importCartOwnerModule()
       .then(({ assignCartToCustomer }) => assignCartToCustomer(this, customerSigningIn))
       .catch(() => undefined)
   }
@@ -145,18 +145,18 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   async #removeDiscountsOfCustomer() {
-    const { removeDiscountsOfCustomer } = await importDiscounts()
+    const { removeDiscountsOfCustomer } = await importDiscountsModule()
     await removeDiscountsOfCustomer(this)
   }
 
   async #switchToUnconfirmedOrderOf(customer: number | undefined) {
     await durableStorage.restore()
     if (!mayHaveToSwitchOrder(customer)) return
-    const { switchToOrderOfCustomer } = await importSentOrderStore()
+    const { switchToOrderOfCustomer } = await importSentOrderStoreModule()
     // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
     const isOrderRestored = switchToOrderOfCustomer(this, customer)
     if (!isOrderRestored) return
-    const { resolvePendingOrder } = await importPendingOrder()
+    const { resolvePendingOrder } = await importPendingOrderModule()
     await resolvePendingOrder(this)
   }
 
@@ -353,28 +353,28 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */
   async addProductToCart(productOrBuilder: CartProductModel | ((currentLines: CartProductModel[]) => CartProductModel)) {
-    const linesModule = await importLines().catch(() => undefined)
+    const linesModule = await importLinesModule().catch(() => undefined)
     if (!linesModule) return false // without a connection, the module can't be loaded
     return linesModule.addOrUpdateProduct(this, productOrBuilder)
   }
 
   /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
   async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
-    const linesModule = await importLines().catch(() => undefined)
+    const linesModule = await importLinesModule().catch(() => undefined)
     if (!linesModule) return false
     return linesModule.addListProductsToCart(this, listCode, entries)
   }
 
   /** Replaces the cart with the products of a past order. If that fails, returns false, and the cart stays. */
   async remakeOrder(orderId: string, clientId: string) {
-    const pastOrderModule = await importPastOrder().catch(() => undefined)
+    const pastOrderModule = await importPastOrderModule().catch(() => undefined)
     if (!pastOrderModule) return false
     return pastOrderModule.replaceCartWithPastOrder(this, orderId, clientId)
   }
 
   /** Restores the cart that was last used on this phone. If the customer has started a new one, adds the old products to it. */
   async recoverCart(customer: UserModel | undefined) {
-    const { restoreAndMergeCarts } = await importSavedCart()
+    const { restoreAndMergeCarts } = await importSavedCartModule()
     return restoreAndMergeCarts(this, customer)
   }
 
@@ -398,7 +398,7 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   async #saveOrRestorePartner(customer: UserModel | undefined) {
-    const { saveOrRestorePartner } = await importPartner()
+    const { saveOrRestorePartner } = await importPartnerModule()
     return saveOrRestorePartner(this, customer)
   }
 
