@@ -14,7 +14,7 @@ import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
-import { emptyCart, forgetOrdersAndCartOwner, resetCheckout, resetForNextCustomer } from './operations/reset'
+import { emptyCart, forgetConfirmedOrdersAndCartOwner, resetCheckout, resetForNextCustomer } from './operations/reset'
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLinesModule = () => import('./operations/lines')
@@ -37,8 +37,8 @@ const toQuantitiesKey = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
   /**
-   * The id of the customer, or of the company for which they buy, in the latest request for the totals. 0 for a guest. The
-   * request after a change of the cart has 0 too, because the service expects it without a customer.
+   * The id of the customer, or of the company for which they buy, in the latest request for the totals. 0 for a guest. Also 0
+   * after a change of the cart, because the service expects the next request without a customer.
    */
   clientId = 0
   /** The partner whose link the customer has opened, such as `['OFICINAJA', '2026-05-10 15:30:00']`. Empty without a partner. */
@@ -136,11 +136,11 @@ export class CheckoutController extends ChangeNotifier {
     this.#previousCustomer = customer
     if (wasSignedIn) {
       resetForNextCustomer(this)
-      forgetOrdersAndCartOwner(this)
+      forgetConfirmedOrdersAndCartOwner(this)
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
     if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
-    // Unconfirmed orders haven't been deleted above.
+    // Unconfirmed orders haven't been deleted above. This stores the earlier customer's, and restores the new customer's.
     this.#switchToUnconfirmedOrderOf(customer).catch(() => undefined)
   }
 
@@ -151,7 +151,7 @@ export class CheckoutController extends ChangeNotifier {
 
   async #switchToUnconfirmedOrderOf(customer: number | undefined) {
     await durableStorage.restore()
-    if (!mayHaveToSwitchOrder(customer)) return
+    if (!mayHaveToSwitchToOrderOf(customer)) return
     const { switchToOrderOfCustomer } = await importSentOrderStoreModule()
     // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
     const isOrderRestored = switchToOrderOfCustomer(this, customer)
@@ -210,10 +210,11 @@ export class CheckoutController extends ChangeNotifier {
     const order = storedOrder.get()
     if (!order) return null
     const { code: currentCustomer, isSignInResolved } = scope.userController ?? {}
-    // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
-    const isCustomerUnknown = currentCustomer === undefined && !isSignInResolved
     const isOrderOfCustomer = order.customer === currentCustomer
-    return isCustomerUnknown || isOrderOfCustomer ? order : null
+    if (isOrderOfCustomer) return order
+    // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
+    const isCustomerKnown = currentCustomer !== undefined || isSignInResolved
+    return isCustomerKnown ? null : order
   }
 
   set sentOrder(order) {
@@ -355,7 +356,7 @@ export class CheckoutController extends ChangeNotifier {
   async addProductToCart(productOrBuilder: CartProductModel | ((currentLines: CartProductModel[]) => CartProductModel)) {
     const linesModule = await importLinesModule().catch(() => undefined)
     if (!linesModule) return false // without a connection, the module can't be loaded
-    return linesModule.addOrUpdateProduct(this, productOrBuilder)
+    return linesModule.addOrUpdateProduct(this, productOrBuilder) // calls a builder when all earlier changes are saved
   }
 
   /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
@@ -388,16 +389,14 @@ export class CheckoutController extends ChangeNotifier {
   /** Saves the partner who led the customer here. The partner earns on orders within an agreed time. */
   setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
     this.partnerLink = partner
-    // This saves the partner at the service. It would restore an earlier one only if `partnerLink` were empty.
-    this.#saveOrRestorePartner(scope.userController?.user).catch(() => undefined)
+    const customer = scope.userController?.user
+    importPartnerModule()
+      .then(({ savePartner }) => savePartner(this, customer))
+      .catch(() => undefined)
   }
 
   /** If a partner's link has opened the app, saves that partner at the service. Otherwise restores an earlier partner. */
-  getDeeplinkSaved(customer: UserModel | undefined) {
-    return this.#saveOrRestorePartner(customer)
-  }
-
-  async #saveOrRestorePartner(customer: UserModel | undefined) {
+  async getDeeplinkSaved(customer: UserModel | undefined) {
     const { saveOrRestorePartner } = await importPartnerModule()
     return saveOrRestorePartner(this, customer)
   }
@@ -410,13 +409,13 @@ export class CheckoutController extends ChangeNotifier {
 }
 
 /** Returns false if `switchToOrderOfCustomer` certainly has nothing to do, so that its module needn't be loaded. */
-function mayHaveToSwitchOrder(customer: number | undefined) {
+function mayHaveToSwitchToOrderOf(customer: number | undefined) {
   if (ordersOfSignedOutCustomers.get()) return true
   const latestOrder = storedOrder.get()
   if (!latestOrder) return false
   const belongsToOther = latestOrder.customer !== customer
-  // After a quick sign-out and sign-in, the customer's own unconfirmed order may be moved to `ordersOfSignedOutCustomers` only
-  // now, and must be fetched back.
+  // If the customer signs in again quickly, their sign-out may still be about to move the unconfirmed order to
+  // `ordersOfSignedOutCustomers`. It must then be fetched back.
   const isUnconfirmed = latestOrder.orderId === ''
   return belongsToOther || isUnconfirmed
 }

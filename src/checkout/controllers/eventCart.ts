@@ -1,3 +1,4 @@
+import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { toMixpanelProduct } from '#/core/models/mixpanelProduct'
@@ -39,13 +40,14 @@ function toAnalyticsDelivery({ titleOption, optionValue, deliveries }: DeliveryO
   return {
     'Forma de entrega': titleOption,
     Valor: optionValue > 0 ? optionValue : 'Gratis',
-    Entregas: deliveries.map(({ titleDelivery, deliveryForecast, deliveryDate }) => {
-      const forecast = deliveryForecast ?? ''
-      const description = isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast
-      // "Chega até o dia 15 de maio", or "Entrega 1 chega até o dia 15 de maio" if there are several deliveries
-      return { 'Tempo de entrega': `${description} ${deliveryDate ?? ''}` }
-    }),
+    Entregas: deliveries.map(delivery => ({ 'Tempo de entrega': describeDelivery(delivery, { isSplit }) })),
   }
+}
+
+function describeDelivery(delivery: DeliveriesResumeOrderModel, { isSplit }: { isSplit: boolean }) {
+  const { titleDelivery: title, deliveryForecast: forecast = '', deliveryDate: date = '' } = delivery
+  if (isSplit) return `${title} ${forecast.toLowerCase()} ${date}` // "Entrega 1 chega até o dia 15 de maio"
+  return `${forecast} ${date}` // "Chega até o dia 15 de maio"
 }
 
 export const toAnalyticsProduct = (item: ItensProductResumeOrderModel) =>

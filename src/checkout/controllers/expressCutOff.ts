@@ -1,5 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { goBackToDelivery } from './goBackToStep'
@@ -30,27 +31,24 @@ async function showCutOffDialog(onConfirm: () => unknown) {
  * confirms the dialog. Returns a function that stops watching.
  */
 export function watchExpressCutOff(reload: () => unknown) {
-  let announcedCutOff: Date | undefined
+  let announcedTotals: ResumeOrderModel | undefined
   const timer = setInterval(() => {
-    const passedCutOff = findPassedCutOff()
-    // This compares `Date` objects. Each answer of the service brings a new one, so the customer is told once for each answer.
-    if (!passedCutOff || passedCutOff === announcedCutOff) return
-    announcedCutOff = passedCutOff
+    const { resumeOrderModel: totals } = scope.checkoutController
+    const isAlreadyAnnounced = totals === announcedTotals
+    if (!totals || isAlreadyAnnounced || !isExpressOfferOutdated(totals)) return
+    announcedTotals = totals // the customer is told once for each answer of the service
     void showCutOffDialog(reload)
   }, 1000)
   return () => clearInterval(timer)
 }
 
-/** Returns the cut-off time of the express delivery if it has passed, but the delivery step still offers that delivery. */
-function findPassedCutOff() {
-  const { resumeOrderModel: totals } = scope.checkoutController
-  const { expressCutOff, deliveryZunoOption: expressOption, isZunoDelivery: isExpressChosen } = totals ?? {}
+/** Returns true if it is too late for the express delivery, but the delivery step still offers it. */
+function isExpressOfferOutdated({ deliveryZunoOption, isZunoDelivery: isExpressChosen, expressCutOff }: ResumeOrderModel) {
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
-  const isExpressOffered = !!expressOption && Data.genericConfig.habilitaEntregaZuno
-  if (!isDeliveryStepOpen || !isExpressOffered) return
+  const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
+  if (!isDeliveryStepOpen || !isExpressOffered) return false
   // If the express delivery is chosen, `checkCurrentDate` announces the cut-off at the payment step or the order review.
-  if (!expressCutOff || isExpressChosen) return
+  if (isExpressChosen) return false
   // Compare times instead of counting seconds, because timers stand still while the phone sleeps.
-  const hasPassed = expressCutOff.getTime() <= Date.now()
-  return hasPassed ? expressCutOff : undefined
+  return !!expressCutOff && expressCutOff.getTime() <= Date.now()
 }

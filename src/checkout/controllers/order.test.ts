@@ -93,7 +93,7 @@ describe('a purchase is ordered exactly once', () => {
     fail()
     const [reply, order] = await advanceClockUntilDone(finishOrder(checkout, ana))
     expect([reply, order?.returnOrder, countPlaced(), checkout.totalQuantity]).toEqual([0, 'confirmando', 0, 1])
-    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('absent')
+    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('not placed')
     sandbox.heal()
     await advanceClockUntilDone(finishOrder(checkout, ana))
     expect(countPlaced()).toBe(1)
@@ -164,7 +164,7 @@ describe('a purchase is ordered exactly once', () => {
     const finished = finishOrder(checkout, ana)
     setTimeout(() => sandbox.heal(), 20_000)
     await advanceClockUntilDone(finished)
-    expect([await advanceClockUntilDone(resolvePendingOrder(checkout)), countPlaced()]).toEqual(['absent', 1])
+    expect([await advanceClockUntilDone(resolvePendingOrder(checkout)), countPlaced()]).toEqual(['not placed', 1])
   })
 
   test('if the app can’t tell the order from one of another phone, the customer has to look for it', async () => {
@@ -177,7 +177,7 @@ describe('a purchase is ordered exactly once', () => {
     setTimeout(() => sandbox.heal(), 20_000)
     expect((await advanceClockUntilDone(finished))[1]?.returnOrder).toBe('confirmando')
     const noticeSpy = vi.spyOn(OurSnackbar, 'snackBarOf')
-    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('absent')
+    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('unclear')
     expect(getNotices(noticeSpy)).toContainEqual(expect.stringContaining('Confira em Meus Pedidos'))
     expect([countPlaced(), checkout.totalQuantity]).toEqual([1, 1])
   })
@@ -366,7 +366,7 @@ describe('while it isn’t known whether the order was placed', () => {
     // While it isn't known whether the cart was ordered, no new one takes its place.
     expect(await advanceClockUntilDone(next.addProductToCart(line(hammer)))).toBe(false)
     sandbox.heal()
-    expect(await advanceClockUntilDone(resolvePendingOrder(next))).toBe('absent')
+    expect(await advanceClockUntilDone(resolvePendingOrder(next))).toBe('not placed')
     expect(next).toMatchObject({ checkoutId: checkout.checkoutId, totalQuantity: 1, isConfirmingOrder: false })
   })
 })
@@ -389,16 +389,18 @@ describe('an order is lost, and the order list is empty', () => {
     return { checkout, noticeSpy }
   }
 
-  async function expectCartBack({ checkout, noticeSpy }: Awaited<ReturnType<typeof lose>>, notice: string) {
-    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('absent')
+  const notices = { unclear: 'Confira em Meus Pedidos', 'not placed': 'não foi concluído' }
+
+  async function expectCartBack({ checkout, noticeSpy }: Awaited<ReturnType<typeof lose>>, outcome: keyof typeof notices) {
+    expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe(outcome)
     // The notice comes minutes after the tap, so it stays for 10 s.
-    expect(noticeSpy.mock.calls).toEqual([[true, expect.stringContaining(notice), { seconds: 10 }]])
+    expect(noticeSpy.mock.calls).toEqual([[true, expect.stringContaining(notices[outcome]), { seconds: 10 }]])
     expect(checkout).toMatchObject({ totalQuantity: 1, isConfirmingOrder: false })
   }
 
   test.each(emptyAnswers)('%s, also before the order: the cart comes back', async (_, status, body) => {
     sandbox.answer(listPath, status, body)
-    await expectCartBack(await lose(() => {}), isUnclear(status) ? 'Confira em Meus Pedidos' : 'não foi concluído')
+    await expectCartBack(await lose(() => {}), isUnclear(status) ? 'unclear' : 'not placed')
   })
 
   test.each(emptyAnswers)(
@@ -408,7 +410,7 @@ describe('an order is lost, and the order list is empty', () => {
       expect(await advanceClockUntilDone(resolvePendingOrder(purchase.checkout))).toBe('pending')
       expect(purchase.checkout.isConfirmingOrder).toBe(true)
       vi.setSystemTime(Date.now() + 25 * 60 * 60 * 1000)
-      await expectCartBack(purchase, 'Confira em Meus Pedidos')
+      await expectCartBack(purchase, 'unclear')
     },
   )
 
@@ -416,14 +418,14 @@ describe('an order is lost, and the order list is empty', () => {
     sandbox.answer(listPath, 404)
     const purchase = await lose(() => {})
     sandbox.answer(listPath, 200, { results: [{ codPedido: 5, dataPedido: '2026-01-10T10:00:00' }] })
-    await expectCartBack(purchase, 'Confira em Meus Pedidos')
+    await expectCartBack(purchase, 'unclear')
   })
 
   test('and then has a new order without a number: the customer has to look for the order', async () => {
     const purchase = await lose(() => sandbox.drop(listPath))
     sandbox.heal()
     sandbox.answer(listPath, 200, { results: [{ dataPedido: new Date().toISOString() }] })
-    await expectCartBack(purchase, 'Confira em Meus Pedidos')
+    await expectCartBack(purchase, 'unclear')
   })
 })
 

@@ -9,7 +9,7 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { showDiscountRemoved } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
-import { markCustomerAsTold } from '../operations/sentOrder'
+import { markOutcomeAsShown } from '../operations/sentOrder'
 import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
@@ -41,7 +41,7 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /** Without this, the app tells the customer about the order when it starts the next time. */
-  #markAsSeen = () => markCustomerAsTold(scope.checkoutController, this.order.orderId)
+  #markAsSeen = () => markOutcomeAsShown(scope.checkoutController, this.order.orderId)
 
   override dispose() {
     // Customers pay a billet or a PIX in their bank's app, and the phone may close this app before they return. So such an order

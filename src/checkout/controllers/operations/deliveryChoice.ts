@@ -43,21 +43,24 @@ export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
 
 export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
 
+export type DeliveryParams = ReturnType<typeof toDeliveryParams>
+
 export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
   const common = { clientId: buyer, zipCode }
-  const isPickup = typeof method === 'object'
+  const isPickup = typeof method === 'object' // then `method` is the chosen store
   if (isPickup) return { ...common, establishmentId: method.id, ...deliveryFlags.pickup }
   return { ...common, establishmentId: null, ...deliveryFlags[method] }
 }
 
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
-export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
-  const { isPickup, isAlternativeOption: isAlternative, saveOptionZuno: isExpress } = toDeliveryParams(choice)
+export function isDeliveryAccepted(choice: DeliveryChoice, totals: ResumeOrderModel) {
+  const { isPickup, isAlternativeOption, saveOptionZuno: isExpress } = toDeliveryParams(choice)
   // For the ordinary delivery, all three are false.
-  const isSamePickup = resume.isPickupChecked === isPickup
-  const isSameAlternative = resume.isAlternativeOption === isAlternative
-  const isSameExpress = resume.isZunoDelivery === isExpress
-  return isSamePickup && isSameAlternative && isSameExpress
+  return (
+    totals.isPickupChecked === isPickup &&
+    totals.isAlternativeOption === isAlternativeOption &&
+    totals.isZunoDelivery === isExpress
+  )
 }
 
 const toDeliveryKey = (choice: DeliveryChoice) =>

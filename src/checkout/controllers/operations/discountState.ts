@@ -30,8 +30,8 @@ export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTo
 function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
   // When the app itself removes the discount, it resets both of these fields.
-  const hasAppRemovedDiscount = !checkout.hasVoucherOrCoupon && checkout.cart.hasDiscount !== true
-  return isDiscountGone && !hasAppRemovedDiscount
+  const doesAppExpectDiscount = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
+  return isDiscountGone && doesAppExpectDiscount
 }
 
 function syncDiscountCodeWithTotals(checkout: CheckoutController, newTotals: ResumeOrderModel) {
@@ -41,7 +41,6 @@ function syncDiscountCodeWithTotals(checkout: CheckoutController, newTotals: Res
   }
   const wasLoweredByCode = isLoweredByCode(checkout.resumeOrderModel)
   const havePointsReplacedCode = newTotals.isUsesPoints
-  const isCodeGone = wasLoweredByCode || havePointsReplacedCode
-  // If no code has lowered the old total either, the cart may still have one, for example if the answer about it got lost.
-  if (isCodeGone) clearDiscountCode(checkout)
+  if (wasLoweredByCode || havePointsReplacedCode) clearDiscountCode(checkout)
+  // Otherwise keep the code. The cart may have it although no totals have shown it yet, for example because an answer got lost.
 }

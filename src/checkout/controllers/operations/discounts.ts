@@ -2,7 +2,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { roundToCents } from '#/core/utils/money'
 import type { CheckoutController } from '../CheckoutController'
 import { showDiscountRemoved } from '../cart/cartNotices'
-import { toDeliveryParams } from './deliveryChoice'
+import { type DeliveryParams, toDeliveryParams } from './deliveryChoice'
 import { clearDiscountCode, isLoweredByCode } from './discountState'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { loadTotalsForDelivery } from './resume'
@@ -15,7 +15,7 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
     // Save the code before the request, because the service may accept it even if its answer gets lost. If it refuses the code,
     // `CouponController` clears it.
     checkout.voucherCode = code
-    const total = roundToCents(checkout.totalValueDeadline) // the price in instalments
+    const total = roundToCents(checkout.totalValueDeadline) // the service expects the price in instalments
     const reply = await CheckoutRepository.setCoupon({ ...delivery, checkoutId, code, total })
     if (reply === acceptedReply) checkout.hasVoucherOrCoupon = true
     return reply
@@ -24,8 +24,9 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
 /** Removes a coupon or a voucher. Returns the service's reply, a text that can be shown to the customer. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscountAndLoadTotals(checkout, CheckoutRepository.removeCoupon)
-  // Even a refusal may mean that the code is gone, because the service refuses to remove it twice. Only the new totals tell.
-  const isCodeGone = !isUnreadable(reply) && !isLoweredByCode(checkout.totalsForDelivery)
+  if (isUnreadable(reply)) return reply // the cart may still have the code
+  // The service also refuses to remove a code that is already gone, so check the new totals instead of its reply.
+  const isCodeGone = !isLoweredByCode(checkout.totalsForDelivery)
   if (isCodeGone) clearDiscountCode(checkout)
   return reply // if the code isn't gone, the customer sees this text
 }
@@ -37,17 +38,17 @@ export const setPointsPayment = (checkout: CheckoutController, usesPoints: boole
 /** Returns the service's reply. Loads the totals even if the service refuses the change. */
 const changeDiscountAndLoadTotals = (
   checkout: CheckoutController,
-  sendChange: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
+  sendChange: (checkoutId: number, delivery: DeliveryParams) => Promise<string>,
 ) =>
   changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, deliveryChoice } = checkout
     if (checkoutId === null || !deliveryChoice) throw new Error('There is no cart, or no delivery is chosen')
     try {
       const reply = await sendChange(checkoutId, toDeliveryParams(deliveryChoice))
-      await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume')
+      await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume') // the service expects this word after a discount
       return reply
     } finally {
-      // `loadTotalsForDelivery` notifies only if it has loaded the totals. Without them, the discount may have changed too.
+      // Notify here as well, because the discount may have changed even if the totals couldn't be loaded.
       checkout.notifyListeners()
     }
   })
@@ -77,10 +78,10 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   // The payment was accepted for the total with the discount.
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)
-  // A refusal counts as a removal, because the service refuses if there is no discount.
-  const isRemoved = !replies.some(isUnreadable)
-  const isSameCart = checkout.checkoutId === checkoutId
-  if (!isRemoved || !isSameCart) return false
+  // A refusal isn't a failure, because the service refuses if there is no discount.
+  const hasFailed = replies.some(isUnreadable)
+  const hasOtherCart = checkout.checkoutId !== checkoutId
+  if (hasFailed || hasOtherCart) return false
   clearDiscountCode(checkout)
   // Save that the discount is gone. Otherwise the next start would remove it again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }

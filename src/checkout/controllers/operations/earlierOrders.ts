@@ -11,13 +11,11 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const orders = await CheckoutRepository.fetchLatestOrders(clientId)
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
-  const hasNoOrders = orders === null
-  const orderIds = hasNoOrders ? [] : orders.map(order => order.orderId)
+  const orderIds = orders?.map(order => order.orderId) ?? [] // `orders` is null if the customer has none
   // If the customer had orders, an empty list is wrong. Don't save it: the app recognises a new order because its id isn't in the
   // saved list, so with an empty list, it would take an old order for the new one.
-  const hadOrders = !!getSavedOrderIds(clientId)?.length
-  const isListWrong = hadOrders && !orderIds.length
-  if (isListWrong) return
+  const haveOrdersVanished = !orderIds.length && !!getSavedOrderIds(clientId)?.length
+  if (haveOrdersVanished) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }
 

@@ -30,7 +30,7 @@ const screenNameForService = 'favoritos'
 type ProductOrBuilder = Parameters<CheckoutController['addProductToCart']>[0]
 
 export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilder: ProductOrBuilder) =>
-  addToCart(checkout, async checkoutId => {
+  prepareCartAndAdd(checkout, async checkoutId => {
     // Call the builder only now, when all earlier changes are in the cart.
     const product = typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder
     // Do this before saving, because analytics also counts products that the service refuses.
@@ -44,7 +44,7 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilde
 function saveLineAtService(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
   const request = catchRefusal(checkout, send(checkoutId, line))
-  return request.catch(error => loadCartAndCheckIfSaved(checkout, [line], error))
+  return checkCartIfRequestFails(checkout, [line], request)
 }
 
 function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -71,13 +71,19 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/**
- * Call this if a request to save `lines` has failed: the service may have saved them, and only its answer got lost. Returns
- * whether the service's cart has all these products in these quantities.
- */
-async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: CartProductModel[], error: unknown) {
-  // If the cart is gone, `addOrRetryInNewCart` adds the products to a new one.
-  if (error instanceof CartGone) throw error
+/** Returns whether the service has saved the `lines`. */
+async function checkCartIfRequestFails(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+  try {
+    return await request
+  } catch (error) {
+    if (error instanceof CartGone) throw error // `addOrRetryInNewCart` then adds the products to a new cart
+    // The service may have saved the lines all the same, and only its answer got lost.
+    return loadCartAndCheckIfSaved(checkout, lines)
+  }
+}
+
+/** Returns whether the service's cart has all these products in these quantities. */
+async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: CartProductModel[]) {
   const request = fetchCartAndRemoveSoldOut(checkout.checkoutId!)
   // Undefined if the request fails or takes too long, or if the service's cart is empty.
   const cart = await Promise.race([request, wait(maxCartCheckWait)]).catch(() => undefined)
@@ -92,25 +98,22 @@ async function loadCartAndCheckIfSaved(checkout: CheckoutController, lines: Cart
 }
 
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
-  addToCart(checkout, async checkoutId => {
+  prepareCartAndAdd(checkout, async checkoutId => {
     const products = entries.map(({ product }) => product)
     trackAddToCart(products)
     const newLines = products.map(product => mergeWithCartLine(checkout, product))
     const request = addListEntriesToCart(checkoutId, listCode, entries)
-    const isAdded = await request.catch(error => loadCartAndCheckIfSaved(checkout, newLines, error))
+    const isAdded = await checkCartIfRequestFails(checkout, newLines, request)
     if (!isAdded) {
-      // If this throws `CartGone`, `addOrRetryInNewCart` adds the list to a new cart.
-      await throwUnlessCartExists(checkoutId)
+      // If the cart is gone, the service refuses the entries without a reason. This request then throws `CartGone`, so that
+      // `addOrRetryInNewCart` adds them to a new cart.
+      await CheckoutRepository.getResumeOrder({ checkoutId, screen: screenNameForService })
       return false
     }
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
     await replaceLinesAndReloadCart(checkout, checkoutId, newLines)
     return true
   })
-
-/** If the cart is gone, the service refuses a list without a reason. Only this request tells. */
-const throwUnlessCartExists = (checkoutId: number) =>
-  CheckoutRepository.getResumeOrder({ checkoutId, screen: screenNameForService })
 
 function addListEntriesToCart(checkoutId: number, listCode: number | null, entries: ListEntry[]) {
   const codes = entries.map(({ codItem }) => codItem)
@@ -140,11 +143,18 @@ async function replaceLinesAndReloadCart(checkout: CheckoutController, checkoutI
  * Runs `add` for the current cart, or for a new one if there is none or it is gone. Returns whether the products were added, and
  * never throws.
  */
-async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+async function prepareCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   await waitUntilCartReady(checkout)
   try {
-    return await changeCartAndInvalidatePayment(checkout, () => addProductsAndClearDelivery(checkout, add))
+    return await changeCartAndInvalidatePayment(checkout, async () => {
+      const isAdded = await addOrRetryInNewCart(checkout, add)
+      if (!isAdded) return false
+      syncSavedCart(checkout)
+      clearShippingAndPickup(checkout)
+      await removeDiscountsAndShowNotice(checkout)
+      return true
+    })
   } catch (error) {
     // Only a refusal has a text for the customer. After any other error, the caller shows a default text.
     if (error instanceof Refused) checkout.refusalMessage = error.message
@@ -161,15 +171,6 @@ async function waitUntilCartReady(checkout: CheckoutController) {
   if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
 }
 
-async function addProductsAndClearDelivery(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
-  const isAdded = await addOrRetryInNewCart(checkout, add)
-  if (!isAdded) return false
-  syncSavedCart(checkout)
-  clearShippingAndPickup(checkout)
-  await removeDiscountsAndShowNotice(checkout)
-  return true
-}
-
 async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   const checkoutId = await ensureCart(checkout)
   try {
@@ -184,8 +185,8 @@ async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutI
 /** Saves the quantity and the warranty of `changedItem`. Returns false if the service refuses them. */
 export const incrementProduct = (checkout: CheckoutController, changedItem: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
-    const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = changedItem
-    const changedLine = { idProduct, quantity, idWarranty, ppl }
+    const { productId, quantity, warrantyId, hashPpl } = changedItem
+    const changedLine = { idProduct: productId, quantity, idWarranty: warrantyId, ppl: hashPpl }
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
       updateCartLine(checkout, changedLine)
@@ -201,13 +202,13 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
   changeLinesAndClearDelivery(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     trackRemoveFromCart(item) // this event also counts removals that the service refuses
-    if (isRemoved) await removeCartLineAndReloadTotals(checkout, item)
+    if (isRemoved) await updateCartAfterRemoval(checkout, item)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) InsiderEvents.clearCart()
     return isRemoved
   })
 
-async function removeCartLineAndReloadTotals(checkout: CheckoutController, item: ItensProductResumeOrderModel) {
+async function updateCartAfterRemoval(checkout: CheckoutController, item: ItensProductResumeOrderModel) {
   checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
   await removeDiscountsAndShowNotice(checkout)
   await reloadTotalsAfterCartChange(checkout)
@@ -234,7 +235,7 @@ async function tryRestoreAndMergeCarts(checkout: CheckoutController) {
 
 function changeLinesAndClearDelivery<R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) {
   return changeCartAndInvalidatePayment(checkout, async () => {
-    await resetCheckoutIfOrdered(checkout)
+    await resetCheckoutIfOrdered(checkout) // this removes an ordered cart
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)

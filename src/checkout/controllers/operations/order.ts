@@ -13,7 +13,7 @@ import { durableStorage } from '#/platform/durableStorage'
 import type { CheckoutController } from '../CheckoutController'
 import { type DeliveryChoice, getPickupStore, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
 import { fetchEarlierOrderIds } from './earlierOrders'
-import { setSentOrder, waitForOrderOutcome } from './sentOrder'
+import { type OrderOutcome, setSentOrder, waitForOrderOutcome } from './sentOrder'
 import {
   captureShownOrder,
   findStepToRedoBeforeOrder,
@@ -24,15 +24,14 @@ import {
 } from './shownOrder'
 
 /**
- * - `[step]`: no order was sent, because something has changed. The customer has to do this step again. After a sign-out, the
- *   result is `['cart']` even if the order was sent.
+ * - `[step]`: something has changed, so the order wasn't sent, and the customer has to do this step again. The exception is a
+ *   sign-out: the result is then `['cart']`, whether or not the order was sent.
  * - `[reply, order]`: the service's reply, or 0 without a reply, and the order as the next page shows it.
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
 interface OrderResult {
-  /** "unconfirmed" if the order may have been placed, but the app can't tell yet. */
-  outcome: 'placed' | 'not placed' | 'unconfirmed'
+  outcome: OrderOutcome
   /** Undefined if the reply got lost, unless the order was found later. */
   reply?: OrderReply
 }
@@ -40,6 +39,7 @@ interface OrderResult {
 const toOrderResult = (reply: OrderReply): OrderResult => ({ outcome: reply.response ? 'placed' : 'not placed', reply })
 
 const stepAfterSignOut = 'cart'
+const resultAfterSignOut: FinishOrderResult = [stepAfterSignOut]
 
 /** If an order gets no reply, how long the app looks for it while the customer waits, in milliseconds. */
 const maxConfirmationWait = 30_000
@@ -53,9 +53,10 @@ export async function finishOrder(
 ): Promise<FinishOrderResult> {
   const { deliveryChoice } = checkout
   if (!deliveryChoice) return ['delivery'] // the customer first has to choose a delivery
-  const placeOrder = () => waitForOrderOrSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
   // A second tap gets the result of the first tap.
-  checkout.orderInProgress ??= checkout.withCartLock(placeOrder).finally(() => {
+  if (checkout.orderInProgress) return checkout.orderInProgress
+  const placeOrder = () => waitForOrderOrSignOut(findOrSendOrder(checkout, user, deliveryChoice, shownOrder))
+  checkout.orderInProgress = checkout.withCartLock(placeOrder).finally(() => {
     checkout.orderInProgress = undefined
   })
   return checkout.orderInProgress
@@ -68,7 +69,7 @@ function waitForOrderOrSignOut(order: Promise<FinishOrderResult>) {
   return new Promise<FinishOrderResult>((resolve, reject) => {
     const stopListening = userController.addListener(() => {
       const hasSignedOut = userController.code !== customer
-      if (hasSignedOut) resolve([stepAfterSignOut])
+      if (hasSignedOut) resolve(resultAfterSignOut)
     })
     void order.then(resolve, reject).finally(stopListening)
   })
@@ -78,7 +79,7 @@ async function findOrSendOrder(
   checkout: CheckoutController,
   user: UserModel,
   choice: DeliveryChoice,
-  shown: ShownOrder,
+  shownOrder: ShownOrder,
 ): Promise<FinishOrderResult> {
   // An earlier tap may have sent the order without getting a reply.
   const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
@@ -86,19 +87,19 @@ async function findOrSendOrder(
     const result = await findResultOfSentOrder(checkout)
     if (result.outcome !== 'not placed') return toFinishOrderResult(checkout, choice, user, result)
   }
-  return checkAndSendOrder(checkout, user, choice, shown)
+  return checkAndSendOrder(checkout, user, choice, shownOrder)
 }
 
 async function checkAndSendOrder(
   checkout: CheckoutController,
   user: UserModel,
   choice: DeliveryChoice,
-  shown: ShownOrder,
+  shownOrder: ShownOrder,
 ): Promise<FinishOrderResult> {
   const { checkoutId, buyer: clientId } = choice
   const getStepToRedo = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
-    return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shown)
+    return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shownOrder)
   }
 
   let step = getStepToRedo()
@@ -137,8 +138,8 @@ function toFinishOrderResult(
   return [reply ?? 0, order] // 0 means that the service hasn't replied
 }
 
-function getResultTexts({ paymentType }: CheckoutController, outcome: OrderResult['outcome']): ResultTexts {
-  if (outcome === 'unconfirmed') return confirmingTexts
+function getResultTexts({ paymentType }: CheckoutController, outcome: OrderOutcome): ResultTexts {
+  if (outcome === 'pending' || outcome === 'unclear') return confirmingTexts
   if (outcome === 'not placed') return refusedTexts
   // If the reply got lost and the app finds the order only later, the checkout may have no payment any more.
   return paymentType ? placedTexts[paymentType] : receivedTexts
@@ -151,7 +152,7 @@ function saveOrderBeforeSending(
 ) {
   const sentAt = Date.now()
   const order: SentOrder = {
-    ...ids,
+    ...ids, // `customer` has signed in, and `clientId` buys: the same person, or their company
     lines: checkout.cartProducts,
     totals: getPossibleOrderTotals(checkout),
     sentAt,
@@ -172,11 +173,11 @@ function getPossibleOrderTotals(checkout: CheckoutController) {
   return isPaidInInstalments ? [...prices, sumOfInstalments] : prices
 }
 
-function discardOrderUnlessSignedOut(checkout: CheckoutController, order: SentOrder) {
-  // A sign-out takes the order and its cart from the checkout. After the next sign-in, the order is back, but the cart isn't.
-  const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt || checkout.checkoutId !== order.checkoutId
-  // After a sign-out, keep the saved order, because the next sign-in restores the products from it.
-  if (!hasSignedOut) setSentOrder(checkout, null)
+function discardOrderUnlessSignedOut(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
+  // A sign-out takes the order and its cart from the checkout. The next sign-in brings back only the order, and then restores the
+  // products from it. So discard the order only if the checkout still has both.
+  const isStillInCheckout = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
+  if (isStillInCheckout) setSentOrder(checkout, null)
 }
 
 /** If the service doesn't reply, looks for the order in the customer's order list. */
@@ -202,8 +203,8 @@ async function sendAndVerifyOrder(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return toOrderResult(reply)
   }
-  // The order may still reach the service. Save until when, unless the order was found while the app waited for the reply. That
-  // happens if the customer signs out and in again in this time, because the app looks for an unconfirmed order at a sign-in.
+  // The order may still reach the service, so save the latest time at which it can arrive. Skip this if the order was found
+  // meanwhile: if the customer has signed out and in again, the app has looked for the order at the sign-in.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
   return findResultOfSentOrder(checkout)
 }
@@ -214,13 +215,13 @@ async function findResultOfSentOrder(checkout: CheckoutController): Promise<Orde
   if (!sentOrder) return { outcome: 'not placed' }
   const deadline = performance.now() + maxConfirmationWait
   const outcome = await waitForOrderOutcome(checkout, sentOrder, deadline)
-  if (outcome === 'absent') return { outcome: 'not placed' }
-  if (outcome === 'pending' || outcome === 'unclear') return { outcome: 'unconfirmed' }
+  if (outcome !== 'placed') return { outcome }
   const { orderId } = checkout.sentOrder! // `waitForOrderOutcome` has saved the order's number
-  return { outcome: 'placed', reply: buildLostReply(orderId) }
+  return { outcome, reply: buildReplyForFoundOrder(orderId) }
 }
 
-const buildLostReply = (orderId: string): OrderReply => ({
+/** Returns what the service would have replied, because its own reply got lost. */
+const buildReplyForFoundOrder = (orderId: string): OrderReply => ({
   response: true,
   message: '',
   orderId,
@@ -229,20 +230,19 @@ const buildLostReply = (orderId: string): OrderReply => ({
 })
 
 /** Returns the partner who earns on this order. Undefined if the customer is that partner, or if the click was too long ago. */
-async function findPartnerToCredit(
-  { partnerLink: [code, clickedAt] }: CheckoutController,
-  user: UserModel,
-): Promise<[code: string, clickedAt: string] | undefined> {
+async function findPartnerToCredit({ partnerLink }: CheckoutController, user: UserModel) {
+  if (!partnerLink.length) return // the customer hasn't opened a partner's link
+  const [code, clickedAt] = partnerLink
   const isOwnLink = code === user.affiliatePartnerId
-  if (!code || !clickedAt || isOwnLink) return
+  if (isOwnLink) return
   const agreedMinutes = await waitForOptional(CheckoutRepository.getCookieTimePartner(code))
   const maxMinutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
-  return isPartnerClickRecent(clickedAt, maxMinutes) ? [code, clickedAt] : undefined
+  return isPartnerClickRecent(clickedAt, maxMinutes) ? partnerLink : undefined
 }
 
 function isPartnerClickRecent(clickedAt: string, maxMinutes: number) {
-  // The `maxMinutes` count from midnight before the click. `parseServerDate` returns that, because it ignores the time of day.
-  const midnight = parseServerDate(clickedAt)
+  // Only the day of the click counts for the partner, so the minutes start at midnight before it.
+  const midnight = parseServerDate(clickedAt) // ignores the time of day
   if (!midnight) return false
   const minutesSinceMidnight = Math.floor((shopNow() - midnight.getTime()) / 60_000)
   return minutesSinceMidnight <= maxMinutes

@@ -7,9 +7,13 @@ export async function saveOrRestorePartner(checkout: CheckoutController, custome
   if (!customer) return
   // This partner was restored from the service, so there is nothing to save.
   if (checkout.isPartnerFromEarlierVisit) return
-  const [newCode] = checkout.partnerLink // undefined if the customer hasn't opened a partner's link
-  if (newCode) await CheckoutRepository.saveAffiliates(newCode, customer.idClient).catch(() => undefined)
+  const hasOpenedPartnerLink = checkout.partnerLink.length > 0
+  if (hasOpenedPartnerLink) await savePartner(checkout, customer)
   else await restoreEarlierPartner(checkout, customer)
+}
+
+export async function savePartner({ partnerLink: [code] }: CheckoutController, customer: UserModel | undefined) {
+  if (code && customer) await CheckoutRepository.saveAffiliates(code, customer.idClient).catch(() => undefined)
 }
 
 async function restoreEarlierPartner(checkout: CheckoutController, { idClient }: UserModel) {

@@ -19,7 +19,7 @@ export function replaceCartWithPastOrder(checkout: CheckoutController, orderId: 
     .withCartLock(async () => {
       // This throws while an order of the current cart isn't confirmed. The cart must then stay.
       await resetCheckoutIfOrdered(checkout)
-      const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, buyerId)
+      const newCartId = await CheckoutRepository.getCartIdByOrder(orderId, buyerId) // the service creates this cart
       if (newCartId === null) return false
       const newCart = await CheckoutRepository.getResumeOrder({ checkoutId: newCartId, screen: 'refazerPedido' })
       const isCartEmpty = !newCart.items.length
@@ -45,10 +45,9 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
   changeCartAndInvalidatePayment(checkout, async () => {
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
-    const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
-    const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
+    const items = await fetchCartItems(checkoutId, clientId)
     await Promise.all(items.map(item => removeEndedPriceOrLowerQuantity(checkoutId, item).catch(() => undefined)))
-    // The requests above change only exclusive prices that have ended. This one accepts all other new prices too.
+    // The requests above only remove exclusive prices (of a link) that have ended. This one accepts every other new price.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
@@ -56,19 +55,22 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     checkout.notifyListeners()
   })
 
+async function fetchCartItems(checkoutId: number, clientId: number) {
+  const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
+  return deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
+}
+
 function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
+  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
+  const hasExclusivePrice = flag('precoPorLink')
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
   // If the service sends no stock, assume that the quantity in the cart is available.
-  const ordinaryStock = integer('estoquePermitidoVenda', quantity)
-  const exclusiveStock = integer('estoquePermitidoVendaPpl', quantity)
-
-  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
-  const hasExclusivePrice = flag('precoPorLink')
-  if (!hasExclusivePrice) return { line, stock: ordinaryStock, hasPriceEnded: false }
-  const isInvalid = flag('bitExpiradoPpl') || flag('bitAtivoPpl') // despite its name, `bitAtivoPpl` means "no longer valid"
-  return { line, stock: exclusiveStock, hasPriceEnded: isInvalid || exclusiveStock <= 0 }
+  const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
+  const isPriceInvalid = flag('bitExpiradoPpl') || flag('bitAtivoPpl') // despite its name, `bitAtivoPpl` means "no longer valid"
+  const hasPriceEnded = hasExclusivePrice && (isPriceInvalid || stock <= 0)
+  return { line, stock, hasPriceEnded }
 }
 
 /** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes a sold-out product. */

@@ -24,8 +24,6 @@ export async function setPayment(
   cards: CreditCartModel[] = [],
 ): Promise<PaymentOutcome> {
   const failureReply = { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
-  const isCardMissing = type === 'C' && !cards.length
-  if (isCardMissing) return failureReply
   try {
     const reply = await sendPaymentAndSaveCards(checkout, type, cards)
     return reply ?? failureReply
@@ -34,8 +32,10 @@ export async function setPayment(
   }
 }
 
-/** Returns the reply, which may be a refusal. Undefined if the payment failed for an unknown reason, or after a sign-out. */
+/** Returns the reply, which may be a refusal. Undefined if a card is missing, after an unknown failure, and after a sign-out. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
+  const isCardMissing = type === 'C' && !cards.length
+  if (isCardMissing) return
   const { deliveryChoice } = checkout
   await Promise.all(cards.map(loadBrandAndPaymentId))
   if (deliveryChoice) preloadEarlierOrderIds(deliveryChoice) // the order that follows this payment needs them
@@ -89,7 +89,7 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
   })
 }
 
-/** The service's ids for a billet, for PIX, and for a voucher that covers the whole order. Each card brand has an id too. */
+/** The service's ids for a billet (bank slip), PIX, and a voucher that covers the whole order. Each card brand has an id too. */
 const paymentIds = { B: 12, PX: 33, CP: 13 }
 const unknownBrandPaymentId = '4'
 
@@ -127,18 +127,19 @@ function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice:
   return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1 }
 }
 
-function buildCardPaymentBody(common: object, cards: CreditCartModel[]) {
+function buildCardPaymentBody(orderFields: object, cards: CreditCartModel[]) {
   // The service requires the current second as two digits. It isn't known what for.
   const currentSecond = String(new Date().getSeconds()).padStart(2, '0')
+  const common = { ...orderFields, strS: currentSecond }
   const isPaidByTwoCards = cards.length === 2
   // `doisCartoes` means "two cards". It takes the place of the `type`.
-  if (isPaidByTwoCards) return { ...common, doisCartoes: true, strS: currentSecond, pagamentoDoisCartoes: cards.map(toCardShare) }
+  if (isPaidByTwoCards) return { ...common, doisCartoes: true, pagamentoDoisCartoes: cards.map(toPartialCardPayment) }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...toPaymentIdAndInstallments(card), strS: currentSecond, ...toCardParams(card) }
+  return { ...common, type: 'CC', ...toPaymentIdAndInstallments(card), ...toCardParams(card) }
 }
 
 /** Returns what the payment request says about one of two cards that pay an order together. */
-const toCardShare = (card: CreditCartModel) => ({
+const toPartialCardPayment = (card: CreditCartModel) => ({
   ...toPaymentIdAndInstallments(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,

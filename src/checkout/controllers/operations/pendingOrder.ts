@@ -5,18 +5,19 @@ import { showError, showInfo } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
-import { clearSentOrderAndShowWarning, markCustomerAsTold, waitForOrderOutcome } from './sentOrder'
+import { clearSentOrderAndShowWarning, markOutcomeAsShown, type OrderOutcome, waitForOrderOutcome } from './sentOrder'
 import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
   // If the order is still being sent, the lock waits for the service's reply, because that is more reliable than a search.
   const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
-  // "absent" means that the customer can order the cart again. After a start of the app, the cart is only in the phone's storage,
-  // so load it.
-  if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
+  // After a start of the app, the cart is only in the phone's storage. So load it if the customer can order it again.
+  if (canOrderAgain(outcome)) await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
+
+const canOrderAgain = (outcome: OrderOutcome | undefined) => outcome === 'not placed' || outcome === 'unclear'
 
 /**
  * Tells the customer what became of the sent order, unless they know it already. Then empties the cart if the order was placed,
@@ -28,22 +29,17 @@ export async function findAndShowOrderOutcome(checkout: CheckoutController) {
   const doesCustomerKnow = order.isTold || isShownOnResultPage(order)
   if (doesCustomerKnow) return
   const outcome = await waitForOrderOutcome(checkout, order)
-  if (outcome === 'pending') return 'pending'
-  if (outcome === 'placed') {
-    showPlacedOrderAndResetCheckout(checkout, order)
-    return 'placed'
-  }
+  // `checkout.sentOrder` is the same order, but with its number. It is null only after a sign-out.
+  if (outcome === 'placed') showPlacedOrderAndResetCheckout(checkout, checkout.sentOrder ?? order)
   if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
-  else showOrderNotPlaced() // `waitForOrderOutcome` has already cleared the sent order
-  await restoreOrderedProducts(checkout, order)
-  return 'absent' // after "unclear" too, because the customer can order the cart again in both cases
+  if (outcome === 'not placed') showOrderNotPlaced() // `waitForOrderOutcome` has already cleared the sent order
+  if (canOrderAgain(outcome)) await restoreOrderedProducts(checkout, order)
+  return outcome
 }
 
-function showPlacedOrderAndResetCheckout(checkout: CheckoutController, order: SentOrder) {
-  // `checkout.sentOrder` is the same order, but with its number. It is null only after a sign-out.
-  const { checkoutId, orderId, isToBePaid } = checkout.sentOrder ?? order
+function showPlacedOrderAndResetCheckout(checkout: CheckoutController, { checkoutId, orderId, isToBePaid }: SentOrder) {
   showOrderPlaced(orderId, { isToBePaid })
-  markCustomerAsTold(checkout, orderId)
+  markOutcomeAsShown(checkout, orderId)
   const isCartOrdered = checkout.checkoutId === checkoutId
   if (isCartOrdered) resetCheckout(checkout)
 }
@@ -52,8 +48,8 @@ function isShownOnResultPage({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    const canShowOrder = !!memoryOnly // this holds the order, and is missing after a reload in the browser
-    return isPageOfOrder && canShowOrder
+    const hasOrder = !!memoryOnly // the page has its order there, and loses it if the browser reloads the page
+    return isPageOfOrder && hasOrder
   })
 }
 
@@ -82,26 +78,23 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
   const cartOnPhone = phoneCart.get()
   const isCartStillThere = cartOnPhone?.checkoutId === checkoutId
   if (isCartStillThere) return
-  const savedCart: PhoneCart = { checkoutId, customer, lines, hasDiscount: 'perhaps' }
   // `lines` is empty if an earlier version of the app has saved the products differently. Then load them from the service.
-  const orderedCart = lines.length ? savedCart : await fetchCartAndRemoveSoldOut(checkoutId)
+  const orderedCart: PhoneCart | undefined = lines.length
+    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' } // the saved order doesn't tell whether the cart has a discount
+    : await fetchCartAndRemoveSoldOut(checkoutId)
   if (orderedCart) await restoreOrMergeOrderedCart(checkout, orderedCart, cartOnPhone)
 }
 
-async function restoreOrMergeOrderedCart(
-  checkout: CheckoutController,
-  orderedCart: PhoneCart,
-  cartOnPhone: PhoneCart | undefined,
-) {
-  const hasStartedOtherCart = !!cartOnPhone && cartOnPhone.checkoutId !== null
-  if (!hasStartedOtherCart) return switchToCart(checkout, orderedCart)
-  // Right after a start of the app, the checkout hasn't loaded the other cart yet.
-  const isCartOnlyInStorage = checkout.checkoutId === null
-  if (isCartOnlyInStorage) switchToCart(checkout, cartOnPhone)
+async function restoreOrMergeOrderedCart(checkout: CheckoutController, orderedCart: PhoneCart, newCart: PhoneCart | undefined) {
+  const hasStartedNewCart = !!newCart && newCart.checkoutId !== null
+  if (!hasStartedNewCart) return switchToCart(checkout, orderedCart)
+  // Right after a start of the app, the new cart is only in the phone's storage.
+  const isNewCartLoaded = checkout.checkoutId !== null
+  if (!isNewCartLoaded) switchToCart(checkout, newCart)
   await addMissingLines(checkout, orderedCart)
 }
 
 function addLinesInBackground(checkout: CheckoutController, lines: CartProductModel[]) {
-  // Don't wait for `addProductToCart`: it starts only when the caller of this function has released the cart's lock.
+  // Don't wait for `addProductToCart`. It needs the cart's lock, which the caller of this function holds, so neither would end.
   for (const line of lines) void checkout.addProductToCart(line)
 }

@@ -16,7 +16,7 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
   // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
-  // It is saved under the customer's own code. `clientId` may be that of their company, and is 0 for a guest.
+  // It is saved under the customer's own code. `clientId`, which is still set, may be that of their company. It is 0 for a guest.
   const customer = scope.userController?.code
   if (checkout.clientId && customer) void deleteAffiliates(customer).catch(() => undefined)
   InsiderEvents.clearCart()
@@ -24,10 +24,11 @@ export function resetCheckout(checkout: CheckoutController) {
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // Until the app has asked the saved-cart service for an earlier cart, it may still add that cart's products to this one.
-  const mayAddEarlierCart = savedCartId.get() === undefined
-  if (mayAddEarlierCart) savedCartId.set(0) // 0 means that the app must not ask any more
-  clearOrderDetails(checkout)
+  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. Set 0, so that the app doesn't
+  // ask any more. Otherwise it would add the earlier products to this cart.
+  const hasAskedForSavedCart = savedCartId.get() !== undefined
+  if (!hasAskedForSavedCart) savedCartId.set(0)
+  clearTotalsDiscountAndPayment(checkout)
   checkout.notifyListeners()
   // Load this module only now, so that the app starts sooner.
   void import('./syncSavedCart').then(
@@ -36,7 +37,7 @@ export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   )
 }
 
-function clearOrderDetails(checkout: CheckoutController) {
+function clearTotalsDiscountAndPayment(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalsForDelivery = undefined
   clearShippingAndPickup(checkout)
@@ -52,13 +53,12 @@ function clearOrderDetails(checkout: CheckoutController) {
 
 /** Clears what the customer has chosen and what was loaded for them. The products stay in the cart. */
 export function resetForNextCustomer(checkout: CheckoutController) {
-  clearOrderDetails(checkout)
+  clearTotalsDiscountAndPayment(checkout)
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // The service's cart may still have this customer's payment. "possible" makes the next request for the totals remove it.
-  const hasCart = checkout.checkoutId !== null
-  if (hasCart) checkout.paymentAtService = 'possible'
+  // The service's cart may still have this customer's payment. With "possible", the next request for the totals removes it.
+  checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
@@ -69,19 +69,16 @@ export function resetForNextCustomer(checkout: CheckoutController) {
 }
 
 /** Deletes a customer's confirmed orders from the phone. A cart that isn't ordered yet stays, but without its customer. */
-export function forgetOrdersAndCartOwner(checkout: CheckoutController) {
-  forgetConfirmedOrdersAndOrderedCart(checkout)
-  removeCustomerFromCart(checkout)
-}
-
-function forgetConfirmedOrdersAndOrderedCart(checkout: CheckoutController) {
+export function forgetConfirmedOrdersAndCartOwner(checkout: CheckoutController) {
   // Read the order from the storage, because `checkout.sentOrder` doesn't return it any more after the customer has signed out.
-  const lastOrder = storedOrder.get()
-  const wasCartSent = lastOrder && phoneCart.get()?.checkoutId === lastOrder.checkoutId
-  // Empty the cart even if the order isn't confirmed yet. The order has a copy of the products, in case it fails.
+  const latestOrder = storedOrder.get()
+  const wasCartSent = latestOrder && phoneCart.get()?.checkoutId === latestOrder.checkoutId
+  // Empty a sent cart even if its order isn't confirmed yet. The order has a copy of the products, in case it fails.
   if (wasCartSent) replaceCart(checkout, emptyCart)
+  else removeCustomerFromCart(checkout)
+
   // Don't clear an unconfirmed order: `switchToOrderOfCustomer` keeps it until its customer signs in again.
-  const isOrderConfirmed = !!lastOrder?.orderId
+  const isOrderConfirmed = !!latestOrder?.orderId
   if (isOrderConfirmed) checkout.sentOrder = null
   // Clear these two, because they contain the order numbers of the customer who has signed out.
   placedOrders.set([])

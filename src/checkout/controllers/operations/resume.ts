@@ -77,6 +77,7 @@ function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { i
   const isShippingSimulated = screensWithSimulatedShipping.includes(screen)
   setTotalsAndDelivery(checkout, totals, { isPickupRequested: isPickup, isShippingSimulated })
   const isDeliveryStep = screen === 'opcoes-entrega'
+  // Later steps keep this time, because new totals don't have it any more when it has passed.
   if (isDeliveryStep) checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
 }
 
@@ -91,16 +92,17 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 }
 
 /**
- * Returns true if the service may have a payment, and the customer is back at the cart or the delivery step, or a delivery is
- * being set ('opcoes-pagamento'). The payment step itself loads its totals as 'resumeOrder', which keeps the payment.
+ * If the service may have a payment, it must be removed at the cart, at the delivery step, and when a delivery is being set
+ * ('opcoes-pagamento'). The payment step itself loads its totals as 'resumeOrder', which keeps the payment.
  */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
-  const isBeforePayment = stepsBeforePayment.includes(screen)
-  return mayHavePayment && isBeforePayment && !wasCartOpenedFromLaterStep(screen)
+  if (!mayHavePayment) return false
+  // If the customer has opened the cart from the order review, they will return there, and still need the payment.
+  if (wasCartOpenedFromLaterStep(screen)) return false
+  return stepsBeforePayment.includes(screen)
 }
 
-/** If this is true, the customer goes back to a step after the payment, and still needs the payment. */
 const wasCartOpenedFromLaterStep = (screen: Screen) =>
   screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
 
@@ -127,7 +129,7 @@ export async function loadTotalsForDelivery(
   const totals = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
   if (!totals) return // a newer request has started, or the cart was replaced or is being ordered
   checkout.totalsForDelivery = totals
-  // A change of the cart clears the pickup store, and so do the totals of another delivery. So set the store again.
+  // Set the pickup store again. It was cleared if the cart has changed, or if totals for another delivery were loaded.
   if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return totals
@@ -152,9 +154,9 @@ export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
   if (!deliveryChoice || !totalsForDelivery || areTotalsShown) return
+  checkout.establishmentPickup = getPickupStore(deliveryChoice)
   const { isPickup: isPickupRequested } = toDeliveryParams(deliveryChoice)
   setTotalsAndDelivery(checkout, totalsForDelivery, { isPickupRequested, isShippingSimulated: false })
-  if (totalsForDelivery.isPickupChecked) checkout.establishmentPickup = getPickupStore(deliveryChoice)
   checkout.notifyListeners()
 }
 
@@ -168,8 +170,8 @@ function setTotalsAndDelivery(
   checkout.pickupUnavailable = isPickupRequested && !isPickupAccepted
   if (!isPickupAccepted) checkout.establishmentPickup = null
 
-  // If nobody delivers to the postal code, the freight is negative.
-  const hasShipping = totals.customerShippingValue >= 0 && totals.isShippingCalculated
+  const isDeliveryPossible = totals.customerShippingValue >= 0 // negative if nobody delivers to the postal code
+  const hasShipping = isDeliveryPossible && totals.isShippingCalculated
   checkout.shippingCalculated = hasShipping && !isShippingSimulated
   checkout.shippingSimulated = hasShipping && isShippingSimulated
 }

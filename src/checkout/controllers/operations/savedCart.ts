@@ -19,7 +19,7 @@ import {
 /** Restores the phone's cart. Also merges the cart of the saved-cart service, if that isn't done yet. Throws if either fails. */
 export async function restoreAndMergeCarts(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
-  const hasAskedForSavedCart = savedCartId.get() !== undefined
+  const hasAskedForSavedCart = savedCartId.get() !== undefined // null if the service had none
   if (hasAskedForSavedCart) return
   // If several calls overlap, they share one merge.
   checkout.savedCartMerge ??= mergeSavedCart(checkout, customer).finally(() => {
@@ -46,26 +46,26 @@ export async function restorePhoneCart(checkout: CheckoutController) {
 
 function switchToCartAndRemoveDiscount(checkout: CheckoutController, cart: PhoneCart) {
   switchToCart(checkout, cart)
-  // The customer has accepted the discount for a total that may have changed since.
+  // Remove the discount, because the customer agreed to it for an earlier total, which may have changed.
   void removeDiscountsAndShowNotice(checkout)
 }
 
 async function showOrderOutcomeOrThrowIfPending(checkout: CheckoutController) {
-  await switchToOrderOfCurrentCustomer(checkout)
+  await switchOrderIfCustomerChanged(checkout)
   const outcome = await findAndShowOrderOutcome(checkout)
   if (outcome === 'pending') throw new Error('The order is not confirmed yet')
 }
 
 /**
- * Stores another customer's order until they sign in again. Usually this happens at their sign-out, but the app may have been
- * closed before it was done.
+ * Stores another customer's order until they sign in again, and restores the current customer's own order. Usually this happens
+ * at a sign-out, but the app may have been closed before it was done.
  */
-async function switchToOrderOfCurrentCustomer(checkout: CheckoutController) {
-  // `checkout.sentOrder` is null if the phone's latest order seems to belong to another customer.
+async function switchOrderIfCustomerChanged(checkout: CheckoutController) {
+  // `checkout.sentOrder` leaves out the stored order if it seems to belong to another customer.
   const seemsToBelongToOther = !!storedOrder.get() && !checkout.sentOrder
   if (!seemsToBelongToOther) return
   const { code: currentCustomer, isSignedOut } = scope.userController
-  // Until the app knows who is signed in, don't store the order elsewhere, because it may be theirs.
+  // Until the app knows who is signed in, leave the order where it is, because it may belong to the current customer.
   const isCustomerKnown = currentCustomer !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { switchToOrderOfCustomer } = await import('./switchToOrderOfCustomer')
@@ -94,7 +94,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
 async function fetchSavedCartToMerge(checkout: CheckoutController, cartId: number | null, customer: UserModel | undefined) {
   const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
   if (!isOtherCart) return
-  // If the saved cart is gone, `cart` is undefined. With `null`, the checkout then gets a new, empty cart only if it has none.
+  // If the saved cart is gone, `cart` is undefined. `null` means: create an empty cart only if the checkout has none.
   const cart = await fetchCartAndRemoveSoldOut(cartId).catch(error => replaceGoneCartOrRethrow(checkout, null, error))
   const wasOrdered = cartId === checkout.sentOrder?.checkoutId
   if (!cart || wasOrdered || belongsToOtherCustomer(cart, customer)) return

@@ -12,11 +12,11 @@ import { toInsiderProduct } from './toInsiderProduct'
  * What the customer's order list tells about a sent order.
  *
  * - "placed": the order was certainly placed.
- * - "absent": the order certainly wasn't placed.
+ * - "not placed": the order certainly wasn't placed.
  * - "pending": the order may still arrive, or the list can't be read. The cart must stay, and must not be ordered again.
  * - "unclear": the app can't find out. The customer has to look at the list themselves.
  */
-type OrderOutcome = 'placed' | 'absent' | 'pending' | 'unclear'
+export type OrderOutcome = 'placed' | 'not placed' | 'pending' | 'unclear'
 
 const pollInterval = 2000
 const day = 24 * 60 * 60 * 1000
@@ -31,14 +31,15 @@ const sendingDeadlines = new Map<number, number>()
 function setSendingDeadline({ sentAt, mayComeUntil: latestArrival }: SentOrder) {
   // If the phone's clock was set back, `latestArrival` may be hours away.
   const timeLeft = Math.min(latestArrival - Date.now(), maxOrderDuration)
-  // Unlike the phone's clock, `performance.now()` is never corrected.
-  sendingDeadlines.set(sentAt, performance.now() + timeLeft)
+  const deadline = performance.now() + timeLeft // unlike the phone's clock, `performance.now()` is never corrected
+  sendingDeadlines.set(sentAt, deadline)
+  return deadline
 }
 
 function canOrderStillReachService(order: SentOrder) {
-  const wasAppRestarted = !sendingDeadlines.has(order.sentAt)
-  if (wasAppRestarted) setSendingDeadline(order)
-  return performance.now() < sendingDeadlines.get(order.sentAt)!
+  // After a restart of the app, the deadline isn't set yet.
+  const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
+  return performance.now() < deadline
 }
 
 /** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also reports it to analytics. */
@@ -63,7 +64,7 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
 }
 
 /** Saves that the customer knows about the placed order. Otherwise, the next start of the app tells them again. */
-export function markCustomerAsTold(checkout: CheckoutController, orderId: string) {
+export function markOutcomeAsShown(checkout: CheckoutController, orderId: string) {
   // While an order is being confirmed, it has no number yet.
   if (!orderId) return
   const { sentOrder } = checkout
@@ -71,13 +72,13 @@ export function markCustomerAsTold(checkout: CheckoutController, orderId: string
 }
 
 /**
- * Searches the customer's order list until the order is found or can't reach the service any more. Returns "pending" if the
- * search lasts until `deadline`, a time of `performance.now()`.
+ * Searches the customer's order list until it shows the order, or until it is too late for the order to arrive. Returns "pending"
+ * if the search lasts until `deadline`, a time of `performance.now()`.
  */
 export async function waitForOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
   const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // Pages such as the cart show that the order is being confirmed. So notify them now, and again when the outcome is known.
+  // Pages such as the cart show whether an order is being confirmed (`isConfirmingOrder`). So notify them before and after.
   checkout.notifyListeners()
   const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
@@ -94,11 +95,11 @@ async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, 
 }
 
 async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder) {
-  // Check this before the request. If the time runs out only during the request, the order may have come too late for the answer.
+  // Check this before the request. An order that arrives during the request may be missing in the list.
   const mayArriveLater = canOrderStillReachService(order)
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
-  const outcomeOfChangedOrder = getOutcomeIfOrderChanged(checkout, order)
-  if (outcomeOfChangedOrder) return outcomeOfChangedOrder
+  const outcomeOfObsoleteSearch = getOutcomeIfSearchIsObsolete(checkout, order)
+  if (outcomeOfObsoleteSearch) return outcomeOfObsoleteSearch
 
   const orderId = findSentOrderId(orders, order)
   if (orderId) {
@@ -107,12 +108,12 @@ async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: 
   }
   if (mayArriveLater) return 'not listed yet'
   const outcome = decideOutcomeAfterDeadline(orders, order)
-  if (outcome === 'absent') setSentOrder(checkout, null)
+  if (outcome === 'not placed') setSentOrder(checkout, null)
   return outcome
 }
 
-/** During a request, a sign-out or another search may have changed the saved order. Returns undefined if neither has. */
-function getOutcomeIfOrderChanged({ sentOrder }: CheckoutController, { sentAt }: SentOrder) {
+/** A search is obsolete after a sign-out, or if another search has found the order. Otherwise, this returns undefined. */
+function getOutcomeIfSearchIsObsolete({ sentOrder }: CheckoutController, { sentAt }: SentOrder) {
   // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
   const isOtherOrder = sentOrder?.sentAt !== sentAt
   if (isOtherOrder) return 'pending'
@@ -140,24 +141,24 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   return certainMatches[0]?.orderId
 }
 
-/** Decides what became of an order that can't reach the service any more, and that `findSentOrderId` hasn't found in the list. */
+/** Call this if it is too late for the order to arrive, and `findSentOrderId` hasn't found it in the list. */
 function decideOutcomeAfterDeadline(orders: OrderList, order: SentOrder): OrderOutcome {
-  if (!isOrderListReliable(orders, order)) return decideOutcomeWithoutList(orders, order)
+  if (!isOrderListReliable(orders, order)) return decideOutcomeFromUnreliableList(orders, order)
   const matches = findNewMatches(orders, order)
   // If the app doesn't know the earlier orders, it can only rule them out by their dates.
   const possibleMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
-  return possibleMatches.length ? 'unclear' : 'absent'
+  return possibleMatches.length ? 'unclear' : 'not placed'
 }
 
 function isOrderListReliable(orders: OrderList, { earlierOrders }: SentOrder) {
   if (!orders) return false
-  const haveEarlierOrdersVanished = !!earlierOrders?.length && !orders.length
-  return !haveEarlierOrdersVanished
+  // An empty list is wrong if the customer had orders before.
+  return orders.length > 0 || !earlierOrders?.length
 }
 
-function decideOutcomeWithoutList(orders: OrderList, { earlierOrders, sentAt }: SentOrder): OrderOutcome {
+function decideOutcomeFromUnreliableList(orders: OrderList, { earlierOrders, sentAt }: SentOrder): OrderOutcome {
   // `null` means that the customer has no orders, or that a gateway answers for a service that is down. If the customer had no
-  // orders before either, the app can't tell which.
+  // orders before this one, both are possible, and the app can't find out.
   const hadNoOrders = earlierOrders?.length === 0
   if (orders === null && hadNoOrders) return 'unclear'
   // "pending" locks the cart. After a day, "unclear" unlocks it, even if the order list still can't be read.
@@ -169,12 +170,11 @@ function decideOutcomeWithoutList(orders: OrderList, { earlierOrders, sentAt }: 
 const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => mayBeSentOrder(listed, order)) ?? []
 
 function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
-  const wasListedBefore = earlierOrders?.includes(orderId)
-  const isOtherOrderOfPhone = placedOrders.get()?.includes(orderId)
-  if (wasListedBefore || isOtherOrderOfPhone) return false
+  const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
+  if (isEarlierOrder) return false
   const canCompareTotals = total !== null && totals.length > 0
   if (!canCompareTotals) return true
-  // The order list may show the price for any way to pay, and may round instalments differently from the app.
+  // The order list may show another price than the paid one, such as the cash price, and may round instalments differently.
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
@@ -194,9 +194,14 @@ export async function resetCheckoutIfOrdered(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   const wasCartSent = sentOrder?.checkoutId === checkoutId
   if (!wasCartSent) return
-  const outcome = await waitForOrderOutcome(checkout, sentOrder)
-  if (outcome === 'pending') throw new Error('The order is not confirmed yet')
-  if (outcome === 'placed') resetCheckout(checkout)
-  // After "unclear" or "absent", the customer continues with the same cart. With "absent", the sent order is cleared already.
-  if (outcome === 'unclear') clearSentOrderAndShowWarning(checkout)
+  switch (await waitForOrderOutcome(checkout, sentOrder)) {
+    case 'placed':
+      return resetCheckout(checkout)
+    case 'pending':
+      throw new Error('The order is not confirmed yet')
+    case 'unclear':
+      return clearSentOrderAndShowWarning(checkout) // the customer continues with the same cart
+    case 'not placed':
+      return // the customer continues with the same cart, and the sent order is cleared already
+  }
 }

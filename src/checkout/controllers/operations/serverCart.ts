@@ -13,8 +13,8 @@ import { syncSavedCart } from './syncSavedCart'
 const retryDelay = 10_000
 
 /**
- * Replaces the checkout's cart with a new, empty one if `error` says that the service doesn't have it any more. Throws any other
- * error again. Does nothing if the checkout has another cart than `goneCartId`. With null, creates a cart only if it has none.
+ * Replaces the cart with a new, empty one if `error` says that the service has lost it. Throws any other error again. Does
+ * nothing if the checkout has another cart than `goneCartId`. If `goneCartId` is null, creates a cart only if there is none.
  */
 export async function replaceGoneCartOrRethrow(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
@@ -22,24 +22,25 @@ export async function replaceGoneCartOrRethrow(checkout: CheckoutController, gon
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    const newCartId = await createCartIfOldOneIsGone(goneCartId)
+    const newCartId = await createCartAndCheckOldOne(goneCartId)
     // Check this again, because the customer may have changed to another cart during the requests.
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-async function createCartIfOldOneIsGone(oldCartId: number | null) {
+/** Throws if the service may still have the old cart. */
+async function createCartAndCheckOldOne(oldCartId: number | null) {
   // While the service is down, a gateway answers 404 for every cart, so that all of them seem to be gone. Therefore create the new
   // cart first: during an outage, this throws, and the old cart stays with its products.
   const newCartId = await CheckoutRepository.createCart()
   // Right after an outage, the service may have the old cart again.
-  const isGone = oldCartId === null || (await isCartGone(oldCartId))
-  if (!isGone) throw new Error('The cart may still exist')
+  const mayOldCartExist = oldCartId !== null && !(await checkIfCartIsGone(oldCartId))
+  if (mayOldCartExist) throw new Error('The cart may still exist')
   return newCartId
 }
 
 /** Returns false if the service has the cart, and also if the service fails, because it may then still have the cart. */
-const isCartGone = (checkoutId: number) =>
+const checkIfCartIsGone = (checkoutId: number) =>
   CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').then(
     () => false,
     error => error instanceof CartGone,
@@ -62,14 +63,14 @@ export async function fetchCartAndRemoveSoldOut(
 
 /** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
-  // The lines are unconfirmed only while `refreshLinesWithRetries` is running.
+  // The lines are unconfirmed only while `refreshLinesUntilConfirmed` is running.
   const isAlreadyRefreshing = !checkout.areLinesConfirmed
   if (isAlreadyRefreshing) return
   checkout.areLinesConfirmed = false
-  void refreshLinesWithRetries(checkout)
+  void refreshLinesUntilConfirmed(checkout)
 }
 
-async function refreshLinesWithRetries(checkout: CheckoutController) {
+async function refreshLinesUntilConfirmed(checkout: CheckoutController) {
   // `refreshCart` sets `areLinesConfirmed`. The loop also ends if another request loads the lines earlier.
   while (!checkout.areLinesConfirmed) {
     // Wait first, because loading a cart makes the service remove its delivery. A cart that is being ordered needs the delivery.
@@ -99,11 +100,10 @@ async function refreshCart(checkout: CheckoutController, checkoutId: number) {
     checkout.areLinesConfirmed = true
     // During the request, a sign-out or `replaceGoneCartOrRethrow` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (isStillInUse) {
-      if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-      // The service's cart is empty or gone. Keep the products while their order is being confirmed, because it may have failed.
-      else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
-    }
+    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+    // If the service's cart is empty or gone, keep the products while their order is being confirmed, because it may have failed.
+    const mustEmptyCart = !cart && !checkout.isConfirmingOrder
+    if (isStillInUse && mustEmptyCart) replaceCart(checkout, emptyCart)
     checkout.notifyListeners()
   })
 }

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { UserModel } from '#/core/models/UserModel'
 import { wait } from '#/platform/wait'
-import { getAddress, getCompany, loadCustomerRecord } from '#/user/controllers/customerLoaders'
+import { getAddress as loadAddresses, getCompany as loadCompanies, loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
 import { getSellerName } from '../cart/seenPrices'
 import { getInvoiceRecipient } from '../nf/getInvoiceRecipient'
@@ -38,39 +38,39 @@ export interface ShownOrder {
 
 export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
-  const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
   // Include the dates, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
-  const delivery = [resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]
   return {
     // Texts can be compared with `===`. Two lists would differ even if they had the same entries.
-    items: JSON.stringify(items),
-    delivery: JSON.stringify(delivery),
+    items: JSON.stringify(resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])),
+    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]),
     totals: JSON.stringify([totalValue, totalValueDeadline]),
     payment, // needs no text, because each change of the payment creates a new object
     invoice: getPersonOnInvoice(scope.userController.user),
   }
 }
 
-/** Returns '' for a company: its data are in the `DeliveryChoice`, so `findStepToRedo` notices if they change. */
+/** Returns a text that shows if the person changes. A company needs none: `findStepToRedo` already compares its data. */
 const getPersonOnInvoice = (user: UserModel | undefined) => (user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '')
 
 /**
  * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the service may
  * not have received the chosen delivery. Ignores other failures.
  */
-export async function refreshTotalsAndCustomer(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
+export const refreshTotalsAndCustomer = (checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) =>
+  Promise.all([refreshTotals(checkout, choice), refreshCustomerData(user)])
+
+function refreshTotals(checkout: CheckoutController, choice: DeliveryChoice) {
   // The request for the totals also sends the chosen delivery. If the service's cart already has that delivery, the order can be
   // sent even if the request fails.
   const canOrderWithoutReply = isDeliveryOnServer(choice)
-  const totalsRequest = loadTotalsForReview(checkout)
-  const totalsWait = canOrderWithoutReply ? waitForOptional(totalsRequest, maxTotalsWait) : totalsRequest
-  await Promise.all([totalsWait, refreshCustomerData(user)])
+  const request = loadTotalsForReview(checkout)
+  return canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
 }
 
 function refreshCustomerData(user: UserModel) {
   // These functions store what they load in the customer's record. If one fails or is slow, the order goes on without it.
-  const requests = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
+  const requests = user.isPerson ? [loadAddresses(), loadCustomerRecord()] : [loadCompanies()]
   return Promise.all(requests.map(request => waitForOptional<unknown>(request)))
 }
 

@@ -9,15 +9,15 @@ import type { CheckoutController } from '../CheckoutController'
  */
 export function switchToOrderOfCustomer(checkout: CheckoutController, currentCustomer: number | undefined) {
   const orderOfPreviousCustomer = storedOrder.get()
-  // Both are undefined if there is no order and nobody is signed in.
-  const isSameCustomer = orderOfPreviousCustomer?.customer === currentCustomer
-  if (isSameCustomer) return false
-  const orders = readOrdersOfSignedOutCustomers()
-  const orderToRestore = orders.find(({ customer }) => customer === currentCustomer)
+  const previousCustomer = orderOfPreviousCustomer?.customer
+  // Without an order and a signed-in customer, both are undefined. Then there is nothing to switch either.
+  if (previousCustomer === currentCustomer) return false
+  const storedOrders = readOrdersOfSignedOutCustomers()
+  const orderToRestore = storedOrders.find(({ customer }) => customer === currentCustomer)
   // The phone keeps only the latest order of each customer, so `orderOfPreviousCustomer` replaces an older one.
-  const bothCustomers = [currentCustomer, orderOfPreviousCustomer?.customer]
-  const ordersOfOthers = orders.filter(({ customer }) => !bothCustomers.includes(customer))
-  storeOrdersOfSignedOutCustomers(orderOfPreviousCustomer ? [...ordersOfOthers, orderOfPreviousCustomer] : ordersOfOthers)
+  const ordersToStore = storedOrders.filter(({ customer }) => customer !== currentCustomer && customer !== previousCustomer)
+  if (orderOfPreviousCustomer) ordersToStore.push(orderOfPreviousCustomer)
+  storeOrdersOfSignedOutCustomers(ordersToStore)
   checkout.sentOrder = orderToRestore ?? null
   checkout.notifyListeners()
   const isOrderRestored = !!orderToRestore

@@ -23,9 +23,9 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   const cart = phoneCart.get()
   if (!cart) return
   const token = await getPushToken()
-  if (cart.checkoutId === null) return deleteSavedCart(token)
-  // The service saves only one cart for each phone. So restore an earlier one before `saveCartForRecovery` overwrites it. If it
-  // replaces the phone's cart, `syncSavedCart` runs again for the restored cart.
+  if (cart.checkoutId === null) return deleteSavedCart(token) // the last cart was ordered or emptied
+  // The service saves only one cart for each phone. So restore an earlier one before `saveCartForRecovery` overwrites it. If the
+  // restored cart replaces the phone's cart, `syncSavedCart` runs again for it.
   const mayHaveEarlierCart = savedCartId.get() === undefined
   if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
