@@ -12,7 +12,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
 import { CheckoutController } from './CheckoutController'
-import { summarizeDestinations } from './delivery/destination'
+import { getMainDestination } from './delivery/destination'
 import { toLinesKey } from './operations/deliveryChoice'
 import { setPayment } from './operations/payment'
 import { getResumeOrder, loadTotalsForDelivery, type ResumeParams } from './operations/resume'
@@ -74,7 +74,7 @@ function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams,
     checkoutId: checkoutId!,
     linesKey: toLinesKey(cart),
     buyer,
-    destination: structuredClone(summarizeDestinations(scope.userController?.user ?? ana).main!),
+    destination: structuredClone(getMainDestination(scope.userController?.user ?? ana)!),
     zipCode,
     method: isPickup ? store : deliveryMethod,
   }

@@ -79,7 +79,7 @@ async function openPaymentStep(product: number, { isPickup = false, isExpress = 
 function openReview() {
   expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  void review.prepareAndCheckReview()
+  void review.loadDetailsAndCheckPickup()
   onTestFinished(() => review.dispose())
   return review
 }

@@ -87,7 +87,7 @@ const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }:
   controller.failedCard === position ? (
     <div role="alert">
       <p className={styles.failure}>Não foi possível carregar as parcelas</p>
-      <ButtonOutilneWidget onClick={controller.reloadPlans}>Tentar novamente</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={controller.reloadMissingPlans}>Tentar novamente</ButtonOutilneWidget>
     </div>
   ) : (
     <DropdownButtonFormField

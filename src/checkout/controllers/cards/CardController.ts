@@ -16,7 +16,7 @@ const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 export class CardController extends ChangeNotifier {
   readonly cardForm = new CardFormController()
   loadingNewCard = false
-  #saveOnce?: ReturnType<typeof createCardSaver>
+  #cardSaver?: ReturnType<typeof createCardSaver>
 
   constructor(readonly page: string) {
     super()
@@ -27,8 +27,9 @@ export class CardController extends ChangeNotifier {
     this.runWithFlag('loadingNewCard', async () => {
       const card = await this.#getCardOrShowBrandError()
       const isPageOnTop = stack.top?.id === this.page
+      if (!card || !isPageOnTop) return
       // This page stays open below the new one. If the card is refused later, the customer finds here what they have typed.
-      if (card && isPageOnTop) void push('SelectInstallmentsPage', { card })
+      void push('SelectInstallmentsPage', { card })
     })
 
   /** Opens the page for a payment with two cards. What the customer has typed so far becomes the first card. */
@@ -39,26 +40,25 @@ export class CardController extends ChangeNotifier {
       const { user } = scope.userController
       const card = await this.#getCardOrShowBrandError()
       if (!card || !user) return
-      const { isDone: isSaved, message } = await this.#saveOrReplaceCard(card, user)
+      const { isDone: isSaved, message } = await this.#saveCardOnce(card, user)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
       closePage(this.page)
     })
 
-  #saveOrReplaceCard(card: CreditCartModel, user: UserModel) {
+  #saveCardOnce(card: CreditCartModel, user: UserModel) {
     // Use the same function for all tries, because it remembers the earlier ones, which may have saved the card.
-    this.#saveOnce ??= createCardSaver(user)
-    return this.#saveOnce(card)
+    this.#cardSaver ??= createCardSaver(user)
+    return this.#cardSaver(card)
   }
 
   /** If the shop doesn't accept the card's brand, or the brand can't be looked up, shows why and returns undefined. */
   async #getCardOrShowBrandError() {
     const brand = await this.cardForm.findBrand()
     const hasLookupFailed = !brand
-    const isBrandRefused = brand?.code === ''
-    if (hasLookupFailed) showError(await getBrandFailureText())
-    else if (isBrandRefused) this.#showRefusal(brandRefusedText)
-    else return this.cardForm.toCard(brand)
+    if (hasLookupFailed) return showError(await getBrandFailureText())
+    if (brand.code === '') return this.#showRefusal(brandRefusedText)
+    return this.cardForm.toCard(brand)
   }
 
   #showRefusal(message: string) {
@@ -67,13 +67,13 @@ export class CardController extends ChangeNotifier {
   }
 }
 
-/** Returns a function that saves a card only once, even if the answer to an earlier try got lost. */
 const createCardSaver = ({ idClient, cards }: UserModel) =>
+  // Returns a function that saves a card only once. If an earlier try has saved it although the answer got lost, the next try
+  // finds it among the customer's cards, and replaces it if the customer has corrected it since.
   createEntryOnce({
     queue: `cards ${idClient}`,
     isSecret: true, // makes the app forget the card's data when the form closes
     create: (card: CreditCartModel) => addCard(card, idClient),
-    // If `fetchEntries` returns a card that `getKnownEntries` didn't, an earlier try may have saved it.
     getKnownEntries: () => cards,
     fetchEntries: async () => (await updateCards()).value,
     getCode: ({ idCard }) => idCard,

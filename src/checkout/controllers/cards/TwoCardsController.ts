@@ -76,7 +76,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** Sets whether the customer picks the second card from the saved ones, or types a new one. */
   setSeeSaveCards = (seeSaveCards: boolean) => {
     this.seeSaveCards = seeSaveCards
-    this.#clearSavedSecondCard()
+    this.#clearSavedSecondCard() // the customer has to choose the second card again
   }
 
   setTwoCardSelected = (card: CreditCartModel) => {
@@ -89,7 +89,7 @@ export class TwoCardsController extends ChangeNotifier {
   updateTwoCardSelected = () => this.#clearSavedSecondCard()
 
   #clearSavedSecondCard() {
-    this.savedTwoCard = undefined
+    this.savedTwoCard = undefined // `TwoCard` means the second card
     this.selectedInstallmentTwoCard = undefined
     this.secondCardCvv = ''
     this.notifyListeners()
@@ -106,7 +106,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   get #cashDiscount() {
-    const [singleInstalmentPlan] = scope.checkoutController.installments
+    const [singleInstalmentPlan] = scope.checkoutController.installments // its discount is the cash discount
     return singleInstalmentPlan?.valorDescontoParcela ?? 0
   }
 
@@ -119,7 +119,7 @@ export class TwoCardsController extends ChangeNotifier {
   setFirstCardValueAndLoadPlans = (value: number) => {
     this.#setFirstCardValueAndClearPlans(value)
     clearTimeout(this.#typingTimer)
-    this.#typingTimer = setTimeout(() => this.#confirmValueAndLoadPlans(), typingDelay)
+    this.#typingTimer = setTimeout(() => this.#loadFirstCardPlans(), typingDelay)
   }
 
   #setFirstCardValueAndClearPlans(value: number) {
@@ -139,14 +139,14 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** Loads the first card's instalment plans. */
-  validateModal = () => this.#confirmValueAndLoadPlans()
+  validateModal = () => this.#loadFirstCardPlans()
 
   /** If the first card covers the whole cash price, the customer has to confirm that before its plans are loaded. */
-  async #confirmValueAndLoadPlans() {
+  async #loadFirstCardPlans() {
     if (this.firstCardValueError) return
     const { firstCardValue: value } = this
     const { totalValue: cashPrice } = scope.checkoutController
-    // This is possible although the amount is valid, because the order costs more in instalments than in cash.
+    // Even a valid amount can cover the whole cash price, because the order costs more in instalments than in cash.
     const coversCashPrice = value >= cashPrice
     if (coversCashPrice) {
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashPrice })
@@ -161,13 +161,13 @@ export class TwoCardsController extends ChangeNotifier {
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value
     const plans = await this.#fetchInstallmentPlans('primeiro', { value, hasCashDiscount: false })
-    const secondCardValue = priceInInstalments - value
-    const canPayAtOnce = !coversCashPrice && this.#isEnoughAfterCashDiscount(secondCardValue)
-    if (plans) this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1) // the first plan is a single instalment
+    if (!plans) return
+    const canPayInOneInstalment = !coversCashPrice && this.#isEnoughAfterCashDiscount(priceInInstalments - value)
+    this.installmentsFirstCard = canPayInOneInstalment ? plans : plans.slice(1) // the first plan has only one instalment
     this.notifyListeners()
   }
 
-  /** If both cards pay at once, the order gets a discount, so the second card pays less. Returns false if that is too little. */
+  /** Returns false if the cash discount would lower the second card's amount below the minimum for a card. */
   #isEnoughAfterCashDiscount(secondCardValue: number) {
     return roundToCents(secondCardValue - this.#cashDiscount) >= Data.genericConfig.valorMinimoPorCartao
   }
@@ -183,10 +183,11 @@ export class TwoCardsController extends ChangeNotifier {
   async #loadSecondCardPlans(firstCardPlan: InstallmentsModel) {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const value = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
-    // The order gets the cash discount only if both cards pay at once.
+    // The second card's single instalment gets the cash discount only if the first card pays in a single instalment too.
     const hasCashDiscount = firstCardPlan.quantidadeParcelas === 1
     const plans = await this.#fetchInstallmentPlans('segundo', { value, hasCashDiscount })
-    if (plans) this.installmentsTwoCard = plans
+    if (!plans) return
+    this.installmentsTwoCard = plans
     this.notifyListeners()
   }
 
@@ -195,14 +196,14 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Tries again to load the plans that are missing: the second card's if the customer has chosen one for the first card. */
-  reloadPlans = async () => {
+  /** Loads the first card's instalment plans again or, if the customer has already chosen one of them, the second card's. */
+  reloadMissingPlans = async () => {
     const { selectedInstallmentFirstCard: firstCardPlan } = this
     if (firstCardPlan) await this.#loadSecondCardPlans(firstCardPlan)
-    else await this.#confirmValueAndLoadPlans()
+    else await this.#loadFirstCardPlans()
   }
 
-  /** Returns undefined after a failure, or if a newer request has started. Afterwards, the caller has to notify the listeners. */
+  /** Returns undefined after a failure, or if a newer request has started. */
   async #fetchInstallmentPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
@@ -211,8 +212,9 @@ export class TwoCardsController extends ChangeNotifier {
     const plans = await fetchPlansForEitherCard(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans
+    if (plans.length) return plans // the caller stores them, and then notifies the listeners
     this.failedCard = position
+    this.notifyListeners()
   }
 
   showMissingFields = () => {
@@ -230,8 +232,8 @@ export class TwoCardsController extends ChangeNotifier {
   /** Saves the payment with both cards and opens the order review. If something is missing or refused, a notice says what. */
   continueTwoCard = async () => {
     const { selectedInstallmentFirstCard: firstPlan, selectedInstallmentTwoCard: secondPlan } = this
-    const { seeSaveCards: usesSavedSecondCard, savedTwoCard: savedSecondCard } = this
-    if (usesSavedSecondCard && !savedSecondCard) return showError('Selecione o segundo cartão.')
+    const isSecondCardMissing = this.seeSaveCards && !this.savedTwoCard // wants a saved card, but has picked none
+    if (isSecondCardMissing) return showError('Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return showError('Selecione uma parcela')
 
     // Read the cards now, because the customer may select others while the brands load.
@@ -239,14 +241,14 @@ export class TwoCardsController extends ChangeNotifier {
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
     if (!firstBrand?.code || !secondBrand?.code) return this.#showBrandError([firstBrand, secondBrand])
-    await this.#setPaymentOrReloadPlans([
+    await this.#openReviewOrReloadPlans([
       toCardWithPlan(toPaymentCard(first, firstBrand), firstPlan),
       toCardWithPlan(toPaymentCard(second, secondBrand), secondPlan),
     ])
   }
 
   async #showBrandError(brands: Brand[]) {
-    const hasLookupFailed = brands.some(brand => !brand) // if the shop refuses a brand, there is a `brand` with an empty code
+    const hasLookupFailed = brands.includes(undefined) // a refused brand isn't undefined, but has an empty `code`
     showError(hasLookupFailed ? await getBrandFailureText() : this.#brandRefusedText)
   }
 
@@ -257,7 +259,7 @@ export class TwoCardsController extends ChangeNotifier {
     return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }
 
-  async #setPaymentOrReloadPlans(cards: CreditCartModel[]) {
+  async #openReviewOrReloadPlans(cards: CreditCartModel[]) {
     const { checkoutController: checkout } = scope
     const totalBefore = checkout.totalValueDeadline
     const isReviewOpen = await setPaymentAndOpenReview('C', cards) // 'C' is a payment by card
@@ -269,7 +271,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 }
 
-/** Returns why the first card can't pay this value of the order. Null if it can. */
+/** Returns why the first card can't pay this amount, or null if it can. */
 function findAmountError(value: number) {
   const { totalValueDeadline: total } = scope.checkoutController
   const { valorMinimoPorCartao: minimum } = Data.genericConfig

@@ -251,7 +251,7 @@ describe('two cards', () => {
     await controller.validateModal()
     expect(controller).toMatchObject({ failedCard: 'primeiro', isLoading: false })
     sandbox.heal()
-    const late = controller.reloadPlans()
+    const late = controller.reloadMissingPlans()
     controller.setFirstCardValueAndLoadPlans(600)
     await controller.validateModal()
     await late

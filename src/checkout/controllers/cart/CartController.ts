@@ -54,11 +54,11 @@ export class CartController extends CartLines {
     const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
     // order although the page with its result is already open.
-    if (isBusy || !this.#isOnTop || checkout.areTotalsFresh) return
+    if (isBusy || !this.#isOnTop) return
+    const hasCartChanged = !checkout.areTotalsFresh
     // Don't load the same products twice. Otherwise a failing request would be repeated without end.
     const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    if (wasLoadTried) return
-    void this.runWithFlag('isLoading', () => this.#loadAndGetFailure())
+    if (hasCartChanged && !wasLoadTried) void this.runWithFlag('isLoading', () => this.#loadCartAndGetFailure())
   }
 
   #allowReloadOfSameProducts() {
@@ -102,13 +102,13 @@ export class CartController extends CartLines {
   /** Runs when the page opens, and whenever the customer comes back to it. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
-      const failure = await this.#loadAndGetFailure()
+      const failure = await this.#loadCartAndGetFailure()
       // Without a cart, the page itself shows the failure.
       if (failure && this.#hasCart) showError(describeFailure(failure, 'Não foi possível atualizar o carrinho'))
     })
 
   /** Returns the failure that the page has to show. Undefined if there is none. */
-  async #loadAndGetFailure() {
+  async #loadCartAndGetFailure() {
     const { checkoutController: checkout } = scope
     this.#lastTriedLines = checkout.cartProducts
     try {
@@ -117,18 +117,12 @@ export class CartController extends CartLines {
       this.#loadFailure = undefined
       trackCartVisit(this.items)
     } catch (error) {
-      await this.#saveFailureAndRetryLater(error)
+      this.#loadFailure = await getUnexpectedFailure(error)
+      if (this.#loadFailure) setTimeout(() => this.#retryFailedLoad(), retryDelay)
     }
-    // As soon as it is known whether the order was placed, the cart must be loaded again, even if it has the same products.
+    // The cart isn't loaded while an order is pending. So allow the next load, even if the cart still has the same products.
     if (checkout.isOrderPending) this.#allowReloadOfSameProducts()
     return this.#loadFailure
-  }
-
-  async #saveFailureAndRetryLater(error: unknown) {
-    // If the cart is gone or an order is pending, this is no failure: the page tells the customer about that itself.
-    const isExpected = error instanceof CartGone || scope.checkoutController.isOrderPending
-    this.#loadFailure = isExpected ? undefined : await diagnoseError(error)
-    if (this.#loadFailure) setTimeout(() => this.#retryFailedLoad(), retryDelay)
   }
 
   /** Runs some time after a failed load. If the page doesn't show the current cart, loads it. Shows no notice if that fails. */
@@ -136,7 +130,7 @@ export class CartController extends CartLines {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    this.#allowReloadOfSameProducts()
+    this.#allowReloadOfSameProducts() // otherwise the next line wouldn't load them again
     this.#reloadIfCartChanged()
   }
 
@@ -178,6 +172,12 @@ async function restoreAndLoadCart() {
   if (isCartUsable()) await loadCartAndEnsureTotals() // ask again, because the line above may have restored the cart
 }
 
+/** If the cart is gone or an order is pending, returns undefined, because the page tells the customer about that itself. */
+async function getUnexpectedFailure(error: unknown) {
+  const isExpected = error instanceof CartGone || scope.checkoutController.isOrderPending
+  return isExpected ? undefined : diagnoseError(error)
+}
+
 async function loadCartAndEnsureTotals() {
   const { checkoutController: checkout } = scope
   await loadCart()
@@ -213,10 +213,10 @@ async function restoreCartOrShowPlacedOrder() {
   const { checkoutController: checkout, userController } = scope
   const outcome = await resolvePendingOrder(checkout)
   // If another page is open above the cart, leave it open: a notice has told the customer about the order already.
-  const mustOpenOrder = outcome === 'placed' && stack.top?.name === 'CartPage'
+  const isCartOnTop = stack.top?.name === 'CartPage'
   // Without the order's number, this opens the list of all orders.
-  if (mustOpenOrder) return goToOrder(checkout.sentOrder?.orderId ?? '')
-  // If there is no cart now, look for a saved one. After a placed order, that is a cart which the customer has started since.
+  if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
+  // Without a cart, look for a saved one. After a placed order, a saved cart is a new one, which the customer has started since.
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

@@ -40,7 +40,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   applyPendingChanges(items: Item[]) {
-    return items.map(item => applyChangeToRow(item, this.#pendingChanges.get(item.productId))).filter(item => item.quantity > 0)
+    return items.map(item => applyNewestValues(item, this.#pendingChanges.get(item.productId))).filter(item => item.quantity > 0)
   }
 
   async incrementProduct(item: Item) {
@@ -89,9 +89,9 @@ export class CartLines extends ChangeNotifier {
     this.#queueChange(item, { warrantyId: idGarantia, warrantyPeriod: periodo })
   }
 
-  /** Returns false if the customer doesn't accept the maximum quantity of a product, or if a change isn't saved. */
+  /** Returns false if the customer wants more units than allowed and declines the maximum, or if a change isn't saved. */
   async waitUntilSaved() {
-    // Both promises are undefined if there is nothing to wait for. Then all is well.
+    // If no dialog is open and nothing is being saved, these promises are undefined. That counts as a success.
     const isLimitAccepted = (await this.#limitDialog) ?? true
     if (!isLimitAccepted) return false
     const areChangesSaved = (await this.#saving) ?? true
@@ -103,9 +103,9 @@ export class CartLines extends ChangeNotifier {
     const limit = getAllowedQuantity(item)
     const isConfirmed = await openDialog('QuantityLimitDialog')
     // The dialog only says that the quantity is too high. With a limit of 0, "Ok" must not remove the product.
-    const isLimitAccepted = !!isConfirmed && limit > 0
-    if (isLimitAccepted) this.#queueChange(item, { quantity: limit })
-    return isLimitAccepted
+    if (!isConfirmed || limit <= 0) return false
+    this.#queueChange(item, { quantity: limit })
+    return true
   }
 
   #queueChange(item: Item, change: LineChange) {
@@ -124,9 +124,8 @@ export class CartLines extends ChangeNotifier {
       this.#saving = undefined
     })
     const { checkoutController: checkout } = scope
-    const { pendingLineChanges: earlierChanges } = checkout
     // Adding a product waits for this promise. Otherwise a removal that is still being saved could remove the product again.
-    checkout.pendingLineChanges = Promise.allSettled([earlierChanges, this.#saving])
+    checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
   async #savePendingChanges() {
@@ -135,7 +134,7 @@ export class CartLines extends ChangeNotifier {
       const { isRefused } = await this.#saveNextChange()
       if (isRefused) areAllSaved = false
     }
-    // If this page has closed, the payment step may be open. The answers about the cart have overwritten the totals of that step.
+    // Saving has replaced the checkout's totals. If this page has closed, the payment step may be open, and needs its own totals.
     if (this.isDisposed) restoreTotalsUnlessPaymentStepSaves()
     return areAllSaved
   }
@@ -174,24 +173,24 @@ function getProductAsOneRow(productId: number) {
   return firstRow && { ...firstRow, quantity: sumQuantities(rows) }
 }
 
-function applyChangeToRow(item: Item, change?: LineChange): Item {
-  // This quantity counts the product's units in all its rows. `item` is only one of them.
-  const { quantity: productQuantity, ...otherFields } = { ...getConfirmedLineValues(item), ...change }
-  const rowQuantity = productQuantity === undefined ? item.quantity : calculateRowQuantity(item, productQuantity)
-  const changedRow = { ...item, ...otherFields, quantity: rowQuantity }
+function applyNewestValues(item: Item, pendingChange?: LineChange): Item {
+  const product = { ...getConfirmedLineValues(item), ...pendingChange }
+  // `product.quantity` counts the units in all rows of the product. `item` is only one of these rows.
+  const rowQuantity = product.quantity === undefined ? item.quantity : calculateRowQuantity(item, product.quantity)
+  const changedRow = { ...item, ...product, quantity: rowQuantity }
   // If no value differs, return the same object, so that the row isn't drawn again.
   const isUnchanged = isPartOf(changedRow, item)
   return isUnchanged ? item : changedRow
 }
 
-/** Returns what the service's cart says about a product. `quantity` counts its units in all rows. */
+/** Returns what the service's cart says about a product. `quantity` counts all its units, in one or more deliveries. */
 function getConfirmedLineValues(item: Item): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   // Take the values from `cartProducts`, because the page's row (`item`) may be older: it lacks units that were added since.
   const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  // Unconfirmed lines may differ from the service's cart. Without their values, the callers keep those of `item`.
+  // Unconfirmed lines may differ from the service's cart. So return no values for them: the callers then keep those of `item`.
   if (!cartLine || !areLinesConfirmed) return {}
-  // `ppl` is the code of a price that only the customers of a certain link get.
+  // `ppl` is the code of an exclusive price, which only customers who have opened a certain link get.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
   return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl }
 }
@@ -226,7 +225,7 @@ async function saveChangeAndGetError(productId: number, change: LineChange) {
   if (!product) return noError // it has left the cart, so there is nothing to change
   try {
     const isSaved = await sendLineChange(product, change)
-    return isSaved ? noError : getRefusalText()
+    return isSaved ? noError : getLatestRefusalText()
   } catch {
     return loadCartAndGetErrorIfUnsaved(productId, change)
   }
@@ -240,15 +239,16 @@ async function loadCartAndGetErrorIfUnsaved(productId: number, change: LineChang
     return describeFailure(await diagnoseError(error), defaultErrorText)
   }
   const product = getProductAsOneRow(productId) ?? absentProduct
-  const isSaved = isPartOf(change, product)
-  return isSaved ? noError : getRefusalText()
+  const isSaved = isPartOf(change, product) // the loaded product then has all values of the change
+  return isSaved ? noError : getLatestRefusalText()
 }
 
-const getRefusalText = () => scope.checkoutController.refusalMessage || defaultErrorText
+const getLatestRefusalText = () => scope.checkoutController.refusalMessage || defaultErrorText
 
 /** Returns false if the service refuses. */
 function sendLineChange(product: Item, change: LineChange) {
   const { checkoutController: checkout } = scope
+  // `product` comes from the totals, which may be older than the confirmed values.
   const changedProduct = { ...product, ...getConfirmedLineValues(product), ...change }
   const isRemoved = !changedProduct.quantity
   return isRemoved ? removeProduct(checkout, product) : saveQuantityAndWarranty(checkout, changedProduct)

@@ -46,7 +46,7 @@ async function chooseListsAndAddProducts(products: Items) {
     count: favorites.getFavoriteListCart(), // loads the lists, and resolves to their number
     failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
   }
-  let successText = ''
+  let successText = '' // `chooseAndSaveLists` doesn't return this text, so `addToTickedLists` sets it
   const addToTickedLists = async () => {
     const { isError, text } = await favorites.addProductsCartFavorites(products)
     if (isError) await showWarning(text)

@@ -7,7 +7,7 @@ import { getResumeOrder as loadTotalsAndFreight } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 import { guestId } from './loadCart'
 
-const exampleZipCode = 'ex.: 12345-789'
+const usualHint = 'ex.: 12345-789'
 
 /** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
@@ -32,7 +32,7 @@ export class SimulateShippingController extends ChangeNotifier {
 
   setZipCode = (zipCode: string) => {
     this.zipCode = zipCode
-    this.#showTextBelowField(exampleZipCode)
+    this.#showTextBelowField(usualHint) // replaces the error about the earlier postal code
   }
 
   #showTextBelowField(text: string) {
@@ -50,13 +50,13 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    // Remove the discount first: the customer has accepted it for the old total, and the new freight changes the total.
+    // The new freight changes the total. So first remove the discount, which the customer has accepted for the old total.
     await removeDiscountsAndShowNotice(scope.checkoutController)
     const isAnswered = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
     const isCalculated = isAnswered && this.hasShippingForSearchedZipCode
-    this.#showTextBelowField(isCalculated ? exampleZipCode : 'Frete não calculado')
+    this.#showTextBelowField(isCalculated ? usualHint : 'Frete não calculado')
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 

@@ -5,9 +5,9 @@ let textsOfLastNotice: string[] = []
 /** Shows why the cart's total has changed. Several reasons often come together, so they are joined in one notice. */
 export function showCartNotice(text: string) {
   const isLastNoticeVisible = snackbarMessage.value?.text === textsOfLastNotice.join('\n')
-  // A new notice replaces the visible one. So repeat the visible texts in it, and add the new one.
-  const texts = isLastNoticeVisible ? [...textsOfLastNotice, text] : [text]
-  textsOfLastNotice = [...new Set(texts)] // without duplicates
+  // The new notice replaces the visible one, so it repeats the visible texts.
+  const visibleTexts = isLastNoticeVisible ? textsOfLastNotice : []
+  textsOfLastNotice = [...new Set([...visibleTexts, text])] // without duplicates
   showError(textsOfLastNotice.join('\n'))
 }
 

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { getResumeOrder } from '../operations/resume'
+import { getResumeOrder as loadProductsAndTotals } from '../operations/resume'
 import { getShippingZipCode } from './getShippingZipCode'
 
 /** The customer's code in requests for the cart while nobody is signed in. */
@@ -9,8 +9,7 @@ export const guestId = 0
 export function loadCart() {
   const { user } = scope.userController
   const zipCode = getShippingZipCode()
-  // This loads the products and the totals, and stores them in the checkout.
-  return getResumeOrder(scope.checkoutController, {
+  return loadProductsAndTotals(scope.checkoutController, {
     clientId: user?.idClient ?? guestId,
     screen: 'carrinho',
     calculatesShipping: !!user || !!zipCode, // with false, the service removes the delivery from its cart

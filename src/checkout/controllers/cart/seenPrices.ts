@@ -5,7 +5,7 @@ import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
 
-/** Saves the price per unit that the customer saw when they added the product, or in the order that they repeat. 0 if none. */
+/** Saves the unit price that the customer expects: from the product's page, or from the order that they repeat. 0 if unknown. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Item[]) {
@@ -13,8 +13,8 @@ export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Ite
   const sellerText = describeNewSellers(earlierItems, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // Report each increase only once. So from now on, compare new prices with those of the last load, not with those at which the
-  // products were added.
+  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, new prices are
+  // compared with those of the previous load.
   removeSeenPrices(items)
 }
 
@@ -53,7 +53,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the prices that the customer has seen for `items`. Keeps those of products that aren't in the cart yet. */
+/** Forgets the prices of `items`. Keeps those of products that are only just being added, because `items` lacks them. */
 function removeSeenPrices(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))

@@ -18,11 +18,12 @@ import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
 import { getResumeOrder, loadTotalsForDelivery, restoreTotalsOfPaymentStep, toCartLine } from '../operations/resume'
 import {
+  getMainDestination,
+  getZipCodes,
   openEditDestinationForm,
   openFormForFirstDestination,
   openNewDestinationForm,
   preloadFormForFirstDestination,
-  summarizeDestinations,
 } from './destination'
 
 type BuyerAndDestination = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
@@ -34,12 +35,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
   visibleDetail = 1
-  /** True if this page has opened the form for an address with the simulated postal code, until the customer comes back. */
+  /** True while the address form is open because no address has the postal code of the customer's freight simulation. */
   #hasOpenedAddressForm = false
   /** The buyer and the destination that the delivery options were loaded for. */
   #buyerAndDestination: BuyerAndDestination | undefined
-  #startLoad = createNewestRequestTracker()
-  #cancelLoad = this.#startLoad // the load before is then no longer the newest, so it stops
+  #ignoreEarlierLoads = createNewestRequestTracker()
   #stopWatchingCutOff = watchExpressCutOff(() => this.load())
   #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
@@ -52,7 +52,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.#stopWatchingCutOff()
     this.#stopListening()
     // A load that is still running must not request the delivery options any more: that would replace the totals of later steps.
-    this.#cancelLoad()
+    this.#ignoreEarlierLoads()
     // If the payment step is open below this page, show its totals again, because this page has loaded others.
     restoreTotalsOfPaymentStep(scope.checkoutController)
     super.dispose()
@@ -67,9 +67,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get canRetryLoading() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.canChooseDelivery) return false
-    // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. Without any address, it
-    // can, because the addresses may have failed to load.
-    const mustChooseAddress = hasDestinations(user) && !summarizeDestinations(user).main
+    // If there are addresses but none is the main one, a retry can't help: the customer has to choose one. If there are none at
+    // all, a retry may help, because the addresses may have failed to load.
+    const mustChooseAddress = hasDestinations(user) && !getMainDestination(user)
     return !mustChooseAddress
   }
 
@@ -77,11 +77,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !!scope.checkoutController.establishmentPickup
   }
 
-  /** Undefined if the order is picked up. */
+  /** The delivery option that the customer has chosen. Undefined for a pickup. */
   get selectedOption() {
     if (this.isPickup) return undefined
-    const { visibleDetail: selectedNumber } = this // starts at 1
-    return scope.checkoutController.resumeOrderModel?.deliveryOptions[selectedNumber - 1]
+    const optionIndex = this.visibleDetail - 1 // `visibleDetail` is the number of the selected option, starting at 1
+    return scope.checkoutController.resumeOrderModel?.deliveryOptions[optionIndex]
   }
 
   get totals() {
@@ -90,14 +90,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // While no delivery can be chosen, the loaded freight is that of an earlier choice, so leave it out.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    if (selectedOption?.isAlternativeOption) return getOptionalTotals(resume)
+    if (selectedOption?.isAlternativeOption) return getAlternativeOrPickupTotals(resume)
     if (isPickup) return getPickupTotals(resume)
     return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
 
   /** Finds out where the order goes and loads the delivery options for it. First clears the freight and the pickup store. */
   load = async () => {
-    const isNewestLoad = this.#startLoad()
+    const isNewestLoad = this.#ignoreEarlierLoads()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false // other pages set this to make this page load again, which happens now
     this.#buyerAndDestination = undefined
@@ -118,7 +118,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #findDestinationAndLoadOptions(isNewestLoad: () => boolean) {
     const user = await scope.userController.waitForCustomer()
-    const buyerAndDestination = user && (await this.#findDestinationOrOpenForm(user))
+    if (!user) return
+    const buyerAndDestination = await this.#findDestinationOrOpenForm(user)
     if (!buyerAndDestination || !isNewestLoad()) return
     this.#buyerAndDestination = buyerAndDestination
     await this.#assignCartAndLoadOptions(buyerAndDestination, isNewestLoad)
@@ -128,18 +129,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // The service sends delivery options even if the cart isn't assigned to the buyer. The buyer couldn't pay, so remove them.
     clearShippingAndPickup(checkout)
+    // If the cart was ordered or emptied elsewhere, for example on the store's site, the cart's page tells the customer.
     const isCartEmpty = !checkout.cartProducts.length
-    if (!isCartEmpty) return showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
-    // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
-    if (this.#isOnTop) closePage(this.page)
+    if (!isCartEmpty) showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
+    else if (this.#isOnTop) closePage(this.page)
   }
 
   /** True if the customer now has another destination than the one that the options were loaded for. */
   get #hasDestinationChanged() {
     const { user } = scope.userController
     if (!user || !this.#buyerAndDestination) return false
-    const { main: currentDestination } = summarizeDestinations(user)
-    return !isSameDestination(this.#buyerAndDestination.destination, currentDestination)
+    return !isSameDestination(this.#buyerAndDestination.destination, getMainDestination(user))
   }
 
   /**
@@ -161,10 +161,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       await this.#openFormForMissingData(user, missing)
       return
     }
-    const { main, mainZipCode } = summarizeDestinations(user)
+    const mainDestination = getMainDestination(user)
+    const zipCode = user.destination?.zipCode
     // If none of the addresses is the main one, the customer first has to choose one on this page.
-    if (!main) return
-    return toBuyerAndDestination(user, main, mainZipCode!) // it has a postal code, otherwise that would be `missing`
+    if (!mainDestination || !zipCode) return
+    return toBuyerAndDestination(user, mainDestination, zipCode)
   }
 
   async #openFormForMissingData(user: UserModel, missing: MissingData) {
@@ -173,7 +174,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!this.#isOnTop) return
     if (missing === 'firstAddress') openFormForFirstDestination(user)
     if (missing === 'zipCode') openEditDestinationForm(user)
-    if (missing === 'simulatedAddress') {
+    if (missing === 'addressForSimulatedZipCode') {
       // When the customer comes back from the form, `reloadIfOutdated` checks whether they have added the address.
       this.#hasOpenedAddressForm = true
       openNewDestinationForm(user)
@@ -182,13 +183,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #assignCartAndLoadOptions({ buyer, zipCode }: BuyerAndDestination, isNewestLoad: () => boolean) {
     const { checkoutController: checkout } = scope
-    const { isOwnerCertain, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
+    const { mustCheckOwner, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewestLoad()) return
     // Continue after an error too: the cart may be assigned although the answer got lost. The loaded options tell whose cart it is.
     await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
-    const isCartOfBuyer = isOwnerCertain || checkout.resumeOrderModel!.customerId === buyer
-    if (!isCartOfBuyer) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
+    const isCartOfOther = mustCheckOwner && checkout.resumeOrderModel!.customerId !== buyer
+    if (isCartOfOther) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
     const canBeDelivered = checkout.shippingCalculated && checkout.cartProducts.length > 0
     if (!canBeDelivered) throw new Error('There is no delivery for this cart')
     this.#preselectOption()
@@ -196,8 +197,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // Don't preselect an express delivery that costs extra. It is always option 1, so select option 2. A free express delivery is
-    // the last option: if it is option 2, it may be preselected.
+    // Don't preselect an express delivery that costs extra. Such an express delivery is always option 1, and a free one is always
+    // the last option. So if there are several options, option 2 may be preselected.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -214,20 +215,25 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // Other pages set `revalidateDelivery`, for example the address form after saving an address.
     const hasChanged = scope.userController.revalidateDelivery || this.#hasDestinationChanged
     if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: hasChanged })
+    if (hasChanged || this.#areOptionsGone) return this.load()
+  }
+
+  /** True if the cart's page was opened above this one. It has then loaded its own totals, which have no delivery options. */
+  get #areOptionsGone() {
     const wereOptionsLoaded = !!this.#buyerAndDestination && !this.isLoading
-    // If the cart's page was opened above this one, it has replaced the totals by its own, which have no delivery options.
-    const areOptionsGone = wereOptionsLoaded && !this.canChooseDelivery
-    if (hasChanged || areOptionsGone) return this.load()
+    return wereOptionsLoaded && !this.canChooseDelivery
   }
 
   #loadOrCloseAfterAddressForm({ hasNewDestination }: { hasNewDestination: boolean }) {
     const { userController } = scope
     this.#hasOpenedAddressForm = false
-    // If the customer hasn't added the address, `load` would open the form again. So close this page as well.
-    const isAddressStillMissing = !hasNewDestination && !!userController.zipCodeShippingSimulator
-    if (isAddressStillMissing) return closePage(this.page)
-    // If the new address has another postal code than the simulated one, `load` would open the form again. So forget that code.
-    if (hasNewDestination) userController.setZipCodeShippingSimulator('')
+    if (hasNewDestination) {
+      // Forget the simulated postal code. If the new address has another postal code, `load` would ask for an address again.
+      userController.setZipCodeShippingSimulator('')
+    } else if (userController.zipCodeShippingSimulator) {
+      // The customer hasn't added an address. Close this page as well, because `load` would ask for the address again.
+      return closePage(this.page)
+    }
     return this.load()
   }
 
@@ -239,16 +245,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #buildDeliveryChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel: resume } = scope.checkoutController
     const method = this.#chosenMethod
-    if (!this.canChooseDelivery || !method) return
-    if (!this.#buyerAndDestination || !resume || checkoutId === null) return
+    if (!this.canChooseDelivery || !method || !this.#buyerAndDestination || !resume || checkoutId === null) return
     // `resume` may list a product on several lines, the cart never does. Merge them, so that `findStepToRedo` can compare both.
     const lines = mergeLinesByProduct(resume.items.map(toCartLine))
     return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method }
   }
 
-  get #chosenMethod() {
+  get #chosenMethod(): DeliveryChoice['method'] | undefined {
     const { establishmentPickup: pickupStore } = scope.checkoutController
-    if (pickupStore) return pickupStore
+    if (pickupStore) return pickupStore // means a pickup at this store
     const { selectedOption } = this
     return selectedOption && getDeliveryMethod(selectedOption)
   }
@@ -264,10 +269,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const choice = this.#buildDeliveryChoice()
     if (!choice) return
-    const { isAccepted, isRefused, failure } = await saveDelivery(checkout, choice)
+    const { outcome, failure } = await saveDelivery(checkout, choice)
     if (!this.#isOnTop) return
-    if (isAccepted) openPaymentStep(choice)
-    else await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated: isRefused })
+    if (outcome === 'accepted') openPaymentStep(choice)
+    else await this.#showFailureAndReloadOptions({ failure, areOptionsOutdated: outcome === 'refused' })
   }
 
   async #showFailureAndReloadOptions({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
@@ -281,15 +286,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 }
 
-/** If the result is neither accepted nor refused, the service hasn't answered, or this request was replaced by a newer one. */
-async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
+type SaveResult = { outcome: 'accepted' | 'refused' | 'failed'; failure?: unknown }
+
+async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice): Promise<SaveResult> {
   try {
     // This request for the totals also saves the chosen delivery.
     const totals = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
-    const isAccepted = !!totals && checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
-    return { isAccepted, isRefused: !!totals && !isAccepted }
+    if (!totals) return { outcome: 'failed' } // a newer request has replaced this one
+    const isAccepted = checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
+    return { outcome: isAccepted ? 'accepted' : 'refused' }
   } catch (failure) {
-    return { isAccepted: false, isRefused: false, failure }
+    return { outcome: 'failed', failure }
   }
 }
 
@@ -300,7 +307,7 @@ const loadDeliveryOptions = (checkout: CheckoutController, buyer: number, zipCod
     calculatesShipping: true,
     zipCode,
     isAlternativeOption: false,
-    saveOptionZuno: false,
+    saveOptionZuno: false, // the customer hasn't chosen the express delivery yet
   })
 
 function openPaymentStep(choice: DeliveryChoice) {
@@ -316,7 +323,7 @@ const hasDestinations = ({ isPerson, addresses, companies }: UserModel) => (isPe
 /** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
 async function loadDestinationsIfNeeded(user: UserModel) {
   const loadDestinations = user.isPerson ? getAddress : getCompany
-  const areOutdated = loadDestinations.isOutdated()
+  const areOutdated = loadDestinations.isOutdated() // the customer has changed one of them since they were loaded
   if (hasDestinations(user) && !areOutdated) return
   const { failure } = await loadDestinations()
   if (failure) throw new Error('The customer’s addresses can’t be loaded')
@@ -324,35 +331,34 @@ async function loadDestinationsIfNeeded(user: UserModel) {
 
 /** Returns what the customer has to enter before the delivery options can be loaded. Undefined if nothing is missing. */
 function findMissingDestinationData(user: UserModel) {
-  const { main, mainZipCode, zipCodes } = summarizeDestinations(user)
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
   if (!hasDestinations(user)) return 'firstAddress'
-  if (simulatedZipCode && !zipCodes.includes(simulatedZipCode)) return 'simulatedAddress'
-  if (main && !mainZipCode) return 'zipCode'
+  if (simulatedZipCode && !getZipCodes(user).includes(simulatedZipCode)) return 'addressForSimulatedZipCode'
+  const { destination: mainAddress } = user
+  if (mainAddress && !mainAddress.zipCode) return 'zipCode'
 }
 
 /**
- * Tells the service whose cart it is. Returns `isOwnerCertain`: if it is false, the caller has to check the owner in the next
- * answer of the service. Also returns the `error` of a failed request.
+ * Tells the service whose cart it is. If `mustCheckOwner` is true, the caller has to check the owner in the next answer of the
+ * service. Also returns the `error` of a failed request.
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
   const wasAssignedAtSignIn = await takeCartAssignmentResult(checkout, buyer)
   // Don't assign the cart again, but let the caller check its owner: another device may have assigned it to somebody else since.
-  if (wasAssignedAtSignIn) return { isOwnerCertain: false }
+  if (wasAssignedAtSignIn) return { mustCheckOwner: true }
   try {
-    return { isOwnerCertain: await CheckoutRepository.updateOrder(checkout.checkoutId, buyer) }
+    const isAccepted = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer)
+    return { mustCheckOwner: !isAccepted }
   } catch (error) {
     // Don't throw the error, because the service may have assigned the cart to the buyer in spite of it.
-    return { isOwnerCertain: false, error }
+    return { mustCheckOwner: true, error }
   }
 }
 
-/** Returns the code of the customer or company that orders. In a person's address, `idClient` may be somebody else's code. */
-const getBuyer = (user: UserModel, { idClient }: DeliveryChoice['destination']) => (user.isPerson ? user.idClient : idClient)
-
 const toBuyerAndDestination = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string) => ({
-  buyer: getBuyer(user, destination),
+  // A company orders under the code in its `destination`. The code in a person's address may be somebody else's, so don't use it.
+  buyer: user.isPerson ? user.idClient : destination.idClient,
   // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
   destination: structuredClone(destination),
   zipCode: zipCode.replaceAll('-', ''),
@@ -387,13 +393,14 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 function getPickupTotals(resume: ResumeOrderModel) {
-  // If there is an alternative delivery, the optional totals are those of that delivery. But a pickup costs no freight.
+  // The service sends the totals of a pickup in the same fields as those of an alternative delivery. If there is an alternative,
+  // use the totals without freight for the pickup, because a pickup costs none.
   const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-  return hasAlternative ? getTotalsWithoutFreight() : getOptionalTotals(resume)
+  return hasAlternative ? getTotalsWithoutFreight() : getAlternativeOrPickupTotals(resume)
 }
 
 /** The totals of the alternative delivery (fewer parcels, but later). If there is none, they are those of a pickup. */
-const getOptionalTotals = (resume: ResumeOrderModel) =>
+const getAlternativeOrPickupTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
     cashPrice: resume.totalValueOptional,
@@ -410,7 +417,7 @@ function getTotalsWithoutFreight() {
 
 function toShownTotals({ shipping, cashPrice, priceInInstalments, instalmentValue }: OptionTotals) {
   const plan = findInterestFreePlan(priceInInstalments, instalmentValue)
-  // These totals may leave out the freight. If a voucher covers the freight too, they are then negative, so show R$ 0,00.
+  // If a voucher covers the freight too, the totals without the freight are negative. Show R$ 0,00 then.
   return { shipping, cashPrice: Math.max(0, cashPrice), priceInInstalments: Math.max(0, priceInInstalments), plan }
 }
 
@@ -426,13 +433,11 @@ function deriveInterestFreePlan(total: number, instalmentValue = 0) {
   if (instalmentValue <= 0) return
   const exactCount = total / instalmentValue
   const count = Math.round(exactCount)
-  // The count is whole if the instalments add up to the total. With interest, they would make more than the total.
-  const isInterestFree = count > 0 && isNearlyWhole(exactCount)
+  // Without interest, the instalments add up to the total, so the count is whole. Allow a small difference, because instalments
+  // are rounded to cents: R$ 100,00 in instalments of R$ 33,33 make 3.0003.
+  const isInterestFree = count > 0 && Math.abs(exactCount - count) < 0.01
   return isInterestFree ? { count, value: instalmentValue } : undefined
 }
-
-/** Allows a small difference, because instalments are rounded to cents: R$ 100,00 in instalments of R$ 33,33 make 3.0003. */
-const isNearlyWhole = (count: number) => Math.abs(count - Math.round(count)) < 0.01
 
 export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope

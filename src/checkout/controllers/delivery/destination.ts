@@ -1,17 +1,11 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadPage, push, replace } from '#/routes/stack'
 
-/** A destination is an address or, if the customer buys for companies, a company. The main one may be missing. */
-export function summarizeDestinations({ isPerson, addresses, mainAddress, companies, mainCompany }: UserModel) {
-  if (isPerson) {
-    return { main: mainAddress, mainZipCode: mainAddress?.zipCode, zipCodes: addresses.map(({ zipCode }) => zipCode) }
-  }
-  return {
-    main: mainCompany,
-    mainZipCode: mainCompany?.address.zipCode,
-    zipCodes: companies.map(({ address }) => address.zipCode),
-  }
-}
+/** A destination is an address or, if the customer buys for companies, a company. Undefined if none is the main one. */
+export const getMainDestination = ({ isPerson, mainAddress, mainCompany }: UserModel) => (isPerson ? mainAddress : mainCompany)
+
+export const getZipCodes = ({ isPerson, addresses, companies }: UserModel) =>
+  isPerson ? addresses.map(({ zipCode }) => zipCode) : companies.map(({ address }) => address.zipCode)
 
 export const preloadFormForFirstDestination = ({ isPerson }: UserModel) =>
   preloadPage(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)

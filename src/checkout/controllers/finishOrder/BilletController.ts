@@ -21,8 +21,8 @@ export class BilletController extends ChangeNotifier {
 
   get hasBillet() {
     const { bank, urlBillet, digitalLine } = this.order
-    const hasPdf = !!bank || !!urlBillet // only the shop's own billet has a `bank`, only the marketplace's has a `urlBillet`
-    return hasPdf || !!digitalLine // without a PDF, the customer can type this code
+    // The customer can pay with any of these: the shop's PDF (`bank`), the marketplace's (`urlBillet`) or the code to type.
+    return !!(bank || urlBillet || digitalLine)
   }
 
   /** Looks for the billet again. If it comes from the marketplace, also opens it in the browser. */
@@ -50,12 +50,12 @@ export class BilletController extends ChangeNotifier {
   }
 
   async #loadBillet() {
-    if (this.isOfMarketplace) await addMarketplaceBillet(this.order)
+    if (this.isOfMarketplace) await loadMarketplaceBillet(this.order)
     else await addBilletOrPix(this.order) // adds the billet, because this order isn't paid by PIX
   }
 }
 
-async function addMarketplaceBillet(order: FinishOrderModel) {
+async function loadMarketplaceBillet(order: FinishOrderModel) {
   const { billet } = await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId)
   if (billet) Object.assign(order, billet) // the billet's address, its code to type and its due date
 }

@@ -2,7 +2,6 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
-import type { CheckoutController } from '../CheckoutController'
 import { resolvePendingOrder } from '../operations/pendingOrder'
 import { goToCart, goToOrder } from './openAfterPurchase'
 
@@ -21,10 +20,10 @@ export class ConfirmingOrderController extends ChangeNotifier {
   checkOrderAndOpenResult = () =>
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
-      const isStillPending = await checkIfPending(checkout)
+      const outcome = await resolvePendingOrder(checkout).catch(() => 'pending') // a failure tells nothing about the order
       // If another page is open above this one, the next check after the customer's return opens the result.
       const isPageOnTop = stack.top?.id === this.#page
-      if (isStillPending || !isPageOnTop) return
+      if (outcome === 'pending' || !isPageOnTop) return
       const orderId = checkout.sentOrder?.orderId // only a placed order has a number
       if (orderId) goToOrder(orderId)
       else goToCart()
@@ -36,9 +35,4 @@ export class ConfirmingOrderController extends ChangeNotifier {
       await wait(pollInterval)
     }
   }
-}
-
-async function checkIfPending(checkout: CheckoutController) {
-  const outcome = await resolvePendingOrder(checkout).catch(() => 'pending') // a failure tells nothing about the order
-  return outcome === 'pending'
 }

@@ -14,7 +14,7 @@ import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/** Milliseconds until an order counts as seen. If the phone is closing the app while this page opens, the app ends earlier. */
+/** Milliseconds until an order counts as seen. If the phone closes the app before that, the customer hasn't seen the result. */
 const seenDelay = 300
 
 /** The page with the result of an order. While it is open, it keeps the status of the payment up to date. */
@@ -58,20 +58,22 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
+    // An approval by the bank counts first. Otherwise the order's final status counts, unless the bank has sent a newer one.
     const isApprovedByBank = this.#finalStatusesFromBank.at(-1) === 'APROVADO'
     if (isApprovedByBank) return 'APROVADO'
     const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
     return this.#finalStatusFromOrder ?? latestBankStatus
   }
 
-  /** Undefined if the bank has sent a new final status since the order was requested, because the order lags behind the bank. */
+  /** Undefined if the bank has sent a final status since the app started to load the order, which may then be outdated. */
   get #finalStatusFromOrder() {
     const { status, bankStatusCountBefore } = this.#orderAnswer ?? {}
-    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount
+    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount // the bank has sent a final status since
     return isOutdated ? undefined : status
   }
 
   get #finalStatusesFromBank() {
+    // Read only the first payment, because a PIX order has no other.
     const statuses = this.paymentMessages?.messagesAboutOrder.map(({ results }) => results.payments[0]?.status) ?? []
     return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
   }
@@ -135,7 +137,7 @@ const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
   // The first delivery is enough, because the payment is the same for all of them.
   const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
-  const isRefused = reachedSteps.at(-1)?.title === 'Pagamento não Aprovado'
+  const isRefused = reachedSteps.at(-1)?.title === 'Pagamento não Aprovado' // a later step means that the order went on
   if (isRefused) return 'CANCELADO'
   // The step of the payment may have another title. The steps that come after it then tell that the order is paid.
   const isApproved = reachedSteps.some(({ title }) => title === 'Pagamento aprovado')

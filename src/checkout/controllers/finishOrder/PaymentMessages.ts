@@ -11,8 +11,8 @@ import { getMyOrders } from '#/user/repository/orders'
 export class PaymentMessages extends ChangeNotifier {
   /** How many of the bank's messages were already checked for whether they are about this order. */
   #checkedCount = 0
-  #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
-  /** The numbers of the customer's other orders. Messages about them don't count, even if they were accepted before. */
+  #keptMessages = new Set<PayloadStatusWebSocketModel>()
+  /** The numbers of the customer's other orders. Messages about them don't count, even if they were kept before. */
   #otherOrderIds = new Set<string>()
   readonly #stopListening: () => void
 
@@ -21,15 +21,15 @@ export class PaymentMessages extends ChangeNotifier {
     readonly channel: PayloadServiceSocket,
   ) {
     super()
-    this.#stopListening = channel.messages.addListener(this.#filterNewMessages)
-    this.#filterNewMessages()
+    this.#stopListening = channel.messages.addListener(this.#checkNewMessages)
+    this.#checkNewMessages()
   }
 
   /** Oldest first. Includes messages without an order's number. */
   get messagesAboutOrder() {
-    // The app may have accepted a message before it knew that the message's number belongs to another order. So check again.
+    // A message may have been kept before the app knew that its `orderId` is that of another order. So check again.
     return this.channel.messages.value.filter(
-      message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
+      message => this.#keptMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
     )
   }
 
@@ -39,34 +39,34 @@ export class PaymentMessages extends ChangeNotifier {
     super.dispose()
   }
 
-  #filterNewMessages = () => {
+  #checkNewMessages = () => {
     const newMessages = this.channel.messages.value.slice(this.#checkedCount)
     this.#checkedCount += newMessages.length
-    for (const message of newMessages) this.#acceptOrIgnore(message)
+    for (const message of newMessages) this.#keepOrIgnore(message)
   }
 
-  #acceptOrIgnore(message: PayloadStatusWebSocketModel) {
+  #keepOrIgnore(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const isForThisOrder = !orderId || orderId === this.orderId // some messages name no order
-    if (isForThisOrder) this.#acceptMessage(message)
-    else if (isOrderSavedOnPhone(orderId)) this.#ignoreOrder(orderId)
-    else void this.#searchOrderListAndDecide(message)
+    if (isForThisOrder) this.#keepMessage(message)
+    else if (isEarlierOrder(orderId)) this.#ignoreOrder(orderId)
+    else void this.#keepUnlessAboutOtherOrder(message)
   }
 
-  /** The message's number may belong to an order from another phone, or to no order at all. */
-  async #searchOrderListAndDecide(message: PayloadStatusWebSocketModel) {
+  /** Searches the customer's order list, because the message may be about an order that was placed on another phone. */
+  async #keepUnlessAboutOtherOrder(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const bringAll = true // also the orders of the customer's companies
     const firstPage = 1
     const { value: orders } = await getMyOrders(this.channel.customer, bringAll, firstPage, '3-meses', orderId)
-    if (!orders) return // without the list, the message may be about another order, so don't accept it
+    if (!orders) return // without the list, the message may be about another order, so don't keep it
     const isOtherOrder = orders.some(({ id }) => String(id) === orderId)
     if (isOtherOrder) this.#ignoreOrder(orderId)
-    else this.#acceptMessage(message) // the number isn't an order's, so the message may be about the order of this page
+    else this.#keepMessage(message) // the number isn't an order's, so the message may be about the order of this page
   }
 
-  #acceptMessage(message: PayloadStatusWebSocketModel) {
-    this.#acceptedMessages.add(message)
+  #keepMessage(message: PayloadStatusWebSocketModel) {
+    this.#keptMessages.add(message)
     this.notifyListeners()
   }
 
@@ -76,7 +76,7 @@ export class PaymentMessages extends ChangeNotifier {
   }
 }
 
-function isOrderSavedOnPhone(orderId: string) {
+function isEarlierOrder(orderId: string) {
   const idsPlacedOnPhone = placedOrders.get() ?? []
   const idsBeforeLastPurchase = earlierOrders.get()?.orderIds ?? [] // these may have been placed on other phones
   return [...idsPlacedOnPhone, ...idsBeforeLastPurchase].includes(Number(orderId))

@@ -3,7 +3,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, addMarketplacePix, isPaidThroughMarketplace } from '../orderSummary/addBilletOrPix'
+import { addMarketplacePix, isPaidThroughMarketplace, loadOrCreatePix } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 6
 const retryDelay = 5000
@@ -50,7 +50,7 @@ export class PixController extends ChangeNotifier {
   async #loadCode() {
     const { order } = this
     if (isPaidThroughMarketplace(order)) await addMarketplacePix(order)
-    else await addBilletOrPix(order) // adds the PIX code, because this order isn't paid by billet
+    else await loadOrCreatePix(order)
   }
 
   #setProgress(progress: number | undefined) {

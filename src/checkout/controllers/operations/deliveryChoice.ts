@@ -8,7 +8,7 @@ import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
-import { summarizeDestinations } from '../delivery/destination'
+import { getMainDestination } from '../delivery/destination'
 
 /** How the requests to the service describe each kind of delivery. */
 const deliveryFlags = {
@@ -93,6 +93,6 @@ function hasRequiredAddressChanged(choice: DeliveryChoice, user: UserModel) {
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
   const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
   if (isPickupByPerson) return false
-  const { main: currentDestination } = summarizeDestinations(user) // every order goes to the main address
+  const currentDestination = getMainDestination(user) // every order goes to the main address
   return !isSameDestination(choice.destination, currentDestination)
 }

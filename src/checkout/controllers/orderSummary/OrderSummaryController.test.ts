@@ -167,11 +167,11 @@ describe('changes and refusals before an order', () => {
   })
 
   test.each([
-    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.prepareAndCheckReview()]],
+    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.loadDetailsAndCheckPickup()]],
     [
       'while it is open',
       async () => {
-        review.prepareAndCheckReview()
+        review.loadDetailsAndCheckPickup()
         await loadCustomerRecord()
         changeInvoiceElsewhere('Davi Prado')
         await review.finishOrder()
@@ -192,7 +192,7 @@ describe('changes and refusals before an order', () => {
 
   test('invoice data that the customer has just changed themselves don’t stop the order', async () => {
     await open(drill)
-    review.prepareAndCheckReview()
+    review.loadDetailsAndCheckPickup()
     await loadCustomerRecord()
     changeInvoiceElsewhere('Rita Souza')
     await loadCustomerRecord()
@@ -280,7 +280,7 @@ test('the numbers of the prize draw depend on the price before discounts, and ap
   Data.genericConfig.habilitaSorteio = true
   const checkout = await open(drill)
   checkout.resumeOrderModel!.valueCouponValueDeadline = 499.999 - checkout.paymentTotalValue
-  void review.prepareAndCheckReview()
+  void review.loadDetailsAndCheckPickup()
   await vi.waitFor(() => expect(review.luckyNumber).toBe(2))
   await review.finishOrder()
   expect(shown().order.luckyNumber).toBe(2)

@@ -14,9 +14,9 @@ import { replace, replaceAll, stack } from '#/routes/stack'
 import { ignoreTapsBriefly } from '#/routes/strayTaps'
 import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
-import { checkCurrentDate } from '../expressCutOff'
+import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { PaymentMessages } from '../finishOrder/PaymentMessages'
-import { goBackToStep } from '../goBackToStep'
+import { getInvoiceChangedMessage, goBackToStep } from '../goBackToStep'
 import type { PurchaseStep } from '../operations/deliveryChoice'
 import { type FinishOrderResult, finishOrder } from '../operations/order'
 import { loadTotalsForReview } from '../operations/resume'
@@ -39,7 +39,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #orderedCheckoutId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
-  /** True while the totals are loaded again, because another page may have loaded those of a delivery that wasn't chosen. */
+  /** True while the totals are loaded again after the customer's return. Another page may have loaded those of another delivery. */
   isLoading = false
 
   constructor(
@@ -50,7 +50,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** Runs when the page opens. Checks whether the pickup store is still available, and the invoice data unchanged. */
-  prepareAndCheckReview = () => {
+  loadDetailsAndCheckPickup = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
@@ -61,12 +61,12 @@ export class OrderSummaryController extends ChangeNotifier {
   /** The customer may have changed their invoice data on another phone. */
   async #reloadInvoiceDataAndShowChange() {
     await loadCustomerRecord()
-    const hasInvoiceChanged = this.#currentInvoice !== this.#shownOrder?.invoice
+    const hasInvoiceChanged = this.#currentInvoiceText !== this.#shownOrder?.invoice
     // While an order is being placed, `finishOrder` checks the invoice data itself.
     if (hasInvoiceChanged && !this.isOrdering) this.#showChangedInvoice()
   }
 
-  get #currentInvoice() {
+  get #currentInvoiceText() {
     return captureShownOrder(scope.checkoutController).invoice
   }
 
@@ -76,6 +76,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** Opens the step that the customer has to do again, and shows why. */
   #returnToStep(step: PurchaseStep) {
+    // This page is the review, so the customer is already there, and only has to see what has changed.
     if (step === 'review') this.#showChangedInvoice()
     else if (this.#isOnTop) void goBackToStep(step)
   }
@@ -83,13 +84,13 @@ export class OrderSummaryController extends ChangeNotifier {
   #showChangedInvoice() {
     this.#markInvoiceAsSeen()
     ignoreTapsBriefly() // a tap right now must not order, because the customer can't have read the new data yet
-    if (this.#isOnTop) void goBackToStep('review') // this page is the review, so this only shows a notice with the new data
+    if (this.#isOnTop) showError(getInvoiceChangedMessage())
   }
 
   /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
   #markInvoiceAsSeen() {
-    // Keep everything else as it was, so that any other change still stops the order.
-    if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice: this.#currentInvoice }
+    // Update only the invoice. If anything else differs from what the customer has seen, the order must still not be sent.
+    if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice: this.#currentInvoiceText }
   }
 
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
@@ -101,7 +102,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** Runs when the customer comes back from another page, which may have loaded the totals of another delivery. */
   reloadTotalsAndCheckOrder = () => {
-    this.#markInvoiceAsSeen() // the customer may just have changed it on the other page
+    this.#markInvoiceAsSeen() // the customer may just have changed it in the invoice form
     return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
@@ -138,8 +139,8 @@ export class OrderSummaryController extends ChangeNotifier {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
     if (!user) return
-    const isTooLateForExpress = checkCurrentDate()
-    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
+    const isTooLateForExpress = showDialogIfTooLateForExpress()
+    if (isTooLateForExpress) return // the dialog leads back to the delivery step
 
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
     if (checkout.paymentType !== 'B') this.#openPaymentChannel(user.idClient)
@@ -162,16 +163,16 @@ export class OrderSummaryController extends ChangeNotifier {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
     this.#placedOrder = order
-    this.#handOverPaymentChannel(order)
+    this.#startPaymentMessages(order)
     const isPaidByCard = order.payment === 'C'
-    // If the bank doesn't answer in time, only this page ends the wait. Once the page has closed, the wait might never end.
+    // Only this page limits how long to wait for the bank. If the page has closed, don't wait, because the wait might never end.
     const canWaitForBank = !this.isDisposed
     if (isPaidByCard && canWaitForBank) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()
   }
 
-  /** From now on, `PaymentMessages` uses the channel, and closes it when the result page closes. */
-  #handOverPaymentChannel({ orderId }: FinishOrderModel) {
+  /** Hands the channel over to `PaymentMessages`, which closes the channel together with the result page. */
+  #startPaymentMessages({ orderId }: FinishOrderModel) {
     if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(orderId, this.#paymentChannel)
     this.#paymentChannel = undefined
   }
@@ -179,15 +180,17 @@ export class OrderSummaryController extends ChangeNotifier {
   #openResultWhenBankAnswers() {
     this.isWaitingForBank = true
     this.notifyListeners()
-    this.#paymentMessages?.addListener(this.#openResultOnceAnswered)
-    this.#openResultOnceAnswered() // the bank may have answered already
+    this.#paymentMessages?.addListener(this.#openResultIfAnswered)
+    this.#openResultIfAnswered() // the bank may have answered already
   }
 
   /** Shows why the order wasn't placed, or that it is still being confirmed. `reply` is undefined if no answer came. */
   async #handleUnsuccessfulOrder(order: FinishOrderModel, reply?: OrderReply) {
-    if (reply?.message === 'Cliente está inativo') return signOutAndShowReason(reply.message)
-    if (reply?.message === 'Alguns produtos irregulares.') return this.#showChangedProductsOrError(reply)
-    this.#openResultPage(order)
+    const isCustomerInactive = reply?.message === 'Cliente está inativo'
+    if (isCustomerInactive) return signOutAndShowReason(reply.message)
+    const haveProductsChanged = reply?.message === 'Alguns produtos irregulares.'
+    if (haveProductsChanged) return this.#showChangedProductsOrError(reply)
+    this.#openResultPage(order) // says why the order wasn't placed, or that it is still being confirmed
   }
 
   #showChangedProductsOrError({ message, value: changedProducts }: OrderReply) {
@@ -198,7 +201,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** The bank's first message ends the wait, whatever it says. */
-  #openResultOnceAnswered = () => {
+  #openResultIfAnswered = () => {
     if (this.#paymentMessages?.messagesAboutOrder.length) this.openResultAndResetCheckout()
   }
 

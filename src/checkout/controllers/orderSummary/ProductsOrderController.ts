@@ -38,13 +38,13 @@ export class ProductsOrderController extends ChangeNotifier {
 
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
-      const isSaved = await sendStockAlert(idSku).catch(() => false)
+      const isSaved = await requestStockAlert(idSku).catch(() => false)
       if (isSaved) showInfo('Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
       else showError('Falha ao enviar. Tente novamente')
     })
 }
 
-async function sendStockAlert(productId: number | null) {
+async function requestStockAlert(productId: number | null) {
   const { user } = scope.userController
   if (productId === null || !user) return false
   const receivesOffers = true // this page has no switch for the store's offers, unlike the form on the product's page
@@ -68,12 +68,13 @@ function describeProductChanges(changes: ChangedProductsModel) {
   if (price.length) texts.push('valores')
   if (stock.length || exclusiveStock.length) texts.push('estoque nos produtos')
   if (exclusivePeriod.length) texts.push('finalização das campanhas')
-  const isSingleChange = texts.length === 1
-  return isSingleChange ? describeSingleChange(changes) : new Intl.ListFormat('pt-BR').format(texts)
+  const hasOnlyOneKind = texts.length === 1
+  return hasOnlyOneKind ? describeOnlyKind(changes) : new Intl.ListFormat('pt-BR').format(texts)
 }
 
-/** Call this if only prices or only campaigns have changed. If only stock is missing, `getSoldOutMessage` writes the text. */
-function describeSingleChange({ price, exclusivePeriod }: ChangedProductsModel) {
-  const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
+/** Call this if either prices or campaigns (`exclusivePeriod`) have changed, and nothing else. */
+function describeOnlyKind({ price, exclusivePeriod }: ChangedProductsModel) {
+  const changedProducts = price.length ? price : exclusivePeriod
+  const products = changedProducts.length > 1 ? 'nos produtos' : 'no produto'
   return price.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
 }

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { keepUnparsed, read } from '#/core/models/read'
 
-/** The marketplace's billets and PIX codes arrive some time after the order. Two settings say whether it issues them. */
+/** True if the marketplace issues the order's billet or PIX code, which then arrives some time after the order. */
 export function isPaidThroughMarketplace({ payment, productsMkt }: FinishOrderModel) {
   const { bitMktplaceBoleto: hasMarketplaceBillet, bitMktplacePix: hasMarketplacePix } = Data.genericConfig
   const hasProductsOfOtherShops = productsMkt > 0
@@ -12,9 +12,9 @@ export function isPaidThroughMarketplace({ payment, productsMkt }: FinishOrderMo
   return false
 }
 
-/** Writes a new billet, or the existing or a new PIX code, into the order. If that fails, the fields stay empty. */
+/** Adds the billet or the PIX code to the order, so that the customer can pay. If that fails, its fields stay empty. */
 export async function addBilletOrPix(order: FinishOrderModel) {
-  if (isPaidThroughMarketplace(order)) return // it isn't ready yet: the result page looks for it
+  if (isPaidThroughMarketplace(order)) return // the billet or code comes later, and the result page looks for it
   if (order.payment === 'B') await addNewBillet(order)
   if (order.payment === 'PX') await loadOrCreatePix(order)
 }
@@ -24,11 +24,11 @@ async function addNewBillet(order: FinishOrderModel) {
   Object.assign(order, readBillet(billet))
 }
 
-async function loadOrCreatePix(order: FinishOrderModel) {
+export async function loadOrCreatePix(order: FinishOrderModel) {
   if (order.isNew) return addNewPix(order)
   const existingCharge = await getPix(order.orderId)
-  // The request has failed, so there may be a charge. Don't create another one, because the customer could pay twice.
-  if (existingCharge === undefined) return
+  const hasRequestFailed = existingCharge === undefined
+  if (hasRequestFailed) return // there may be a charge, and with a second one the customer could pay twice
   if (hasQrCode(existingCharge)) order.infoPix = existingCharge
   else await addNewPix(order)
 }
@@ -53,9 +53,9 @@ function readBillet([bank = '', fields]: Awaited<ReturnType<typeof generateBille
   // `bank` is the bank's number. Each bank has its own names for the billet's code (`digitalLine`) and its due date.
   if (bank === '237') return { bank, digitalLine: billet.code('linhaDigitavel'), billetExpiration: billet.code('dtVencimento') }
   if (bank === '033') {
-    const value = read(billet.object('value', keepUnparsed))
-    const title = read(value.object('titulo', keepUnparsed))
-    return { bank, digitalLine: title.code('linDig'), billetExpiration: title.code('dtVencto') }
+    const reply = read(billet.object('value', keepUnparsed))
+    const innerBillet = read(reply.object('titulo', keepUnparsed))
+    return { bank, digitalLine: innerBillet.code('linDig'), billetExpiration: innerBillet.code('dtVencto') }
   }
   return { bank, digitalLine: '', billetExpiration: '' }
 }

@@ -4,7 +4,7 @@ import type { Result } from '#/core/models/Result'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
-import { getMyValleys } from '#/user/repository/valleys'
+import { getMyValleys as fetchVouchers } from '#/user/repository/valleys'
 import type { CheckoutController } from '../CheckoutController'
 import { setCoupon as sendCoupon } from '../operations/discounts'
 import { loadTotals } from '../operations/resume'
@@ -41,7 +41,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     this.selectedVoucherId = id // `setCoupon` notifies the page, which then marks this voucher
     this.couponText = ''
     await this.setCoupon(id)
-    this.selectedVoucherId = ''
+    this.selectedVoucherId = '' // the request has ended
     this.notifyListeners()
   }
 
@@ -71,19 +71,19 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
   }
 }
 
-/** Returns the service's reply. Empty if none comes: the loaded totals then show whether the code is in use. */
+/** Sends the code of a coupon or a voucher. Returns the service's reply, or an empty text if none comes. */
 async function sendCodeAndLoadTotals(checkout: CheckoutController, code: string) {
   try {
-    return await sendCoupon(checkout, code)
+    return await sendCoupon(checkout, code) // also loads the totals, which show whether the code was applied
   } catch {
     await loadTotals(checkout).catch(() => undefined)
-    return ''
+    return '' // no reply
   }
 }
 
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
-  // The buyer may be a company. Then only the company's vouchers (`valleys`) are valid, not those of the person who buys for it.
+  // The buyer may be a company. Then only the company's vouchers are valid, not those of the person who buys for it.
   const buyerId = checkout.deliveryChoice?.buyer ?? userController.user?.idClient
-  return buyerId ? getMyValleys(buyerId) : { value: [] }
+  return buyerId ? fetchVouchers(buyerId) : { value: [] }
 }

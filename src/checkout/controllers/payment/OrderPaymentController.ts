@@ -4,13 +4,13 @@ import type { Payment } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
-import { OurSnackbar, showError } from '#/core/OurSnackbar'
+import { showError, showInfo } from '#/core/OurSnackbar'
 import { diagnoseError } from '#/core/repository/http'
 import { formatMoney, formatPoints, parseMoney } from '#/core/utils/money'
 import { openDialog } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { updateCards } from '#/user/controllers/customerLoaders'
-import { checkCurrentDate } from '../expressCutOff'
+import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo } from '../operations/deliveryChoice'
 import { removeCoupon as sendCouponRemoval, setPointsPayment } from '../operations/discounts'
@@ -20,7 +20,7 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 import { isCoveredByVoucher, openReviewOrInvoiceForm, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 const minimumPoints = 100
-/** If the totals are loaded for this screen, `loadTotalsForDelivery` first removes the payment that the service has saved. */
+/** With this screen name, `loadTotalsForDelivery` first removes the way to pay that the service has saved for the cart. */
 const screenThatRemovesPayment = 'opcoes-pagamento'
 
 /** The payment step: how the customer pays, and which discounts they use. */
@@ -52,17 +52,17 @@ export class OrderPaymentController extends ChangeNotifier {
 
   load = () =>
     this.runWithFlag('isLoading', () => {
-      this.#pendingLoad = this.#loadTotals()
+      this.#pendingLoad = this.#loadTotals() // taps wait for this
       return this.#pendingLoad
     })
 
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #createTapHandler<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // The service offers no express delivery while a payment by billet is saved. Loading the totals removes that payment.
+      // Restore the express delivery. The service doesn't offer it while a payment by billet is saved, and `load` removes that one.
       if (this.#hasLostExpress) void this.load() // the next lines wait for it
       if (this.isLoading) {
-        const canContinue = await this.#waitForTotalsAndCheckPage()
+        const canContinue = await this.#canContinueAfterLoading()
         if (!canContinue) return
       }
       await work(...args)
@@ -70,7 +70,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Returns false if the totals can't be loaded, if the customer leaves the page, or if an earlier tap isn't finished yet. */
-  async #waitForTotalsAndCheckPage() {
+  async #canContinueAfterLoading() {
     const { checkoutController: checkout } = scope
     const isEarlierTapRunning = checkout.loading // true while a tap waits for the totals or saves something
     if (isEarlierTapRunning) return false
@@ -125,8 +125,8 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** Opens the order review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#createTapHandler(async () => {
-    const isTooLateForExpress = checkCurrentDate()
-    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
+    const isTooLateForExpress = showDialogIfTooLateForExpress()
+    if (isTooLateForExpress) return // the dialog leads back to the delivery step
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (step) void goBackToStep(step)
@@ -139,8 +139,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const isRemoved = await removePayment(checkout) // a payment that was saved before the voucher would also be charged
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // The removal may also fail because there is no payment, which is harmless. So it stops the customer only if they have sent a
-    // payment before, and only once.
+    // The removal may also fail because there is no payment. So a failure matters only if the customer has sent a payment before.
+    // Then ask them to try again, but let them continue at the second try.
     const mustTryAgain = !isRemoved && checkout.paymentAtService === 'sent'
     if (mustTryAgain) {
       checkout.paymentAtService = 'possible' // lets the next tap continue, even if the removal fails again
@@ -209,13 +209,14 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   async #changeDiscountAndShowNotice(change: DiscountChange) {
-    const { successText, isNoticeRed = false } = change
+    const { successText, isNoticeRed } = change
     const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#sendDiscountChange(change))
     const isOtherChangeRunning = !outcome // `runWithFlag` then did nothing
     if (isOtherChangeRunning) return
-    const isTooLateForExpress = checkCurrentDate()
-    if (isTooLateForExpress) return // a dialog has opened that leads back to the delivery step
-    if (outcome.isDone) OurSnackbar.snackBarOf(isNoticeRed, successText)
+    const isTooLateForExpress = showDialogIfTooLateForExpress()
+    if (isTooLateForExpress) return // the dialog leads back to the delivery step
+    const showSuccess = isNoticeRed ? showError : showInfo // errors are red
+    if (outcome.isDone) showSuccess(successText)
     else showError(outcome.errorText)
   }
 
@@ -226,31 +227,30 @@ export class OrderPaymentController extends ChangeNotifier {
     } catch {
       await this.#loadTotals() // without a reply, the totals show whether the change was made
     }
-    if (isApplied()) return { isDone: true, errorText: '' }
+    if (isApplied()) return { isDone: true, errorText: '' } // the totals tell this, whatever the reply says
     return { isDone: false, errorText: reply || (await getNoReplyMessage()) } // the reply says why the service refuses the change
   }
 }
 
 interface DiscountChange {
-  /** Returns the service's reply. If the service refuses the change, the reply says why. */
+  /** Returns the service's reply: a confirmation, or the reason why the service refuses the change. */
   send: () => Promise<string>
   /** Returns true if the totals already include the change that `send` asks for. */
   isApplied: () => boolean
   successText: string
-  /** True if the points were removed: that notice is red, although nothing has failed. */
+  /** True if the customer stops paying with points. The notice about that is red, although nothing has failed. */
   isNoticeRed?: boolean
 }
 
-function askToAcceptOrdinaryDelivery({ optionValue: shipping, deliveries }: DeliveryOptionsResumeOrderModel) {
+function askToAcceptOrdinaryDelivery({ optionValue: shippingPrice, deliveries }: DeliveryOptionsResumeOrderModel) {
   const days = deliveries[0]?.workingDays ?? 0 // the dialog mentions only the first delivery
-  return openDialog('WarningChangeShippingMethod', { shipping, days })
+  return openDialog('WarningChangeShippingMethod', { shipping: shippingPrice, days })
 }
 
 function findOrdinaryOrAlternativeOption(options: DeliveryOptionsResumeOrderModel[]) {
   const withoutExpress = options.filter(({ optionZuno: isExpress }) => !isExpress)
   const ordinaryOption = withoutExpress.find(option => !option.isAlternativeOption)
-  const alternativeOption = withoutExpress.findLast(option => option.isAlternativeOption)
-  return ordinaryOption ?? alternativeOption
+  return ordinaryOption ?? withoutExpress.at(-1) // without an ordinary option, only alternative ones are left
 }
 
 function getPointsErrorKey(balance: number, couponValue: number) {

@@ -25,6 +25,6 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
     const currentPlan = findPlan(card.installmentQuantity)
     const cardWithPlan = currentPlan ? toCardWithPlan(card, currentPlan) : card
     const cardWithCode = CreditCartModel.create({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })
-    await setPaymentAndOpenReview('C', [cardWithCode])
+    await setPaymentAndOpenReview('C', [cardWithCode]) // 'C' is a payment by card
   }
 }

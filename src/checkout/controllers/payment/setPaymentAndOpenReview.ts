@@ -6,7 +6,7 @@ import { showError } from '#/core/OurSnackbar'
 import { formatMoney } from '#/core/utils/money'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
-import { checkCurrentDate } from '../expressCutOff'
+import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
 import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
 import { isLoweredByCode } from '../operations/discountState'
@@ -30,10 +30,10 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
     return false
   }
   // For a card, only the order review checks whether it is too late.
-  const isTooLateForExpress = type !== 'C' && checkCurrentDate()
-  if (isTooLateForExpress) return false // a dialog has opened that leads back to the delivery step
+  const isTooLateForExpress = type !== 'C' && showDialogIfTooLateForExpress()
+  if (isTooLateForExpress) return false // the dialog leads back to the delivery step
   if (refusal) {
-    showRefusal(checkout, refusal)
+    showRefusalAndGoBackIfCovered(checkout, refusal)
     return false
   }
   popUntil('Paymentpage')
@@ -41,7 +41,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   return true
 }
 
-function showRefusal(checkout: CheckoutController, refusal: string) {
+function showRefusalAndGoBackIfCovered(checkout: CheckoutController, refusal: string) {
   // If a voucher now covers the whole order, the customer can continue only from the payment step.
   if (isCoveredByVoucher(checkout)) popUntil('Paymentpage')
   showError(toCustomerMessage(refusal))
@@ -96,7 +96,7 @@ async function setPaymentAndCheckTotals(
 
 /** Returns undefined if the order costs what the customer has seen. */
 function getPriceChangeMessage(shownOrder: ResumeOrderModel | undefined, currentOrder: ResumeOrderModel) {
-  // Without a shown price, the customer has to check the current one, as after a change.
+  // If no price was shown before, treat the price as changed, so that the customer checks the current one.
   const isSameCashPrice = currentOrder.totalValue === shownOrder?.totalValue
   const isSamePriceInInstalments = currentOrder.totalValueDeadline === shownOrder?.totalValueDeadline
   if (isSameCashPrice && isSamePriceInInstalments) return

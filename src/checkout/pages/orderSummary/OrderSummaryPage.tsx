@@ -39,7 +39,7 @@ function Review({ user }: { user: UserModel }) {
     isWaitingForBank,
     isLoading,
     luckyNumber,
-    prepareAndCheckReview,
+    loadDetailsAndCheckPickup,
     finishOrder,
     reloadTotalsAndCheckOrder,
     openResultAndResetCheckout,
@@ -48,9 +48,9 @@ function Review({ user }: { user: UserModel }) {
   useBackHandler(() => isOrdering || isWaitingForBank)
   useOnReturnToPage(reloadTotalsAndCheckOrder)
   useEffect(() => {
-    prepareAndCheckReview()
+    loadDetailsAndCheckPickup()
     preloadPagesWhenIdle('FinishOrderPage')
-  }, [prepareAndCheckReview])
+  }, [loadDetailsAndCheckPickup])
   // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering
