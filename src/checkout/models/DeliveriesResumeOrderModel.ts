@@ -30,7 +30,7 @@ export function parseForecast(delivery: unknown, screen?: string) {
   const { text } = read(delivery)
   const minDate = parseServerDate(text('dataMinimaEntrega'))
   const maxDate = parseServerDate(text('dataMaximaEntrega'))
-  return minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined
+  return minDate && maxDate ? new ShippingMessage(minDate, maxDate, screen) : undefined // `screen` decides how it is worded
 }
 
 /** Throws if the deliveries have products, but none could be parsed. Otherwise the cart would seem to be empty. */

@@ -52,9 +52,9 @@ export const FinishOrderModel = {
     get dateExpiration(): string | null {
       const text = this.billetExpiration
       if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}` // "30092026"
-      if (text.length !== 10) return null
-      if (text.includes('-')) return text.split('-').reverse().join('/') // "2026-09-30"
-      return text.replaceAll('.', '/') // "30.09.2026" or "30/09/2026"
+      if (/^\d{4}-\d\d-\d\d$/.test(text)) return text.split('-').reverse().join('/') // "2026-09-30"
+      if (/^\d\d[./]\d\d[./]\d{4}$/.test(text)) return text.replaceAll('.', '/') // "30.09.2026" or "30/09/2026"
+      return null
     },
   }),
 }

@@ -36,7 +36,7 @@ export const ItensProductResumeOrderModel = {
       listPrice: decimal('listPrice'),
       /** The whole price of one unit if the customer pays in instalments. */
       sellingPrice: decimal('precoAPrazo'),
-      /** How many units the customer may buy. An exclusive price (see `hashPpl`) may have its own limit. */
+      /** How many units the customer may buy. An exclusive price, for which the customer needs a link, may have its own limit. */
       stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),

@@ -1,13 +1,13 @@
 import { DeliveriesResumeOrderModel, throwIfAllProductsUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { findLongestInterestFreePlan as findPlanMarkedInterestFree, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { isRecord, keepUnparsed, read } from '#/core/models/read'
 import { getExpressCutOff } from './getExpressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
-/** The cart as the service sees it, with its totals and deliveries. Each `screen` has its own words for the delivery dates. */
+/** The cart as the service sees it, with its totals and deliveries. `screen` decides how the delivery dates are worded. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -54,12 +54,12 @@ export const ResumeOrderModel = {
 
       maximumNumberOfInstallments,
       /**
-       * The longest instalment plan without interest. If the service lists no plans, the one in its summary counts as free of
-       * interest. Undefined if all plans bear interest, or if nothing is left to pay.
+       * The longest instalment plan without interest. If the service lists no plans, this is the plan in its summary, which is
+       * assumed to have no interest. Undefined if all plans bear interest, or if nothing is left to pay.
        */
       interestFreePlan: installments.length ? findInterestFreePlan(installments) : summaryPlan,
       /** In how many instalments the app shows the price of a warranty. */
-      warrantyInstallments: findLongestInterestFreePlan(installments)?.quantidadeParcelas ?? maximumNumberOfInstallments,
+      warrantyInstallments: findPlanMarkedInterestFree(installments)?.quantidadeParcelas ?? maximumNumberOfInstallments,
       customerShippingValue: amount('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
       totalValue: amount('valorTotalVista'),
@@ -97,33 +97,30 @@ export const ResumeOrderModel = {
 }
 
 function findInterestFreePlan(plans: InstallmentsModel[]) {
-  const longestMarkedPlan = findLongestInterestFreePlan(plans)
   // if the service has marked no plan as free of interest, take the longest one with an interest rate of 0, which comes last
-  const longestPlan = longestMarkedPlan ?? plans.findLast(plan => plan.porcentagemJurosParcela <= 0)
-  return longestPlan && { count: longestPlan.quantidadeParcelas, value: longestPlan.valorParcela, total: longestPlan.valorTotal }
+  const plan = findPlanMarkedInterestFree(plans) ?? plans.findLast(({ porcentagemJurosParcela: rate }) => rate <= 0)
+  return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
 type Option = DeliveryOptionsResumeOrderModel
 
-/**
- * Customers can order only the express, the alternative and the ordinary option. This removes all others: an order with one of
- * them would get the ordinary delivery, whose date or price may differ from what the customer has seen.
- */
+/** Keeps only the express, the alternative and the ordinary option, because customers can't order any other. */
 function keepOrderableOptions(options: Option[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+  if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: Option) => option.optionZuno || option.isAlternativeOption
-  // the ordinary option has the dates and prices of the cart itself
+  // the service doesn't mark the ordinary option, but it has the same dates and prices as the deliveries of the cart
   const ordinaryOption = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
   if (!ordinaryOption) return options // it isn't clear which options can't be ordered
+  // an order with another option would get the ordinary delivery, with a date or a price that the customer hasn't seen
   return options.filter(option => option === ordinaryOption || isExpressOrAlternative(option))
 }
 
-/** Returns false if there are no deliveries to compare. */
-function haveSameDatesAndPrices(some: DeliveriesResumeOrderModel[], others: DeliveriesResumeOrderModel[]) {
+function haveSameDatesAndPrices(first: DeliveriesResumeOrderModel[], second: DeliveriesResumeOrderModel[]) {
   const toText = (deliveries: DeliveriesResumeOrderModel[]) =>
     JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
-  return some.length > 0 && toText(some) === toText(others)
+  return toText(first) === toText(second)
 }
 
 function sortDeliveryOptions(options: Option[]) {
@@ -131,7 +128,7 @@ function sortDeliveryOptions(options: Option[]) {
   const others = options.filter(option => !option.optionZuno)
   const isFree = (option: Option) => option.optionValue === 0
   const hasPrice = (option: Option) => !isFree(option)
-  // the store prescribes this sequence, in which two groups have the reverse of the service's order
+  // The store prescribes this sequence. The service sends the options of two groups the other way round, so reverse them.
   return [
     ...express.filter(hasPrice).reverse(),
     ...others.filter(hasPrice),

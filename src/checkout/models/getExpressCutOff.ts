@@ -9,9 +9,7 @@ export function getExpressCutOff(shippingData: unknown) {
   if (!serviceTime || !cutOffHour) return null
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime }) // today at 14:00
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
-  const isTooLate = timeLeft <= 0
-  return isTooLate ? null : getPhoneTimeAfter(timeLeft)
+  if (timeLeft <= 0) return null // too late for today
+  // The phone's clock may be wrong. Add the time left to that clock, so that a countdown on the phone is right all the same.
+  return new Date(Date.now() + timeLeft)
 }
-
-/** The phone's clock may be wrong. A countdown to this time is right all the same, because it uses the same clock. */
-const getPhoneTimeAfter = (milliseconds: number) => new Date(Date.now() + milliseconds)

@@ -2,7 +2,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
-import { throwIfRefused } from './throwIfRefused'
+import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
@@ -14,21 +14,20 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
   ppl, // the code of an exclusive price
 })
 
-/** Returns true if the service has changed the cart, and false if it refuses without a reason. Otherwise throws. */
-function isAcceptedOrThrow(answer: Answer) {
+/** Returns true if the service has accepted a change of the cart, and false if it refuses without a reason. Otherwise throws. */
+function isChangeAcceptedOrThrow(answer: Answer) {
   if (answer.isFailing) throw createStatusError(answer) // the caller must load the cart again to see whether it was changed
-  throwIfRefused(answer) // throws only if the refusal has a reason for the customer, or if the cart is gone
-  const isAccepted = answer.isOk // otherwise the service refuses without a reason
-  return isAccepted
+  throwIfRefusedWithReason(answer)
+  return answer.isOk // false: refused without a reason
 }
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // `throwIfRefused` would report a 404 as "the cart is gone", but there is no cart yet
+  // `throwIfRefusedWithReason` would report a 404 as "the cart is gone", but there is no cart yet
   if (answer.status === 404) throw createStatusError(answer)
-  throwIfRefused(answer)
+  throwIfRefusedWithReason(answer)
   const cartId = answer.read('results').requiredInteger('value')
   return cartId
 }
@@ -37,35 +36,31 @@ const successMessage = 'OPERAÇÃO REALIZADA COM SUCESSO.'
 
 export async function addProductToCart(checkoutId: number, line: Line) {
   const answer = await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
-  return isAcceptedOrThrow(answer) && hasSuccessMessageOrThrow(answer)
-}
-
-/** The service may refuse a product although the answer has the status of a success. Only the message then tells that. */
-function hasSuccessMessageOrThrow(answer: Answer) {
+  if (!isChangeAcceptedOrThrow(answer)) return false // refused without a reason
+  // the service may refuse a product although the answer has the status of a success, and only the message tells that
   const message = answer.read('results').text('message', null)
-  if (message === null) throw createStatusError(answer) // nobody knows whether the product was added
+  if (message === null) throw createStatusError(answer) // the answer doesn't tell whether the product was added
   return message.toUpperCase() === successMessage
 }
 
 /** Changes the quantity or the warranty of a product that is in the cart. */
 export const updateProductToCart = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(isAcceptedOrThrow)
+  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(isChangeAcceptedOrThrow)
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
-  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isAcceptedOrThrow)
+  put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isChangeAcceptedOrThrow)
 
 /** Assigns the cart to a customer or a company. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
-  throwIfRefused(answer) // throws if the service gives a reason, or if the cart is gone
-  const isAssigned = answer.isOk // otherwise the service fails, or refuses without a reason
-  return isAssigned
+  throwIfRefusedWithReason(answer)
+  return answer.isOk // false if the service fails, or refuses without a reason
 }
 
 /** Adds products of a favourite list or a kit to the cart. `kitId` is null for a favourite list. */
 export async function addAllProductsCart(checkoutId: number, itemCodes: number[], kitId: number | null, quantities: number[]) {
   const isKit = kitId !== null && quantities.length > 0
-  const kitFields = isKit ? { quantidades: quantities, codLista: kitId } : {} // the service knows the quantities of a favourite list
+  const kitFields = isKit ? { quantidades: quantities, codLista: kitId } : {} // the service has the quantities of a list
   const body = { checkoutId, codItens: itemCodes, ...kitFields }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isFailing) throw createStatusError(answer)
@@ -76,8 +71,8 @@ export async function addAllProductsCart(checkoutId: number, itemCodes: number[]
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    const isRemovedOrRefused = !answer.isFailing // the service refuses if the cart has no payment
-    return isRemovedOrRefused
+    const isPaymentGone = !answer.isFailing // a refusal means that the cart had no payment
+    return isPaymentGone
   } catch {
     return false
   }

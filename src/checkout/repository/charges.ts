@@ -16,10 +16,8 @@ export async function createPix(codCliente: number, codPedido: string) {
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnreadable = answer?.isOk && answer.json === undefined
-  const hasFailed = !answer || answer.isFailing || isUnreadable
-  if (hasFailed) return undefined // the order may have a charge
-  const charge = readPixCharge(answer)
-  return charge ?? null // null: the order certainly has none
+  if (!answer || answer.isFailing || isUnreadable) return undefined // unknown: the order may have a charge
+  return readPixCharge(answer) ?? null // null: the order has no charge
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -31,16 +29,17 @@ export async function generateBillet(codCliente: number, codPedido: string): Pro
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
   const reply = answer?.isOk ? answer.read() : undefined
   const fields = reply?.object('results', asRecord)
-  logBilletRequest({ codCliente, codPedido, fields, isSuccessful: !!fields })
+  const billet = fields ? JSON.stringify(fields) : ''
+  logBilletRequest({ codCliente, codPedido, billet, isSuccessful: !!fields })
   return reply && fields ? [reply.code('codBanco'), fields] : []
 }
 
-/** Downloads the billet of an order as a PDF file. Returns undefined if that fails. */
+/** Downloads the billet (payment slip) of an order as a PDF file. Returns undefined if that fails. */
 export async function getBoleto(codCliente: number, codPedido: string) {
   const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
   const file = await downloadPdf(address + path`/${Environment.billetAccessCode}`).catch(() => undefined)
   // the log gets the address without the access code, because everybody could open any billet with that code
-  logBilletRequest({ codCliente, codPedido, address, isSuccessful: file !== undefined })
+  logBilletRequest({ codCliente, codPedido, billet: address, isSuccessful: file !== undefined })
   return file
 }
 
@@ -63,7 +62,7 @@ async function downloadPdf(address: string) {
 export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
   const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(() => undefined)
   const address = `${Environment.urlBillet}/${codPedido}` // for the log, without the customer's code
-  logBilletRequest({ codCliente, codPedido, address, isSuccessful: answer?.isOk === true })
+  logBilletRequest({ codCliente, codPedido, billet: address, isSuccessful: answer?.isOk === true })
   const isNotReadyYet = answer?.status === 404
   const isAnswered = answer?.isOk || isNotReadyYet
   return isAnswered ? asRecord(answer.json) : undefined
@@ -72,15 +71,13 @@ export async function getBoletoMarketplace(codCliente: number, codPedido: string
 interface BilletRequest {
   codCliente: number
   codPedido: string
-  /** The billet's URL. For a billet that the app has just created, pass its `fields` instead. */
-  address?: string
-  fields?: Record<string, unknown>
+  /** The billet's URL. For a new billet, the service's reply as JSON, or an empty text if the billet couldn't be created. */
+  billet: string
   isSuccessful: boolean
 }
 
 /** Tells the service's log whether a billet could be created or loaded. Nothing waits for this request. */
-function logBilletRequest({ codCliente, codPedido, address = '', fields, isSuccessful }: BilletRequest) {
-  const addressOrFields = fields ? JSON.stringify(fields) : address
-  const body = { codCliente: String(codCliente), urlBoleto: addressOrFields, pedido: codPedido, retorno: isSuccessful }
+function logBilletRequest({ codCliente, codPedido, billet, isSuccessful }: BilletRequest) {
+  const body = { codCliente: String(codCliente), urlBoleto: billet, pedido: codPedido, retorno: isSuccessful }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(() => undefined)
 }

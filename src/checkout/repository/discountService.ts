@@ -46,7 +46,7 @@ export async function setCoupon(coupon: CouponRequest) {
   return readReplyText(answer, { ifUnreadable: 'Falha ao adicionar vale/cupom' })
 }
 
-/** Removes the cart's coupon or voucher, whichever it has. Returns the service's message, or a text that begins with "Falha". */
+/** Removes the cart's coupon or voucher. Returns the service's message, or "Falha …" if the answer is unreadable. */
 export async function removeCoupon(checkoutId: number, destination: Destination) {
   const query = buildDestinationQuery(destination)
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, { query })

@@ -65,8 +65,8 @@ function reportUnclearAnswer(answer: Answer | undefined, body: object) {
 function readOrderReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseOrderReply)
   if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
-  const isOrderNumberMissing = reply?.response && !reply.orderId // `response` is true if the order was placed
-  const isClear = answer.isOk && !isOrderNumberMissing
+  const isPlacedWithoutNumber = reply?.response && !reply.orderId // `response` is true if the order was placed
+  const isClear = answer.isOk && !isPlacedWithoutNumber
   return isClear ? reply : undefined
 }
 
@@ -124,12 +124,12 @@ export const defaultPartnerMinutes = '10080'
 /** Returns for how many minutes a customer's orders count for a partner after a click on the partner's link. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
-  const agreedMinutes = answer?.isOk ? readPartnerMinutes(answer) : undefined
+  const agreedMinutes = answer?.isOk ? readPartnerLinkMinutes(answer) : undefined
   return agreedMinutes || defaultPartnerMinutes // `agreedMinutes` is a text, so "0" is kept
 }
 
-/** Returns undefined if the service has no setting for this partner. */
-function readPartnerMinutes(answer: Answer) {
+/** Returns for how many minutes a click on the partner's link counts. Undefined if the service has no time for this partner. */
+function readPartnerLinkMinutes(answer: Answer) {
   const { flag, object } = answer.read('results')
   const hasSetting = flag('response')
   return hasSetting ? object('value', read)?.code('minutosNoCookie') : undefined

@@ -2,7 +2,7 @@ import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { throwIfRefused } from './throwIfRefused'
+import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
 export interface PaymentReply {
   /** True if the service has accepted the payment. */
@@ -11,21 +11,22 @@ export interface PaymentReply {
 }
 
 /**
- * Saves how to pay. Nothing is charged before the order. Throws if the service refuses with a reason, or doesn't answer. Returns
- * undefined if the service fails, or refuses without a reason.
+ * Saves how to pay. Nothing is charged before the order. Throws if no answer comes, or if the service refuses with a reason.
+ * Returns undefined after any other answer with an error status.
  */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
-  const encryption = isEncrypted ? 'encriptedData=true&' : ''
-  const query = `${encryption}${Environment.parametersDefault}&checkoutId=${checkoutId}` // "channel=app&appVersion=…&checkoutId=7"
-  const answer = await post(Environment.urlCheckout, `/pagamento?${query}`, body, { timeout: 60_000 })
-  throwIfRefused(answer)
-  return answer.isOk ? answer.read().object('results', parseReply) : undefined
+  const { parametersDefault } = Environment // "channel=app&appVersion=…&device=…"
+  const parameters = isEncrypted ? `encriptedData=true&${parametersDefault}` : parametersDefault
+  const answer = await post(Environment.urlCheckout, `/pagamento?${parameters}`, body, { query: { checkoutId }, timeout: 60_000 })
+  throwIfRefusedWithReason(answer)
+  if (!answer.isOk) return undefined // the service has failed, or refuses without a reason
+  return answer.read().object('results', parseReply)
 }
 
 function parseReply(json: unknown): PaymentReply {
-  const { flag, code } = read(json)
+  const { flag, code: textOrNumber } = read(json)
   const isAccepted = flag('response')
-  return { response: isAccepted, message: code('message') }
+  return { response: isAccepted, message: textOrNumber('message') }
 }
 
 /** Returns the instalment plans for one card of a payment with two cards. `valorTotal` is the amount that this card pays. */

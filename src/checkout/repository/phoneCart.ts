@@ -32,7 +32,7 @@ export const PhoneCart = {
 
 function readCartId(savedCart: Record<string, unknown>) {
   if ('checkoutId' in savedCart) return read(savedCart).integer('checkoutId', null)
-  // without this field, the cart is probably the same that the saved-cart service has for this phone
+  // Without this field, the app takes the cart that the saved-cart service has for this phone. It is probably the same one.
   return savedCartId.get() || null // 0 stands for an old cart, which must not be restored
 }
 
@@ -44,7 +44,7 @@ export interface SentOrder {
   /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The amounts that the customer's order list may show as this order's total. The app finds the order there by its total. */
+  /** The order's price for each way to pay. The customer's order list may show any of them, and the app finds the order by it. */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
@@ -75,10 +75,10 @@ export const SentOrder = {
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    // the phone keeps its cart until the order is confirmed, so an unconfirmed order was probably made from that cart
+    // The phone deletes its cart only when the order is confirmed. So an unconfirmed order was probably made from the saved cart.
     const likelyCartId = isConfirmed ? 0 : phoneCartId
     return {
-      customer: integer('customer', clientId),
+      customer: integer('customer', clientId), // if only the buyer was saved, take them for the customer
       clientId,
       checkoutId: integer('checkoutId', likelyCartId),
       lines: readLinesIfAllReadable(savedOrder),

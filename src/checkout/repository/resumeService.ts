@@ -5,9 +5,9 @@ import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { sendDeliveryRequest } from './deliveryRequests'
-import { throwIfRefused } from './throwIfRefused'
+import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
-/** Tells the service where in the app the cart is needed: in a step of the checkout, or elsewhere, as in the favourite lists. */
+/** The screen that needs the cart, by the name that the service has for it: a step of the checkout, or another one. */
 export type Screen =
   | 'carrinho'
   | 'ship'
@@ -34,12 +34,11 @@ export interface ResumeRequest {
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryRequestKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, calculatesShipping, zipCode = '', isPickup, establishmentId } = request
-  const { isAlternativeOption: isAlternative = false, saveOptionZuno: isExpress = false } = request
-  // without `calculatesShipping`, the service ignores the postal code and removes the delivery from the cart
-  const usedZipCode = calculatesShipping ? zipCode : ''
-  const pickupStore = isPickup ? establishmentId : null
-  return JSON.stringify([checkoutId, usedZipCode, pickupStore ?? 0, isAlternative, isExpress])
+  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
+  // without `calculatesShipping`, the service removes the delivery from the cart, whatever the postal code is
+  const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
+  const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
+  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
@@ -57,8 +56,8 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
       retiraCD: request.isPickup ?? false,
       idEstabelecimento: request.establishmentId ?? null,
       opcaoAlternativa: request.isAlternativeOption ?? false, // fewer parcels, but later
-      mostraOpcaoZuno: Data.genericConfig.habilitaEntregaZuno,
-      salvaOpcaoZuno: request.saveOptionZuno ?? false, // the express delivery
+      mostraOpcaoZuno: Data.genericConfig.habilitaEntregaZuno, // Zuno is the express delivery
+      salvaOpcaoZuno: request.saveOptionZuno ?? false,
       multiplosCdsRetira: true,
       step: request.step, // "REV" for the order review
     },
@@ -71,7 +70,7 @@ export async function getResumeOrder(request: ResumeRequest) {
   const cart = answer.read().object('results', keepUnparsed)
   const hasTotals = read(cart).has('resumoCheckOut')
   // a cart with totals is valid, even if the service sends it with the status of an error
-  if (!hasTotals) throwIfRefused(answer)
+  if (!hasTotals) throwIfRefusedWithReason(answer)
   if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(cart, request.screen) // defaults replace missing totals
 }
@@ -82,9 +81,10 @@ export async function getResumeOrder(request: ResumeRequest) {
  */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = await fetchCartAndTrackDelivery({ checkoutId, screen, clientId })
-  throwIfRefused(answer)
+  throwIfRefusedWithReason(answer)
   const { has, list } = answer.read('results')
-  const hasFailed = !answer.isOk || !has('entregas')
-  if (hasFailed) throw new UnknownException(`Status ${answer.status}`) // an empty list would mean that the cart is empty
+  const isListReliable = answer.isOk && has('entregas')
+  // don't return an empty list if the service fails, because the cart would seem to be empty
+  if (!isListReliable) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)
 }

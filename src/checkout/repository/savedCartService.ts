@@ -11,7 +11,7 @@ export async function saveCartToRecover(cartId: number, phoneToken: string) {
   return answer.isOk
 }
 
-/** Replaces the list of products that the service has saved with the phone's cart. */
+/** Replaces the products that the service has saved for this phone's cart. */
 export async function updateSavedCart(productIds: number[], phoneToken: string) {
   const items = productIds.map(productId => ({ productId }))
   await put(Environment.urlAux, path`/carts/${phoneToken}/items`, { items }, auxToken)

@@ -17,8 +17,8 @@ export class NoAnswer extends Error {
 }
 
 /**
- * Thrown by `throwIfRefused` if the checkout service refuses a request. The message is the service's reason, written for the
- * customer. The functions `get`, `post` and so on never throw it, but return the answer.
+ * Thrown by `throwIfRefusedWithReason` if the checkout service refuses a request. The message is the service's reason, written
+ * for the customer. The functions `get`, `post` and so on never throw it, but return the answer.
  */
 export class Refused extends Error {
   override name = 'Refused'

@@ -47,16 +47,16 @@ export class FeedBackController extends ChangeNotifier {
   }
 
   /**
-   * Returns true if the store's service or the staff's chat has answered, even with an error. If neither has answered, returns
-   * false, and the customer may send the feedback again. Returns undefined if the feedback is already being sent.
+   * Sends the feedback to the store's service and to a chat of the staff. Returns true if one of them has answered, even with an
+   * error. Otherwise returns false, and the customer may try again. Returns undefined if the feedback is already being sent.
    */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
-      let hasArrived = await saveFeedback(feedback)
+      const hasStoreAnswered = await saveFeedback(feedback)
       // the staff's chat always gets a copy, but the customer waits for the chat only if the store's service hasn't answered
       const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
-      if (!hasArrived) hasArrived = await chatRequest
+      const hasArrived = hasStoreAnswered || (await chatRequest)
       if (hasArrived) void this.#createTicketIfNeeded(feedback) // without `await`, because the service desk is slow
       return hasArrived
     })

@@ -116,21 +116,20 @@ export class LivePageController extends Loader<LiveModel | null> {
       if (!isSaved) return this.#forgetAnswerAndShowError(id)
     }
     showInfo('Resposta enviada') // also after a wrong answer, which isn't saved
-    setTimeout(() => {
-      this.#closedQuestions.add(id)
-      this.notifyListeners()
-      if (isCorrect) this.#closeForAllViewers(id) // even if this customer has left the page
-    }, questionCloseDelay)
+    setTimeout(() => this.#closeQuestion(id, { isForAllViewers: isCorrect }), questionCloseDelay)
+  }
+
+  #closeQuestion(questionId: string, { isForAllViewers }: { isForAllViewers: boolean }) {
+    this.#closedQuestions.add(questionId)
+    this.notifyListeners()
+    // do this even if the customer has left the page
+    if (isForAllViewers) void updateDocument(buildPath(this.id, 'perguntas'), questionId, { exibe: false })
   }
 
   #forgetAnswerAndShowError(questionId: string) {
     this.chosenAnswers.delete(questionId)
     this.notifyListeners()
     showError('Não foi possível enviar sua resposta')
-  }
-
-  #closeForAllViewers(questionId: string) {
-    void updateDocument(buildPath(this.id, 'perguntas'), questionId, { exibe: false })
   }
 
   #saveAnswer(questionId: string, answerKey: string, user: UserModel) {

@@ -14,9 +14,8 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    const fetchPage = (page: number) => fetchProducts(orderBy, page)
-    // if loading fails, the old products stay, unless `orderBy` has changed
-    const firstPage = await this.loadFirstPage(fetchPage, orderBy)
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the sorting has changed
+    const firstPage = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     if (!firstPage) return // loading has failed, or a newer list is loading
     this.pageSize = firstPage.pageSize
     this.notifyListeners()
@@ -27,10 +26,10 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
-    const { orderBy, listNumber, page: lastPage } = this
-    const pages = await fetchFirstPages(orderBy, lastPage)
-    const isNewList = this.listNumber !== listNumber // the customer has changed the sorting meanwhile
-    const hasLoadedMore = this.page !== lastPage
+    const { orderBy, listNumber: oldListNumber, page: oldLastPage } = this
+    const pages = await fetchFirstPages(orderBy, oldLastPage)
+    const isNewList = this.listNumber !== oldListNumber // the customer has changed the sorting meanwhile
+    const hasLoadedMore = this.page !== oldLastPage
     if (!pages || isNewList || hasLoadedMore) return
     this.products = pages.flatMap(({ products }) => products)
     this.maxPages = pages[0]!.maxPages

@@ -7,7 +7,7 @@ import { push } from '#/routes/stack'
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return // there is no page to open
   const hasEnded = end <= shopNow()
-  // until the product and its stock are loaded, the page shows this card. An ended offer has none, as its price would be wrong.
+  // The page shows this card until the product is loaded. If the offer has ended, no card is shown, as its price would be wrong.
   const card = hasEnded ? undefined : ProductCardModel.create({ code, name, image, billetPrice: cashPrice, inStock: true })
   void push('ProductDetailPage', { productId: code, pplCode, outletExpired: hasEnded, card })
 }

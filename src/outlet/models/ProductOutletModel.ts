@@ -7,13 +7,13 @@ export type ProductOutletModel = ReturnType<typeof ProductOutletModel.fromJson>
 /** A product at a price that is valid only for some days. */
 export const ProductOutletModel = {
   fromJson(json: unknown) {
-    const { text, code: readCode, integer, decimal } = read(json)
+    const { text, code, integer, decimal } = read(json)
     const picture = text('imagem1')
     return {
       /** 0 if the service sends none. The offer can't be opened then. */
       code: integer('codProduto'),
       /** The code with which `ProductDetailPage` shows the product at the price of this offer. */
-      pplCode: readCode('hashPpl') || undefined,
+      pplCode: code('hashPpl') || undefined,
       name: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       /** The end of the offer as a timestamp in milliseconds. 0 if it can't be read, so that the offer counts as ended. */

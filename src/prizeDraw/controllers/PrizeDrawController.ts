@@ -39,7 +39,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     return this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
   }
 
-  /** Finds the orders as soon as the text is a complete lucky number. An empty text shows all orders again. */
+  /** Runs at each keystroke. Searches once the lucky number has all its digits. An empty text shows all orders again. */
   setTextAndFindOrders(text: string) {
     this.searchText = text
     this.notifyListeners()
@@ -47,13 +47,13 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     if (isEmptyOrComplete) this.#showOrdersWithNumber(text)
   }
 
-  /** Searches for the number in the search field, even if it is incomplete. */
+  /** Searches at once for the typed number, without waiting for its last digits. */
   setFilter = () => this.#showOrdersWithNumber(this.searchText)
 
   /** Shows only the orders with this lucky number, and expands the first one. If the number is empty, shows all orders. */
-  #showOrdersWithNumber(number: string) {
-    this.searchedNumber = number
-    this.expandedPosition = number ? 0 : undefined
+  #showOrdersWithNumber(luckyNumber: string) {
+    this.searchedNumber = luckyNumber
+    this.expandedPosition = luckyNumber ? 0 : undefined // expands the first order that is found
     this.notifyListeners()
   }
 

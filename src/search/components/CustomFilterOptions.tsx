@@ -40,7 +40,7 @@ export function CustomFilterOptions(props: Props) {
   const [frozenFilters, setFrozenFilters] = useState<CustomFilterModel>()
   const shownFilters = frozenFilters ?? filterResults
   function changeFilter(change: FilterChange) {
-    // a filtered result offers fewer filters, and the rows would move while the customer taps them
+    // A filtered result offers fewer values. Keep the old rows, so that they don't move while the customer taps them.
     setFrozenFilters(shownFilters)
     onChangeFilter(change)
   }
@@ -48,7 +48,7 @@ export function CustomFilterOptions(props: Props) {
     if (sortBy !== filterSelected.sortBy) changeFilter({ sortBy })
   }
   function clearFilter() {
-    setFrozenFilters(undefined) // show the filters that the new result offers
+    setFrozenFilters(undefined) // the panel then shows the filters that the new result offers
     onClearFilter()
   }
 

@@ -3,7 +3,7 @@ import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { Failure, Result } from '#/core/models/Result'
 import { showError } from '#/core/OurSnackbar'
-import { searchChaordics } from '#/core/repository/Chaordics'
+import { searchChaordics as reportSearchToChaordics } from '#/core/repository/Chaordics'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { wait } from '#/platform/wait'
@@ -21,7 +21,6 @@ const maxBannerWait = 500
 
 /** The state of one search page: the typed text, suggestions for it, and the products found. */
 export class SearchController extends FilteredProducts {
-  /** The text in the search field. */
   text = ''
   suggestions: string[] = []
   popularSearches: string[] = []
@@ -76,7 +75,7 @@ export class SearchController extends FilteredProducts {
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    const isServiceBack = suggestions && this.popularFailure
+    const isServiceBack = suggestions && this.popularFailure // the popular searches come from the same service
     if (isServiceBack) void this.fetchPopularSearches()
   }
 
@@ -113,15 +112,11 @@ export class SearchController extends FilteredProducts {
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    const firstPage = await this.loadFirstPage(async page => {
-      const result = await this.#fetchAndTrackPage(query, filterSelected, page)
-      await this.#bannerOrTimeout // a banner that appears after the products would push them down
-      return result
-    })
+    // if the service redirects to another search, `#fetchAndTrackPage` writes it into `query`, and the lines below use it
+    const firstPage = await this.loadFirstPage(page => this.#fetchAndTrackPage(query, filterSelected, page))
     if (!firstPage) return
     if (firstPage.redirect) return this.#clearSearchAndOpenRedirect(firstPage.redirect)
     this.filterResults = firstPage.filter
-    // if the service has redirected to another search, `query` now has the text of that search
     if (this.showResults) this.text = getFieldText(query)
     this.notifyListeners()
   }
@@ -133,12 +128,13 @@ export class SearchController extends FilteredProducts {
       trackShownResults(query, result.value)
       trackTypedSearch(query, result.value)
     }
+    await this.#bannerOrTimeout // a banner that appears after the products would push them down
     return result
   }
 
   /**
-   * Fetches a page of results. If the service redirects to another search, `query` gets the fields of that search. The result's
-   * value is null if nothing is found, for example after too many redirects.
+   * Fetches a page of results. If the service redirects to another search, changes `query` to that search. The result's value is
+   * null if nothing is found, for example after too many redirects.
    */
   async #fetchPageWithRedirects(
     query: SearchQuery,
@@ -177,8 +173,8 @@ export class SearchController extends FilteredProducts {
   /** Replaces the search page with a category, or opens a product above it. */
   async #openRedirect({ page, params }: PageRedirect) {
     deleteSavedSearch() // otherwise a reload of the app would search again, and lead to the same redirect
-    if (page === 'SubCategoriePage') return openCategory(params)
-    await push(page, params) // resolves when the customer comes back from the product
+    if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
+    await push('ProductDetailPage', params) // resolves when the customer comes back from the product
     this.#resetSearchField()
   }
 
@@ -221,7 +217,7 @@ export class SearchController extends FilteredProducts {
 
   /** Runs when the customer goes back. Returns false if there are no earlier results to show again: the page then closes. */
   returnToResults = () => {
-    if (this.showResults || !this.query) return false
+    if (this.showResults || !this.query) return false // the page closes
     this.#switchToResults(this.query)
     this.notifyListeners()
     return true
@@ -239,12 +235,12 @@ interface SearchResult {
 /** Returns the text for the search field. Empty for a hot site (a selection by the store), because nobody has typed its name. */
 const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
-/** The page's parameters keep the search, so that it survives a reload of the app. */
+/** Removes the search from the page's parameters, which keep it so that it survives a reload of the app. */
 const deleteSavedSearch = () => replaceTopPageParams('SearchPage', {})
 
-/** Replaces all open pages with the list of categories, and opens the category above it. */
+/** Replaces all open pages with the list of categories, and opens a category on top. The back button then leads to the list. */
 function openCategory(params: Pages['SubCategoriePage']) {
-  // `changeTab` opens the list at once, so don't wait for its promise. Without `force`, it would go back to an older list.
+  // `changeTab` opens the list at once, so don't wait for its promise. Without `force`, it would go back to an open list.
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }
@@ -258,8 +254,8 @@ async function fetchSearchPage(query: SearchQuery, filter: CustomFilterModel, pa
 async function fetchHotSitePage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const name = query.text // "dia-dos-pais" from the link
   const answer = await SearchRepository.searchHotSite(filter, name, page)
-  const isMissing = answer.value === null
-  if (!isMissing) return answer
+  const isUnknownName = answer.value === null
+  if (!isUnknownName) return answer
   const title = name.replace(/[-/]/g, ' ') // "dia dos pais": the service may know the hot site by this title
   if (title === name) return answer
   query.text = title // the requests for the next pages then use the title at once
@@ -279,5 +275,5 @@ function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | nu
   const productsWithSku = answer?.products.filter(({ idSku }) => idSku) ?? []
   const items = productsWithSku.map(({ idSku, code }) => ({ sku: idSku!, pid: String(code) }))
   // tell the recommendation service about every typed search, even if the search finds nothing or opens another page
-  void searchChaordics(items, text, answer?.searchId ?? '0')
+  void reportSearchToChaordics(items, text, answer?.searchId ?? '0')
 }

@@ -17,7 +17,7 @@ export type PageRedirect =
 export function findRedirectTarget(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
   const { kind, parts } = parseLinkPath(pathname)
-  const [id = '', ...otherParts] = parts
+  const [categoryId = '', ...otherParts] = parts // needed only for a category
   switch (kind) {
     case 'ppl': // "/ppl/abc123": a product at the exclusive price with this code
       // `productId` is 0, because the page finds the product by its `pplCode`
@@ -25,9 +25,9 @@ export function findRedirectTarget(link: string, { text }: SearchQuery): SearchQ
     case 'hotsite': // "/hotsite/dia-dos-pais"
       return { mode: 'hotSite', text: parts.join('/') }
     case 'categorias': // "/categorias/7/solda": the id and the name of a category
-      return toCategoryRedirect(id, otherParts.join('/'))
+      return toCategoryRedirect(categoryId, otherParts.join('/'))
     case 'setor': // "/setor/12/28/betoneiras": the id of a category, a number that isn't needed, and the name
-      return toCategoryRedirect(id, otherParts.at(-1))
+      return toCategoryRedirect(categoryId, otherParts.at(-1))
     case 'busca': // "/busca?q=serra"
       return { mode: 'text', text: searchParams.get('q') ?? '' }
     default: // any other link means that the searched text is a brand

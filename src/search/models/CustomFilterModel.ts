@@ -3,7 +3,7 @@ import { read, required } from '#/core/models/read'
 /** One value of a filter, such as one brand. */
 export interface FacetModel {
   label: string
-  /** The request parameter that filters by this value, such as "filter=d:5:2". Each value has its own text. */
+  /** The request parameter that filters by this value, such as "filter=d:5:2". It also identifies the value. */
   parameter: string
 }
 
@@ -37,19 +37,19 @@ export const CustomFilterModel = {
   } as CustomFilterModel,
 
   fromJson(json: unknown, sortBy: string): CustomFilterModel {
-    const groups = read(json).list('filters', read)
+    const filterReaders = read(json).list('filters', read) // each of them reads the fields of one filter
     return {
       sortBy,
-      brands: readFacets(groups, 'brands').sort(compareLabels),
-      sellers: putOwnStoreFirst(readFacets(groups, 'sellers').sort(compareLabels)),
-      priceRanges: readFacets(groups, 'priceRanges'),
-      categories: readFacets(groups, 'categories').sort(compareLabels),
-      volts: readFacets(groups, 'volts'),
-      deliveryExpress: readFacets(groups, 'deliveryExpress'),
+      brands: readFacets(filterReaders, 'brands').sort(compareLabels),
+      sellers: putOwnStoreFirst(readFacets(filterReaders, 'sellers').sort(compareLabels)),
+      priceRanges: readFacets(filterReaders, 'priceRanges'),
+      categories: readFacets(filterReaders, 'categories').sort(compareLabels),
+      volts: readFacets(filterReaders, 'volts'),
+      deliveryExpress: readFacets(filterReaders, 'deliveryExpress'),
     }
   },
 
-  /** Returns a request parameter for each chosen filter, such as "filter=d:5:2". */
+  /** Returns the request parameters for all chosen values. */
   toFacetParameters(chosen: CustomFilterModel) {
     const chosenFacets = facetGroups.flatMap(group => chosen[group])
     return chosenFacets.map(({ parameter }) => parameter)
@@ -57,15 +57,16 @@ export const CustomFilterModel = {
 
   /** Adds the tapped value to the chosen filter, or removes it if it is already chosen. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
+    // any change outside the express filter switches the express filter off
     const withoutExpress = { ...chosen, deliveryExpress: [] }
-    const isExpressSwitch = 'group' in change && change.group === 'deliveryExpress'
-    if (isExpressSwitch) {
-      const wasOn = chosen.deliveryExpress.length > 0
-      return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [change.facet] }
-    }
-    // the express filter doesn't survive any other change: the customer has to switch it on again
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
-    return { ...withoutExpress, [change.group]: toggleFacet(chosen[change.group], change.facet) }
+    const { group, facet } = change
+    if (group === 'deliveryExpress') {
+      // this group has a single value, which each tap switches on or off
+      const wasOn = chosen.deliveryExpress.length > 0
+      return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
+    }
+    return { ...withoutExpress, [group]: toggleFacet(chosen[group], facet) }
   },
 }
 
@@ -74,11 +75,10 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
   return wasChosen ? chosen.filter(({ parameter }) => parameter !== facet.parameter) : [...chosen, facet]
 }
 
-function readFacets(groupsInAnswer: ReturnType<typeof read>[], wantedGroup: FacetGroup) {
-  const parse = wantedGroup === 'priceRanges' ? parsePriceRange : parseFacet
-  const wantedName = groupNamesInAnswers[wantedGroup]
-  const matchingGroups = groupsInAnswer.filter(group => group.text('attribute') === wantedName)
-  return matchingGroups.flatMap(group => group.list('values', facet => parse(facet, group.code('id'))))
+function readFacets(filterReaders: ReturnType<typeof read>[], group: FacetGroup) {
+  const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
+  const filtersOfGroup = filterReaders.filter(({ text }) => text('attribute') === groupNamesInAnswers[group])
+  return filtersOfGroup.flatMap(({ list, code }) => list('values', value => parse(value, code('id'))))
 }
 
 function parseFacet(json: unknown, groupId: string): FacetModel {

@@ -20,9 +20,8 @@ interface ProductSearch {
  * service returns neither.
  */
 export function searchProducts({ text, brandMode, filter, page }: ProductSearch) {
-  const encodedText = encodeURIComponent(text)
   const endpoint = brandMode ? 'navigates' : 'search'
-  const textParameter = brandMode ? `fields=marca:${encodedText}` : `terms=${encodedText}`
+  const textParameter = (brandMode ? 'fields=marca:' : 'terms=') + encodeURIComponent(text)
   const parameters = [
     ...buildCredentials(),
     'allowRedirect=true',
@@ -51,9 +50,9 @@ export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: 
   const request = requestSearch('hotsites', [
     ...buildCredentials(),
     nameParameter,
-    ...buildParametersWithoutExpress(filter, page),
+    ...buildHotSiteOrSellerParameters(filter, page),
   ])
-  return toResult(request, answer => parseResultWithoutExpress(answer, filter), valueIfNothingFound)
+  return toResult(request, answer => parseHotSiteOrSellerResult(answer, filter), valueIfNothingFound)
 }
 
 export function searchSellerProducts(filter: CustomFilterModel, seller: string, page: number) {
@@ -62,21 +61,21 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
     'allowRedirect=true',
     'productFormat=complete',
     `fields=sellerId:${encodeURIComponent(seller)}`,
-    ...buildParametersWithoutExpress(filter, page),
+    ...buildHotSiteOrSellerParameters(filter, page),
   ])
-  return toResult(request, answer => parseResultWithoutExpress(answer, filter), valueIfNothingFound)
+  return toResult(request, answer => parseHotSiteOrSellerResult(answer, filter), valueIfNothingFound)
 }
 
-/** For hot sites and sellers: the service can't filter their products by express delivery. */
-const buildParametersWithoutExpress = (filter: CustomFilterModel, page: number) => [
+/** Leaves out the express delivery, because the service can't filter the products of a hot site or a seller by it. */
+const buildHotSiteOrSellerParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
   `page=${page}`,
   ...CustomFilterModel.toFacetParameters({ ...filter, deliveryExpress: [] }),
 ]
 
-/** Removes the express delivery from the filters that the result offers. */
-function parseResultWithoutExpress(answer: Answer, filter: CustomFilterModel) {
+/** Removes the filter for express delivery from the result, so that the app doesn't offer it. */
+function parseHotSiteOrSellerResult(answer: Answer, filter: CustomFilterModel) {
   const result = parseSearchResult(answer, filter)
   return result && { ...result, filter: { ...result.filter, deliveryExpress: [] } }
 }
@@ -96,7 +95,7 @@ export function autocompleteSuggestions(prefix: string) {
 }
 
 export function popularSearches() {
-  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`] // here without capitals
+  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`] // not `apiKey`, as elsewhere
   return toResult(requestSearch('autocompletes/popular', credentials), parseSuggestedTexts)
 }
 
@@ -135,7 +134,7 @@ function parseSuggestedTexts(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
-  const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller') // without the product's specifications
+  const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller') // 'search' would also read the specifications
   return {
     products: answer.parseList('products', parseProduct) ?? [],
     maxPages: readPageCount(answer),

@@ -18,7 +18,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
     isChosen,
     choose: () => controller.changeFilter(change),
   })
-  const buildRowsAndOnRetry = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => {
+  const buildRowsOrRetry = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => {
     const hasFailed = !options && !isLoadingFilterOptions
     return { rows: options?.map(toRow), onRetry: hasFailed ? controller.loadFilterOptions : undefined }
   }
@@ -30,21 +30,21 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    ...buildRowsAndOnRetry(controller.sectors, ({ codSetor, nome }) =>
+    ...buildRowsOrRetry(controller.sectors, ({ codSetor, nome }) =>
       createRow(nome, codSetor === filter.sector, { sector: codSetor }),
     ),
     isCollapsible: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    ...buildRowsAndOnRetry(controller.brands, ({ brandId, brandName }) =>
+    ...buildRowsOrRetry(controller.brands, ({ brandId, brandName }) =>
       createRow(brandName, brandId === filter.brand, { brand: brandId }),
     ),
     isCollapsible: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    ...buildRowsAndOnRetry(controller.priceRanges, range =>
+    ...buildRowsOrRetry(controller.priceRanges, range =>
       createRow(formatPriceRange(range), range === filter.priceRange, { priceRange: range }),
     ),
   }

@@ -57,8 +57,8 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    const fetchPage = (page: number) => source.fetchPage(filter, page)
-    return this.loadFirstPage(fetchPage, filter) // if this fails, the old products stay, unless `filter` has changed
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
+    return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
   /** Runs only when the filter panel opens, so that these requests don't delay the products. */
@@ -88,8 +88,7 @@ export class ProductListingController extends PagedProducts {
 
   /** Runs at each tap on a row of the filter panel. */
   changeFilter(change: Partial<ListingFilter>) {
-    const isSortOrder = 'ordination' in change // otherwise a sector, a brand or a price range
-    const isAlreadySorted = isSortOrder && change.ordination === this.filter.ordination
+    const isAlreadySorted = change.ordination === this.filter.ordination
     if (isAlreadySorted && !this.failure) return // after a failure, the tap loads the products again
     this.filter = { ...this.filter, ...change }
     void this.load()

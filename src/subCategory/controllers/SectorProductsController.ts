@@ -21,8 +21,8 @@ export class SectorProductsController extends ProductListingController {
           ...priceRange,
           page,
         })
-        const isSortedByName = ordination === 'A'
-        if (isSortedByName) answer.value?.products.sort(compareNames) // the service can't do this
+        // this service doesn't sort by name, so the app sorts each page
+        if (ordination === 'A') answer.value?.products.sort(compareNames)
         return answer
       },
       fetchBrands: () => ProductRepository.fetchBrandsSector(categoryId, sectorId, subCategoryId),

@@ -62,6 +62,7 @@ export function BottomDetails({ productsValue, valueInInstallments, discount, in
 }
 
 function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
-  if (!hasVoucherOrCoupon) return 'Kudora' // the loyalty points
-  return isVoucher ? 'Vale compra' : 'Cupom de Desconto'
+  if (isVoucher) return 'Vale compra'
+  if (hasVoucherOrCoupon) return 'Cupom de Desconto'
+  return 'Kudora' // the loyalty points
 }

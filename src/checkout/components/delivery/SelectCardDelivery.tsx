@@ -98,7 +98,7 @@ function Delivery({ delivery, option, cutOff }: DeliveryProps) {
   )
 }
 
-/** The forecast on a delivery option that isn't chosen. The chosen option lists its deliveries instead. */
+/** Tells briefly when an option that isn't chosen would arrive. The chosen option lists all its deliveries instead. */
 function ShortForecast({ option, resume }: { option: DeliveryOptionsResumeOrderModel; resume: ResumeOrderModel }) {
   const [delivery, ...others] = option.deliveries
   const { isEligibleZunoDelivery, exibitionDate, deliveryTime } = resume

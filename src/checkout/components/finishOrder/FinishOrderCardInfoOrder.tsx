@@ -22,7 +22,7 @@ type Props = {
 export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: Props) {
   const { orderId, payment, valueOrder } = order
   const isPlaced = order.returnOrder === 'sucesso'
-  // a PIX order that is shown without the button "Detalhes do pedido" is still waiting for its payment
+  // while the bank waits for a PIX payment, the button is on the card with the products, so `hasButton` is false here
   const isAwaitingPayment = payment === 'B' || (payment === 'PX' && !hasButton)
   return (
     <Panel>

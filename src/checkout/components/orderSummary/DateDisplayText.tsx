@@ -17,13 +17,13 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
   )
 }
 
-/** The text "Chegará", and after it the date "ainda hoje". Each `ShippingMessage` is a forecast too. */
+/** Tells when a delivery arrives, in two parts such as "Chegará" and "ainda hoje". The page prints the second part in bold. */
 interface Forecast {
   deliveryForecast: string
   deliveryDate?: string
 }
 
-/** Returns undefined if nothing is known. */
+/** Returns undefined if the service doesn't say when the delivery arrives. */
 export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast | undefined {
   const { resumeOrderModel: totals, paymentType } = checkout
   const isExpressChosen = totals?.isZunoDelivery
@@ -31,13 +31,14 @@ export function getDeliveryForecast(checkout: CheckoutController, delivery: Chos
   // if express delivery is possible, the service sends a single forecast, which holds for all deliveries of the order
   const isExpressPossible = totals?.isEligibleZunoDelivery
   if (isExpressPossible) return getForecastOfWholeOrder(totals)
-  const { workingDays, message } = delivery
-  // the working days count from the payment, and a billet is paid later. So show their number, if it is known, and no date
   const isPaidByBillet = paymentType === 'B'
-  if (isPaidByBillet && workingDays !== null) {
-    return { deliveryForecast: 'Entrega em até', deliveryDate: `${workingDays} dias úteis` }
-  }
-  return message
+  return isPaidByBillet ? getBilletForecast(delivery) : delivery.forecast
+}
+
+/** A billet is paid later, and the delivery time counts from the payment. So this names the working days instead of a date. */
+function getBilletForecast({ workingDays, forecast }: ChosenDeliveryModel): Forecast | undefined {
+  if (workingDays === null) return forecast
+  return { deliveryForecast: 'Entrega em até', deliveryDate: `${workingDays} dias úteis` }
 }
 
 function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel): Forecast {

@@ -6,7 +6,7 @@ import styles from './orderSummary.module.css'
 type Props = {
   icon?: LucideIcon
   title: string
-  /** The text of the link that calls `onChange`. A tap anywhere on this part of the review does the same. */
+  /** The text of the link that calls `onChange`. A tap anywhere on the card does the same. */
   changeLabel: string
   onChange: () => unknown
   children: ReactNode

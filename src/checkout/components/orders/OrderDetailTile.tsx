@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** Deliveries with these tracking codes have no forecast. "PNA": the payment was refused. Others: arrived, or sent back. */
+/** At these steps, a delivery has no forecast. "PNA": the payment was refused. The others: it has arrived, or was sent back. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

@@ -30,8 +30,8 @@ export class NfController extends ChangeNotifier {
     this.formData = isRecipientSaved ? getFormOfSavedRecipient(user) : getFormOfCustomer(user, fromSummary)
     // If the form shows no saved recipient, all fields count as changed, so that the prefilled ones are saved too.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // The fields of each array below are saved together, even if only one was changed. Otherwise a name that is typed here could
-    // be saved beside the CPF of another person, whom the customer has entered on another device.
+    // If one field of an array below was changed, all its fields are saved. Otherwise a name that is typed here could be saved
+    // beside the CPF of another person, whom the customer has entered on another device.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -46,24 +46,25 @@ export class NfController extends ChangeNotifier {
   }
 
   /** Saves the form. Then opens the order review, or returns to it. */
-  continueNF = () =>
-    this.runWithFlag('isSaving', async () => {
-      const { idClient } = this.user
-      const notice = prepareCustomerNotice()
-      const form = toInvoiceData(this.formData)
-      const { isDone, fault, record: savedData } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
-      const isSaved = isDone && savedData
-      if (!isSaved) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
+  continueNF = () => this.runWithFlag('isSaving', () => this.#saveFormAndOpenReview())
 
-      const { user } = scope.userController
-      const isSameCustomer = user?.idClient === idClient // they may have signed out while the form was being saved
-      if (!isSameCustomer) return
-      showInvoiceDataAndReloadUser(user, savedData)
-      // Only changed fields were sent. So if the customer has entered another person on another device, that person may stay.
-      if (hasSameRecipient(savedData, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
-      else notice.showError(getInvoiceChangedMessage())
-      this.#openOrderReview()
-    })
+  async #saveFormAndOpenReview() {
+    const { idClient } = this.user
+    const notice = prepareCustomerNotice()
+    const form = toInvoiceData(this.formData)
+    const { isDone, fault, record: savedData } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
+    const isSaved = isDone && savedData
+    if (!isSaved) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
+
+    const { user } = scope.userController
+    const isSameCustomer = user?.idClient === idClient // they may have signed out while the form was being saved
+    if (!isSameCustomer) return
+    showInvoiceDataAndReloadUser(user, savedData)
+    // Only changed fields were sent. So the saved name and CPF may be those that the customer has entered on another device.
+    if (hasSameRecipient(savedData, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
+    else notice.showError(getInvoiceChangedMessage())
+    this.#openOrderReview()
+  }
 
   #openOrderReview() {
     const isReviewBelow = this.fromSummary
@@ -79,12 +80,11 @@ function showInvoiceDataAndReloadUser(user: UserModel, savedData: UserNfModel) {
   const { userController } = scope
   // Show the saved data at once. `updateUser` then loads the whole record, which may take long.
   const documentNFPersonalized = applyMask(savedData.documentNF, masks.cpf)
-  Object.assign(user, pickInvoiceData(savedData), { documentNFPersonalized })
+  Object.assign(user, pickInvoiceData(savedData), { documentNFPersonalized }) // `savedData` has the customer's other fields too
   userController.notifyListeners()
   void userController.updateUser(user.idClient)
 }
 
-/** Leaves out the customer's other data. */
 const pickInvoiceData = ({ nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF }: UserNfModel): UserNfModel => ({
   nameNF,
   documentNF,
@@ -116,8 +116,8 @@ const getFormOfSavedRecipient = (user: UserModel) => ({
 
 function getFormOfCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  const hasCpf = isOpenedFromReview // before the review, this form opens only if the customer's record has no CPF
-  if (!hasCpf) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
+  // before the review, the form opens only for customers without a CPF in their record
+  if (!isOpenedFromReview) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }
 }

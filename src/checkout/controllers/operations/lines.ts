@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { CartGone } from '#/checkout/repository/throwIfRefused'
+import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import { Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'

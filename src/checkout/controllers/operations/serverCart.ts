@@ -1,7 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import type { Screen } from '#/checkout/repository/resumeService'
-import { CartGone } from '#/checkout/repository/throwIfRefused'
+import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'

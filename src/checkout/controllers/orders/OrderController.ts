@@ -16,13 +16,14 @@ const pageSize = 10
 const firstPage = 1
 
 /**
- * Requests the latest orders while the customer's record is still loading, so that both load at the same time. Returns undefined
- * if the record is there already, or if the customer buys for companies: `OrderController` then sends the request itself.
+ * Requests a person's latest orders while their record is still loading, so that both load at the same time. Returns undefined if
+ * the record is there already, or if the account belongs to a company: `OrderController` then sends the request itself.
  */
 export function preloadOrders() {
   const { user, code: customer, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
   const isRecordLoading = !!customer && !user
-  if (!isRecordLoading || !isPerson) return
+  const canPreload = isRecordLoading && isPerson
+  if (!canPreload) return
   const isForAllCompanies = false
   return { customer, ordersRequest: getMyOrders(customer, isForAllCompanies, firstPage, periods[0]) }
 }
@@ -30,7 +31,7 @@ export function preloadOrders() {
 /** The orders that were fetched. The other fields are set only if the controller's fields of the same name have to change. */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
-/** The list of the customer's orders. A person filters them by period, somebody who buys for companies by company. */
+/** The list of the customer's orders. Private customers can filter it by period, and buyers for companies by company. */
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
   openOrderId?: number
@@ -99,15 +100,13 @@ export class OrderController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const fetched = await fetchOrders()
+    const { value: orders, failure, ...changedFields } = await fetchOrders()
     // If the customer has chosen another filter while these orders were loading, ignore them.
     if (!isNewest()) return
     this.isLoading = false
-    this.failure = fetched.failure
-    this.period = fetched.period ?? this.period
-    this.hasOrdersInPeriod = fetched.hasOrdersInPeriod ?? this.hasOrdersInPeriod
-    this.openOrderId = fetched.openOrderId ?? this.openOrderId
-    if (fetched.value) this.#appendOrders(fetched.value)
+    this.failure = failure
+    Object.assign(this, changedFields) // for example `openOrderId`
+    if (orders) this.#appendOrders(orders)
     this.notifyListeners()
   }
 
@@ -124,12 +123,13 @@ export class OrderController extends ChangeNotifier {
   async #fetchInitialOrders(): Promise<FetchedOrders> {
     const latest = await this.#fetchLatestOrders()
     if (latest.failure) return latest
-    if (this.orderCode) return this.#openLinkedOrder(latest, this.orderCode)
+    if (this.orderCode) return this.#addLinkedOrder(latest, this.orderCode)
     const [latestOrder] = latest.value
     return { ...latest, openOrderId: latestOrder?.id }
   }
 
-  async #openLinkedOrder(latest: FetchedOrders & { value: OrderModel[] }, orderCode: string): Promise<FetchedOrders> {
+  /** Adds the order with this code to the latest orders, unless it is one of them, and expands it. */
+  async #addLinkedOrder(latest: FetchedOrders & { value: OrderModel[] }, orderCode: string): Promise<FetchedOrders> {
     const { value: linkedOrder, failure } = await this.#findOrFetchOrder(latest.value, orderCode)
     if (failure) return { ...latest, value: undefined, failure }
     if (!linkedOrder) return latest
@@ -164,8 +164,9 @@ export class OrderController extends ChangeNotifier {
     const answers = await Promise.all(longerPeriods.map(fetchPeriod))
     // A period whose orders couldn't be loaded may have some. Return its failure, so that the page doesn't show "no orders".
     const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
+    if (firstWithOrdersOrFailure) return { ...firstWithOrdersOrFailure, hasOrdersInPeriod: true }
     const longestPeriod = answers.at(-1)!
-    return firstWithOrdersOrFailure ?? { ...longestPeriod, hasOrdersInPeriod: false }
+    return { ...longestPeriod, hasOrdersInPeriod: false }
   }
 
   #fetchOrders({

@@ -8,8 +8,8 @@ export const openBilletPdf = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
 /**
- * Loads the billet (payment slip) of an order with products of other shops, with the same fields as in `FinishOrderModel`. If the
- * service fails, `isAnswered` is false. If there is no billet yet, `billet` is undefined.
+ * Loads the billet (payment slip) of an order with products of other shops. If the service fails, `isAnswered` is false. If there
+ * is no billet yet, `billet` is undefined. Its fields have the same names as those for a billet in `FinishOrderModel`.
  */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)

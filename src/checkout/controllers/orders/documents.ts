@@ -12,7 +12,7 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from './billet'
 
-// Requests that need a customer send the order's `idClient`. It differs from the signed-in customer's if a company has ordered.
+// Requests send the order's `idClient`, not the signed-in customer's. If a company has ordered, this is the id of the company.
 
 /** Returns the id of the signed-in customer. If you pass it to a page as `customer`, the page closes when they sign out. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
@@ -34,11 +34,10 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const page = stack.top?.id
   const hasLeftPage = () => stack.top?.id !== page
   const showFailure = () => showError('Falha ao buscar chave pix, tente novamente!')
+  const amount = payments[0]?.installmentValue ?? '' // an order by PIX has one payment, in a single instalment
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
     const { text } = read(charge)
-    const [pixPayment] = payments // the only payment of the order, in a single instalment
-    const amount = pixPayment?.installmentValue ?? ''
     void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
   }
 
@@ -50,7 +49,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
-  if (!hasPixButton(currentOrder)) return reloadOrderAndShowNotPayable(order)
+  if (!hasPixButton(currentOrder)) return reopenOrderAndShowNotPayable(order)
   // The order may have a code already. Don't create a second one.
   if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
@@ -58,7 +57,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   openPixPage(newCharge)
 }
 
-function reloadOrderAndShowNotPayable(orderCode: string) {
+function reopenOrderAndShowNotPayable(orderCode: string) {
   void replace('OrdersPage', { orderCode }) // the page loads the order again when it opens
   showInfo('Este pedido não aguarda mais pagamento.')
 }
@@ -74,11 +73,11 @@ const billetFailureText = 'Erro ao recuperar boleto.'
 
 /** Opens the billet (payment slip) of an order. If another shop sells some of the products, it comes from the marketplace. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
-  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openTorvaleBillet
+  const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
   return open(idClient, String(id))
 }
 
-async function openTorvaleBillet(customer: number, order: string) {
+async function openOwnBillet(customer: number, order: string) {
   const isOpen = await openBilletPdf(customer, order)
   if (!isOpen) showError(billetFailureText)
 }

@@ -39,5 +39,5 @@ function parseChangedProduct(json: unknown) {
   }
 }
 
-/** Returns functions that read the fields of the record under a key, as in `item.text('model')`. */
+/** Returns a reader for the record in `json[key]`. For example, `item.text('model')` reads the field "model" of that record. */
 const readRecordInside = (json: unknown, key: string) => read(read(json).object(key, keepUnparsed))

@@ -10,7 +10,7 @@ export const ChosenDeliveryModel = {
     return {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
-      message: parseForecast(json),
+      forecast: parseForecast(json),
       items: list('itens', parseProduct),
     }
   },
@@ -18,11 +18,10 @@ export const ChosenDeliveryModel = {
 
 function parseProduct(json: unknown) {
   const { text, integer } = read(json)
-  const freeShippingBadge = text('freteGratis', null) // a text such as "Frete grátis"
   return {
     quantity: integer('qtd'),
     title: text('nome'),
     hasWarranty: integer('idWarranty') !== 0,
-    freeShipping: freeShippingBadge,
+    freeShipping: text('freteGratis', null), // the text of a badge, or null
   }
 }

@@ -25,7 +25,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
 }
 
 export type CardPaymentDialogs = {
-  /** Returns true if the customer confirms that the first of two cards pays the order's whole cash price (`total`) or more. */
+  /** Asks whether the first of two cards shall pay the order's whole cash price (`total`) or more. Returns true for yes. */
   AboveCashTotal: { total: number } & Returns<boolean>
 }
 

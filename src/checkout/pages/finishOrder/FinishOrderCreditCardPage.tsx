@@ -56,14 +56,14 @@ function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, pay
   switch (paymentStatus) {
     case 'APROVADO':
       return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
-    case 'ATIVO': // the bank hasn't answered yet
-    case 'EM PROCESSAMENTO': // the bank is still deciding, but the order itself is placed
+    case 'ATIVO':
+    case 'EM PROCESSAMENTO': // the order is placed, but the bank hasn't decided yet
       return { outcome: 'success', icon: <PackageCheck size={44} />, title, text } as const
     case 'AUTORIZADO': // the bank has reserved the amount, but the store still checks the payment
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
       return refusedHeader
-    default: // two cards with different statuses, such as "APROVADO,EM PROCESSAMENTO". The order fails if one of them is refused
+    default: // two cards, for example "APROVADO,EM PROCESSAMENTO": warn, because the order fails if the bank refuses one of them
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }
 }

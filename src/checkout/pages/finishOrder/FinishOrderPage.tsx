@@ -12,7 +12,7 @@ import { FinishOrderGenericPage } from './FinishOrderGenericPage'
 import { FinishOrderPixPage } from './FinishOrderPixPage'
 import type { FinishOrderPages } from './table'
 
-/** Shows the result of an order. After a reload, `order` is missing: the order list or, without an `orderId`, the cart opens. */
+/** Shows the result of an order. After a reload, `order` is missing: the order list opens, or the cart if `orderId` is empty. */
 export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrderPages['FinishOrderPage']) =>
   order ? <Result order={order} paymentMessages={paymentMessages} /> : <RedirectToOrderOrCart orderId={orderId} />
 

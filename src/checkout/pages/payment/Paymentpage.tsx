@@ -36,7 +36,7 @@ function Payment({ user }: { user: UserModel }) {
     preloadPagesWhenIdle('NewCardPage', 'OrderSummaryPage')
     preloadDialogsWhenIdle('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
   }, [])
-  // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
+  // If the cart was ordered or emptied on another page, go back to the cart's page, which shows the customer what happened.
   useEffect(() => {
     const isCartGone = !cartProducts.length || isConfirmingOrder
     if (stack.top?.id === page && isCartGone) closePage(page)

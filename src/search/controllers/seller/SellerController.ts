@@ -16,7 +16,7 @@ export class SellerController extends FilteredProducts {
   load = async () => {
     const { filterSelected } = this
     const fetchPage = (page: number) => this.#loadSellerAndFetchProducts(filterSelected, page)
-    // if loading fails, the old products stay, unless `filterSelected` has changed
+    // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
     const firstPage = await this.loadFirstPage(fetchPage, filterSelected)
     // don't offer to filter by seller, because all products are from this one
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [] }
@@ -24,12 +24,10 @@ export class SellerController extends FilteredProducts {
   }
 
   async #loadSellerAndFetchProducts(filter: CustomFilterModel, page: number) {
-    if (!this.seller) {
-      const { value: seller, failure } = await getSeller(this.sellerId)
-      if (failure) return { failure }
-      this.seller = seller
-    }
-    if (!this.seller) return { value: null } // no seller has this id
-    return searchSellerProducts(filter, this.seller.idSeller, page)
+    const { value: seller, failure } = this.seller ? { value: this.seller } : await getSeller(this.sellerId)
+    if (failure) return { failure }
+    this.seller = seller
+    if (!seller) return { value: null } // no seller has this id
+    return searchSellerProducts(filter, seller.idSeller, page)
   }
 }

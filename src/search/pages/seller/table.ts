@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 import type { SellerModel } from '#/search/models/SellerModel'
 
 export type SellerPages = {
-  /** `id` is the seller's name in the page's address, or their code. */
+  /** `id` is the last part of the page's URL: the seller's name or their code. */
   SellerPage: { id: string }
   SellerDetailPage: { seller: SellerModel }
 }

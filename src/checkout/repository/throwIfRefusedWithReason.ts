@@ -6,7 +6,7 @@ export class CartGone extends Error {
 }
 
 /** Throws `CartGone` if the cart doesn't exist, and `Refused` if the service refuses with a message for the customer. */
-export function throwIfRefused(answer: Answer) {
+export function throwIfRefusedWithReason(answer: Answer) {
   const isCartGone = answer.status === 404 && answer.json !== undefined // the 404 of a gateway rarely has JSON
   if (isCartGone) throw new CartGone()
   const message = readMessageForCustomer(answer)
