@@ -1,4 +1,4 @@
-import { isRecord, keepUnparsed } from '#/core/models/read'
+import { findList, isRecord } from '#/core/models/read'
 import { type Answer, get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
@@ -22,12 +22,9 @@ export async function getAppConfig() {
 
 /** Returns the JSON of the configuration. Throws if the answer contains none. */
 function extractAppConfig(answer: Answer) {
-  if (answer.isOk) {
-    // the service sends a list that contains only the configuration; keep that as JSON, because `AppConfigModel` parses it later
-    const [config] = answer.parseWholeList(keepUnparsed) ?? []
-    if (isRecord(config)) return config
-  }
-  throw new Error(`No configuration, status ${answer.status}`)
+  const [config] = findList(answer.json) ?? [] // the service sends a list that contains only the configuration
+  if (!answer.isOk || !isRecord(config)) throw new Error(`No configuration, status ${answer.status}`)
+  return config
 }
 
 /** Fetches the settings that turn features of the shop on and off, and saves them. Returns undefined if the request fails. */

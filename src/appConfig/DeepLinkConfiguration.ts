@@ -19,8 +19,8 @@ export interface LinkTarget {
 
 /**
  * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared
- * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" may end with the page's address
- * instead of parameters.
+ * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" contain no parameters, but may end
+ * with the page's address: `['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']`.
  */
 type ParsedLink = [kind: string, ...values: string[]]
 
@@ -85,9 +85,9 @@ function parseStoreUrl(url: URL): ParsedLink | undefined {
 
   const link = parsePageLink(url)
   // a partner who shares the link of a page adds their code to its path or to its query
-  const { partnerInPath } = separatePartner(path) // "/ppl/QUARENTA/ANA7"
+  const { partnerInPath } = separatePathAndPartner(path) // "/ppl/QUARENTA/ANA7"
   const partner = partnerInPath || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
-  return partner ? addPartnerToLink(link, partner, { url, isInPath: !!partnerInPath }) : link
+  return partner ? addPartnerToLink(link, partner, { url, isPartnerInPath: !!partnerInPath }) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
@@ -101,8 +101,8 @@ function parsePartnerLink(encryptedCode: string | undefined): ParsedLink | undef
   return encryptedCode ? ['Affiliate_Parc', decryptPartnerCode(encryptedCode), getShopTimestamp()] : undefined
 }
 
-/** Separates the path of a page from the partner's code that may follow it: `['ppl', 'QUARENTA']` from "ANA7". */
-function separatePartner(path: string[]) {
+/** Separates `['ppl', 'QUARENTA', 'ANA7']` into the page's path `['ppl', 'QUARENTA']` and the partner's code "ANA7". */
+function separatePathAndPartner(path: string[]) {
   const [firstWord = ''] = path
   // the link to a shared list of favourites ends with the partner's code: "/lista/88/parceiro/ANA7"
   const isSharedList = firstWord === 'lista' && path.includes('parceiro')
@@ -115,21 +115,22 @@ function separatePartner(path: string[]) {
 function addPartnerToLink(
   link: ParsedLink | undefined,
   partner: string,
-  { url, isInPath }: { url: URL; isInPath: boolean },
+  { url, isPartnerInPath }: { url: URL; isPartnerInPath: boolean },
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
-  // the link opens no page: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
+  // the address leads to no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
-  const kindWithPartner = getKindWithPartner(kind, isInPath)
-  // ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
+  const kindWithPartner = getKindWithPartner(kind, isPartnerInPath)
+  // for the product 1001: ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  // any other page is opened by its address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
+  // other pages have no such kind, so the link ends with their address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
 function getKindWithPartner(kind: string, isPartnerInPath: boolean) {
+  // "/produto/1001/1/8/furadeira/ANA7" gets another kind than "/produto/1001?utm_source=ANA7", which is a "Prod_Parceiro"
   const isProductWithPartnerInPath = kind === 'Produto' && isPartnerInPath
   return isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
 }
@@ -137,7 +138,7 @@ function getKindWithPartner(kind: string, isPartnerInPath: boolean) {
 /** Returns "/ppl/QUARENTA" for "/ppl/QUARENTA/ANA7", and "/pedidos" for "/pedidos?utm_source=ANA7". */
 function buildAddressWithoutPartner(url: URL) {
   const address = new URL(url)
-  const { pagePath } = separatePartner(splitPath(url))
+  const { pagePath } = separatePathAndPartner(splitPath(url))
   address.pathname = pagePath.map(encodeURIComponent).join('/')
   address.searchParams.delete('utm_source')
   return address.pathname + address.search
@@ -160,20 +161,20 @@ function findPageByExclusivePriceOrLink(url: URL) {
   return findPageForLink(url)
 }
 
-/** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` opens the page. */
+/** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if links to this page have no kind of their own. */
 function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefined {
   const values = params as Record<string, unknown>
   for (const [kind, target] of pageByLinkKind) {
+    if (target.page !== page) continue
+    // "HotSite" and "Busca" both open the search, so use "HotSite" if there is a `hotSite`, and "Busca" if there is a `brand`
     const [firstParameter] = target.parameters
-    // two kinds open the search: "HotSite" fits if there is a `hotSite`, and "Busca" if there is a `brand`
-    const hasFirstParameter = !firstParameter || !!values[firstParameter]
-    const isFittingKind = target.page === page && hasFirstParameter
+    const isFittingKind = !firstParameter || !!values[firstParameter]
     if (isFittingKind) return [kind, ...target.parameters.map(name => String(values[name] ?? ''))]
   }
   return undefined
 }
 
-/** Builds a parsed link that names its page, such as `['Pagina', 'OrdersPage']`. For pages that `pageByLinkKind` lacks. */
+/** Builds a parsed link such as `['Pagina', 'OrdersPage']`, for pages whose links have no kind of their own. */
 function buildLinkWithPageName(page: PageName, params: object): ParsedLink {
   const address = buildPageAddress(page, params)
   // a page without parameters can be opened by its name alone; other pages also need the address, which contains the parameters

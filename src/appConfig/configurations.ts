@@ -31,10 +31,10 @@ async function loadAppConfig() {
   applyConfiguration('appConfig', config)
 }
 
-/** If loading fails, tries again later, because otherwise some ways to pay and to deliver may be missing. */
+/** If the generic configuration can't be loaded, some ways to pay and to deliver may be missing, so this tries again later. */
 async function loadGenericConfigOrRetryBoth() {
   const isLoaded = await loadGenericConfig()
-  // usually the phone has no network, so the app's configuration hasn't arrived either, and the retry loads both
+  // `loadConfigurations` loads both, because usually the phone has no network, and the app's configuration is missing too
   if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 

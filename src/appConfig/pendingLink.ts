@@ -37,7 +37,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // saves the partner who has shared the link, and reads them from `Data.recoverProductId`, so empty that only afterwards
+  // `validateDeepLinks` saves the partner who has shared the link. It reads the link from `Data`, so empty that only afterwards.
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -55,7 +55,7 @@ function openPageWithValues({ page, parameters }: LinkTarget, values: string[]) 
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params)
   if (page !== 'ProductDetailPage') return openPageAtAddress(page, address)
-  // in a link to a product, a partner's code may follow the product's code, and the page sends both to the service
+  // the link to a product may also name a partner, as in ['1001', 'ANA7'], and the page sends both codes to the service
   const [, partner] = values
   openPageAtAddress(page, address, { partner })
 }
@@ -65,7 +65,8 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   if (!address) return
   const link = parseLink(location.origin + address)
   if (!link) return
-  const isProductWithExclusivePrice = link[0] === 'Ppl'
+  const [kind] = link
+  const isProductWithExclusivePrice = kind === 'Ppl'
   // the product's page also needs the partner's code, because it sends the code when it requests the product
   return openPageOfLink(isProductWithExclusivePrice ? [...link, partner] : link)
 }
@@ -74,8 +75,8 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
 function openNamedPage(name = '', address?: string) {
   if (!Object.hasOwn(pages, name)) return
   const page = name as PageName
-  // The link of a page without parameters contains only the page's name, so build the address. If the page does need parameters,
-  // this address lacks them, and nothing opens.
+  // A link may contain only the page's name. The address that is built from the name lacks parameters, so it opens only a page
+  // that needs none.
   openPageAtAddress(page, address ?? buildPageAddress(page, {}))
 }
 
@@ -105,7 +106,7 @@ async function openCurrentHotSite() {
 }
 
 async function openOutlet() {
-  const canOpen = await checkCampaign('habilitaOutlet')
+  const canOpen = await canOpenCampaignPage('habilitaOutlet')
   if (!canOpen) return
   // during a prize draw, the third tab shows the draw, so the outlet opens as an ordinary page
   const isPrizeDrawOn = Data.genericConfig.habilitaSorteio
@@ -115,20 +116,18 @@ async function openOutlet() {
 }
 
 async function openPrizeDraw() {
-  const canOpen = await checkCampaign('habilitaSorteio')
-  if (!canOpen) return
-  // `force` opens a new prize draw page even if the customer has already opened one, and `isGated` asks a guest to sign in first
-  const options = { force: true, isGated: true }
-  void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, options)
+  const canOpen = await canOpenCampaignPage('habilitaSorteio')
+  // `force` opens a new prize draw page even if the customer has already opened one. `isGated` asks a guest to sign in first.
+  if (canOpen) void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
 /** Returns true if the store has turned the campaign on. Loads the configuration again if the saved one doesn't say so. */
-async function checkCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+async function canOpenCampaignPage(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   const pageId = stack.top?.id
   // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
   await loadGenericConfig()
   // if the customer has opened another page during the request, the campaign's page must not cover it
   const isSamePageOpen = stack.top?.id === pageId
-  return Data.genericConfig[campaign] && isSamePageOpen
+  return isSamePageOpen && Data.genericConfig[campaign]
 }

@@ -73,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: a link
-  // that waits for a service, such as one to a campaign, then sees that the page on top has changed, and opens nothing.
+  // The link's page has taken too long to open, and must not cover the home later. A link that waits for a service, such as one
+  // to a campaign, opens nothing if the page on top has changed meanwhile. So replace the home with a new one.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
@@ -128,10 +128,13 @@ function loadHomeOrRestoreSession() {
   const pageOnTop = stack.top!.name
   if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
-  // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
-  if (pageOnTop === 'HomePage') void home.startOrJoinLoad()
-  // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
-  else runWhenIdle(() => home.restoreSession())
+  if (pageOnTop === 'HomePage') {
+    // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
+    void home.startOrJoinLoad()
+  } else {
+    // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
+    runWhenIdle(() => home.restoreSession())
+  }
 }
 
 /** Opens the page of a link. When the app starts, its loading screen stays until the returned promise resolves. */
@@ -140,16 +143,15 @@ async function openLink(link: string, configurations: Promise<void>) {
     void recordFailure(preloadPageOfLink(link))
     return openLinkAfterConfigurations(link, configurations)
   }
-  // A link to the home opens no page, so nothing waits for it. But it may name a partner, who is then saved: "/?utm_source=ANA7".
+  // A link to the home opens no page, so don't wait for it. But it may name a partner to save, as in "/?utm_source=ANA7".
   const mayNamePartner = !!new URL(link).search
   if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
 }
 
 /** Loads the code for links and waits for the configurations, because the store may have turned off the page of the link. */
 async function openLinkAfterConfigurations(link: string, configurations: Promise<void>) {
-  // loads the code and the configurations at the same time; `configurations` has no result, because it fills `Data`
-  const [{ openParsedLink, parseLink }] = await Promise.all([import('./pendingLink'), configurations])
-  return openParsedLink(parseLink(link))
+  const [pendingLink] = await Promise.all([import('./pendingLink'), configurations])
+  return pendingLink.openParsedLink(pendingLink.parseLink(link))
 }
 
 async function preloadPageOfLink(link: string) {

@@ -1,5 +1,5 @@
 import { useRef, useSyncExternalStore } from 'react'
-import { type ChangeNotifier, useNotifier } from '#/core/ChangeNotifier'
+import { useNotifier } from '#/core/ChangeNotifier'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import { scope } from './scope'
@@ -17,18 +17,17 @@ function listenToCartAndPages(listener: () => void) {
  * Returns the checkout, which holds the cart, and redraws the component after each change. While another page covers the
  * component, it isn't redrawn until the customer comes back.
  */
-export const useCheckout = () => useNotifierWhileVisible(scope.checkoutController)
-
-function useNotifierWhileVisible<T extends ChangeNotifier>(checkout: T) {
+export function useCheckout() {
+  const checkout = scope.checkoutController
   const pageId = usePageId()
   const drawnVersion = useRef(0)
   // React calls this function after each change of the cart or the pages, and redraws the component if the result is new
-  function updateDrawnVersion() {
+  function getVersionToDraw() {
     const isVisible = !pageId || stack.top?.id === pageId
-    if (isVisible) drawnVersion.current = checkout.version
+    if (isVisible) drawnVersion.current = checkout.version // a covered component keeps its old version, so it isn't redrawn
     return drawnVersion.current
   }
-  useSyncExternalStore(listenToCartAndPages, updateDrawnVersion)
+  useSyncExternalStore(listenToCartAndPages, getVersionToDraw)
   return checkout
 }
 

@@ -65,11 +65,12 @@ export class ValueNotifier<T> extends ChangeNotifier {
 /** Helps to ignore outdated answers if several requests for the same thing overlap. */
 export function createNewestRequestTracker() {
   let requestCount = 0
-  // call this function before each request, and `isNewest`, which it returns, when the answer has arrived
-  return function countRequest() {
+  // Call this function before each request, and the returned `isNewest` when the answer arrives. If a newer request has started
+  // meanwhile, `isNewest` returns false: the answer is outdated.
+  return function startRequest() {
     requestCount++
     const requestNumber = requestCount
-    const isNewest = () => requestNumber === requestCount // if a newer request has started, the answer is outdated
+    const isNewest = () => requestNumber === requestCount
     return isNewest
   }
 }

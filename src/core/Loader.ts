@@ -13,7 +13,7 @@ export class Loader<T> extends ChangeNotifier {
   isLoading = false
   /** Why the last load failed; undefined if it succeeded. */
   failure?: Failure
-  #ignoreEarlierLoads = createNewestRequestTracker()
+  #startRequest = createNewestRequestTracker()
 
   constructor(
     readonly fetchValue: () => Promise<Result<T>>,
@@ -26,7 +26,7 @@ export class Loader<T> extends ChangeNotifier {
 
   /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
-    const isNewest = this.#ignoreEarlierLoads()
+    const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await this.fetchValue().catch(toFailedResult)

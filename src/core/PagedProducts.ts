@@ -69,17 +69,17 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
 
   /** Adds the next page, unless a new list has replaced the old list before the page arrives. */
   loadMore = async () => {
-    const { listNumber, page } = this
+    const { listNumber: listNumberAtStart, page } = this
+    if (!this.#fetchPage) return // the first list hasn't arrived yet
     const isLastPage = page >= this.maxPages
-    // without `#fetchPage`, the first list hasn't arrived yet
-    if (!this.#fetchPage || isLastPage || this.loadingMore) return
+    if (isLastPage || this.loadingMore) return
     this.loadingMore = true
     this.hasLoadMoreFailed = false
     this.notifyListeners()
     const { value: nextPage } = await this.#fetchPage(page + 1)
-    if (this.isDisposed) return
-    const isListReplaced = this.listNumber !== listNumber
-    if (isListReplaced) return // the new list has already reset `loadingMore`
+    // `listNumber` increases if a new list replaces this one while the next page is loading
+    const isListReplaced = this.listNumber !== listNumberAtStart
+    if (isListReplaced || this.isDisposed) return // the new list has already reset `loadingMore`
     this.loadingMore = false
     this.hasLoadMoreFailed = !nextPage
     if (nextPage) {

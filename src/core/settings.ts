@@ -6,7 +6,7 @@ const DotEnv = {
   maybeGet: (key: string, fallback: string) => settings[key] || fallback,
 }
 
-/** A missing setting becomes a text such as "URL_CLIENT not found". Requests to such an address throw `NoAnswer`. */
+/** Returns for example "URL_CLIENT not found" if a service's address is missing. Requests to that service throw `NoAnswer`. */
 const getSetting = (key: string) => DotEnv.maybeGet(key, `${key} not found`)
 
 export const appVersion = DotEnv.maybeGet('APP_VERSION', '0')

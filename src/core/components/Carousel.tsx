@@ -40,12 +40,12 @@ export function Carousel(props: Props) {
   }, [copiesAtStart])
 
   function getVisibleSlideIndex(row: HTMLElement, childIndex: number) {
-    const lastIndex = slides.length - 1
     // If the row shows several slides at once, the last one can't reach the left edge. At the row's end, it is the current slide.
-    if (!isRepeating) return isScrolledToEnd(row) ? lastIndex : Math.max(childIndex, 0) // pulling a row beyond its start gives -1
+    const isAtEnd = !isRepeating && isScrolledToEnd(row)
+    if (isAtEnd) return slides.length - 1
     const index = childIndex - copiesAtStart
-    if (index < 0) return lastIndex // the copy of the last slide, at the start of an endless row
-    if (index > lastIndex) return 0 // the copy of the first slide, at the end of an endless row
+    if (index < 0) return slides.length - 1 // the copy of the last slide, at the start of an endless row
+    if (index >= slides.length) return 0 // the copy of the first slide, at the end of an endless row
     return index
   }
 
@@ -53,7 +53,8 @@ export function Carousel(props: Props) {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideStep = getSlideStep(row.current)
-    const childIndex = Math.round(row.current.scrollLeft / slideStep) // also counts the copies
+    // also counts the copies; `Math.max`, because pulling the row beyond its start would give -1
+    const childIndex = Math.max(Math.round(row.current.scrollLeft / slideStep), 0)
     const newIndex = getVisibleSlideIndex(row.current, childIndex)
 
     // jump from a copy to the original slide, because nothing follows the copy, and the customer couldn't swipe further

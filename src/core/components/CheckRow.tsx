@@ -5,7 +5,7 @@ import styles from './CheckRow.module.css'
 type Props = {
   isChecked?: boolean
   onChange?: (isChecked: boolean) => void
-  /** Makes the tick required: the form isn't sent without it. This text then appears below the box. */
+  /** Makes the tick required. This text appears below the box if the customer tries to send the form without the tick. */
   requirement?: string
   children: ReactNode
 }

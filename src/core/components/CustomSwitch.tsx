@@ -3,7 +3,7 @@ import styles from './CustomSwitch.module.css'
 
 type Props = {
   value: boolean
-  /** Gets the new value and saves it. If it returns false, or a promise of false, the switch moves back. */
+  /** Gets the new value and saves it. If it returns false, or a promise of false, the switch moves back. It must not throw. */
   onChange: (value: boolean) => unknown
   /** Tells screen readers what is switched. */
   label: string

@@ -149,7 +149,7 @@ export function DefaultTextFormFild(props: Props) {
   )
 }
 
-/** Moves the focus to the next field. The browser itself only shows "next" on the Enter key. */
+/** Moves the focus to the next field. The browser doesn't do so: it only labels the keyboard's Enter key "next". */
 function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const nextField = findNextField(field)
@@ -164,9 +164,9 @@ function findNextField(field: HTMLInputElement) {
   const allFields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   const laterFields = allFields.slice(allFields.indexOf(field) + 1)
   return laterFields.find(other => {
+    const isSelect = other.matches('select')
+    if (isSelect) return true // even a disabled one, because its options are only loading
     const isTextField = other.matches('[type="text"], [type="password"], textarea')
-    const isDisabled = other.matches(':disabled')
-    const isSelect = other.matches('select') // counts even if it is disabled, because then its options are only loading
-    return isSelect || (isTextField && !isDisabled)
+    return isTextField && !other.matches(':disabled')
   })
 }

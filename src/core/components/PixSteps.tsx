@@ -10,7 +10,7 @@ type Props = {
   code?: string
   /** When the code expires, as the service writes it: "31/05/2024 14:30:00". */
   expiry?: string
-  /** How much of the progress bar is filled while the app loads the code, from 0 to 1. Undefined if it isn't loading. */
+  /** How much of the progress bar is filled while the payment code is loading, from 0 to 1. Undefined if it isn't loading. */
   progress?: number
   /**
    * Runs if the customer taps "Copiar Código" before the payment code is loaded. This function must load the code, and show a

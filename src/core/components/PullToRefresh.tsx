@@ -24,7 +24,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const page = element.current!.closest<HTMLElement>('[data-page]')!
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
-    /** The touch as it began. Undefined if it can't pull the page. */
+    /** The touch as it began. Undefined if it can't refresh the page, for example because the page isn't at its top. */
     let firstTouch: Touch | undefined
     let isPulling = false
     let pull = 0
@@ -56,7 +56,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       if (!firstTouch || !touch) return
       const distanceDown = touch.clientY - firstTouch.clientY
       const distanceSideways = Math.abs(touch.clientX - firstTouch.clientX)
-      if (distanceDown > distanceSideways) isPulling = true
+      isPulling ||= distanceDown > distanceSideways // once a pull has begun, the finger may move in any direction
       if (!isPulling) {
         firstTouch = undefined // the customer is scrolling a row or the page, so the rest of this touch is ignored
         return

@@ -43,7 +43,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
   function closeAndSubmit() {
     setTyping(false)
     setDraft(undefined)
-    if (draft) onSubmit(draft) // if the customer has typed nothing, the quantity stays
+    if (draft) onSubmit(draft) // until the next render, `draft` is still the typed text; without any, the quantity stays
   }
 
   return (
@@ -65,7 +65,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         if (event.key !== 'Enter') return
         // otherwise Enter would also press the button that replaces the field, and so open the field again
         event.preventDefault()
-        // Enter also submits an empty text. `blur()` doesn't do so, because leaving an empty field keeps the quantity.
+        // Enter also submits an empty text. Do that before `blur()`, because leaving an empty field keeps the old quantity.
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()

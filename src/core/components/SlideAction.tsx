@@ -3,7 +3,7 @@ import styles from './SlideAction.module.css'
 import { type SlideControls, useSlideControls } from './SlideItem'
 
 type Props = {
-  /** Gets functions that show the buttons beside the row and hide them again. */
+  /** Runs when the customer taps this button. `slide` can show the buttons beside the row and hide them again. */
   onTap: (slide: SlideControls) => unknown
   isDestructive?: boolean
   children: ReactNode

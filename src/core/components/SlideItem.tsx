@@ -57,9 +57,9 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
         actionsAtRight?.querySelector('button')?.focus({ preventScroll: true })
       },
       close() {
-        // removing the page moves the focus, so `closeOnFocusOutside` calls this function when `content` is already null
+        // When a page is removed, the focus moves, so `closeOnFocusOutside` calls this function. By then, `content` is null.
         if (!content.current) return
-        const positionWhenClosed = content.current.offsetLeft
+        const positionWhenClosed = content.current.offsetLeft // just past the actions at the left
         scrollRow(row.current, positionWhenClosed)
       },
     }),
@@ -119,7 +119,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const { scrollLeft, scrollWidth, clientWidth } = row.current
     const startActionsWidth = content.current!.offsetLeft
     const endActionsWidth = scrollWidth - clientWidth - startActionsWidth
-    // a closed row is scrolled past the actions at the left, and not yet to those at the right
+    // while no actions are visible, the row is scrolled past those at the left, so `scrollLeft` equals `startActionsWidth`
     const visibleStartWidth = startActionsWidth - scrollLeft
     const visibleEndWidth = scrollLeft - startActionsWidth
     if (visibleStartWidth > startActionsWidth / 2) setOpenEdge('start')

@@ -50,9 +50,10 @@ function getBottomOffset(notice: HTMLElement) {
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const topOfSheetOrBar = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
-  const minRoomForNotice = innerHeight / 3
-  const hasRoomAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > minRoomForNotice
-  if (!hasRoomAbove) return '' // the stylesheet then sets the distance from the bottom of the screen
+  const defaultOffset = '' // the stylesheet then sets the distance from the bottom of the screen
+  if (topOfSheetOrBar === undefined) return defaultOffset
+  const hasRoomAbove = topOfSheetOrBar > innerHeight / 3
+  if (!hasRoomAbove) return defaultOffset
   const heightOfSheetOrBar = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
   return `${heightOfSheetOrBar + gap}px`

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { formatHoursMinutesSeconds } from '#/core/functions/dates'
+import { splitIntoHoursMinutesSeconds } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
@@ -34,5 +34,5 @@ export function formatTimeLeft(end: number, now = shopNow()) {
   if (!hasTimeLeft) return undefined
   const days = Math.floor(secondsLeft / 86_400)
   if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  return formatHoursMinutesSeconds(secondsLeft).join(':')
+  return splitIntoHoursMinutesSeconds(secondsLeft).join(':')
 }

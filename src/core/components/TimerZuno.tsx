@@ -32,10 +32,9 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
 function describeTimeLeft(hours: number, minutes: number) {
   if (!hours && !minutes) return { intro: 'Coprando em alguns segundos' } // the store's own spelling
   if (!hours) {
-    const nextMinutes = minutes === 1 ? 'do próximo' : 'dos próximos'
-    return { intro: `Comprando dentro ${nextMinutes} `, time: `${minutes} min` }
+    const intro = minutes === 1 ? 'Comprando dentro do próximo ' : 'Comprando dentro dos próximos '
+    return { intro, time: `${minutes} min` }
   }
-  const nextHours = hours === 1 ? 'da próxima' : 'das próximas'
-  const time = minutes ? `${hours}h e ${minutes} min` : `${hours}h`
-  return { intro: `Comprando dentro ${nextHours} `, time }
+  const intro = hours === 1 ? 'Comprando dentro da próxima ' : 'Comprando dentro das próximas '
+  return { intro, time: minutes ? `${hours}h e ${minutes} min` : `${hours}h` }
 }

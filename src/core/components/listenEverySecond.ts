@@ -2,21 +2,21 @@
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
-function startTimer() {
+function callListenersAtNextSecond() {
   const timeUntilNextSecond = 1000 - (Date.now() % 1000)
   timer = setTimeout(callListeners, timeUntilNextSecond)
 }
 
 function callListeners() {
-  // Start the next timer before the listeners run. If the last one removes itself now, that also stops this timer.
-  startTimer()
+  // Start the next timer before the listeners run. If the only listener removes itself while it runs, that stops this timer too.
+  callListenersAtNextSecond()
   for (const listener of [...listeners]) listener()
 }
 
 /** Calls the listener at every full second of the clock. Returns a function that removes it. */
 export function listenEverySecond(listener: () => void) {
   const isFirstListener = !listeners.size
-  if (isFirstListener) startTimer()
+  if (isFirstListener) callListenersAtNextSecond()
   listeners.add(listener)
   return () => {
     listeners.delete(listener)

@@ -1,13 +1,13 @@
 import { useSyncExternalStore } from 'react'
-import { formatHoursMinutesSeconds, getStartOfDay } from '#/core/functions/dates'
+import { getStartOfDay, splitIntoHoursMinutesSeconds } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { listenEverySecond } from './listenEverySecond'
 
 /** Returns the hours, minutes and seconds until midnight, such as `['05', '03', '09']`. */
 export const useTimeUntilMidnight = () =>
-  formatHoursMinutesSeconds(useSyncExternalStore(listenEverySecond, countSecondsUntilMidnight))
+  splitIntoHoursMinutesSeconds(useSyncExternalStore(listenEverySecond, getSecondsOfMidnightCountdown))
 
-function countSecondsUntilMidnight() {
+function getSecondsOfMidnightCountdown() {
   const now = shopNow()
   const startOfTomorrow = getStartOfDay(now, 1).getTime()
   const secondsLeft = Math.ceil((startOfTomorrow - now) / 1000)

@@ -151,7 +151,7 @@ function createDateIfValid(year: number, month: number, day: number) {
 }
 
 /** Converts seconds into hours, minutes and seconds, such as `['05', '03', '09']`. */
-export function formatHoursMinutesSeconds(totalSeconds: number) {
+export function splitIntoHoursMinutesSeconds(totalSeconds: number) {
   const hours = Math.floor(totalSeconds / 3600)
   const minutes = Math.floor(totalSeconds / 60) % 60
   const seconds = totalSeconds % 60

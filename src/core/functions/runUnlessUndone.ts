@@ -1,10 +1,17 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** The work that is waiting, because the customer may still undo it. Calling one of these functions runs its work at once. */
-const pending = new Set<() => void>()
+type Work = { run: () => unknown }
 
-const runAllPending = () => {
-  for (const runIfPending of [...pending]) runIfPending()
+/** The work that is waiting, because the customer may still undo it. */
+const pending = new Set<Work>()
+
+function runIfPending(work: Work) {
+  const wasPending = pending.delete(work) // false if the work has already run or been undone
+  if (wasPending) void work.run()
+}
+
+function runAllPending() {
+  for (const work of [...pending]) runIfPending(work)
 }
 
 // If the customer closes the app, all work that is still waiting runs at once. Its requests need `keepalive`, otherwise they end
@@ -29,13 +36,9 @@ addEventListener('visibilitychange', () => {
  * `undo()` returns false if it comes too late.
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
-  function runIfPending() {
-    const wasPending = pending.delete(runIfPending) // false if the work has already run or been undone
-    if (wasPending) void run()
-  }
-  pending.add(runIfPending) // if the customer leaves the app before the timer fires, `runAllPending` runs the work
-  setTimeout(runIfPending, wait)
-
-  const undo = () => pending.delete(runIfPending)
+  const work = { run }
+  pending.add(work) // if the customer leaves the app before the timer fires, `runAllPending` runs the work
+  setTimeout(() => runIfPending(work), wait)
+  const undo = () => pending.delete(work)
   return undo
 }

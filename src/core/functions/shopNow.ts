@@ -14,14 +14,14 @@ export const shopNow = () => Date.now() + offset
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // the service wrote its time at some moment between `sentAt` and `receivedAt`, so the offset is between these two
+  // The service wrote its time at some moment between `sentAt` and `receivedAt`. So the offset lies between these two values:
   const minOffset = serverTime - receivedAt
   const maxOffset = serverTime - sentAt
   const isPossible = (value: number) => minOffset - tolerance < value && value < maxOffset + tolerance
   const isPhoneClockRight = isPossible(0)
   if (isPhoneClockRight) offset = 0
-  // the old offset stays if it is still possible, so that the shop's time doesn't jump with each response
-  else if (!isPossible(offset)) offset = minOffset
+  // keep the old offset if this response allows it, otherwise the shop's time would jump with each response
+  else if (!isPossible(offset)) offset = minOffset // exact if the response arrived as soon as the service had written its time
 }
 
 function readServerTime(headers: Headers) {

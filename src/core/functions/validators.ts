@@ -49,13 +49,12 @@ const lengthsOfIE: Record<string, number[]> = {
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
   const isStateKnown = validLengths !== undefined
-  // for an unknown Brazilian state, the length isn't known either, so any text that isn't empty is accepted
+  // without a known state, nobody can tell how long the registration must be, so any text that isn't empty is accepted
   if (!isStateKnown) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`
 }
 
-// Each of these three functions returns true if the password must be refused.
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
 const validateCharacterSequentialNumber = (text: string) => hasSixInSequence(text, '0123456789')
 const validateSequentialLetterCharacters = (text: string) => hasSixInSequence(text, 'abcdefghijklmnopqrstuvwxyz')
@@ -74,11 +73,11 @@ function hasSixInSequence(text: string, sequence: string) {
 export function getPasswordError(text: string | null | undefined) {
   const password = text?.trim() ?? ''
   if (!password) return 'Preencha esse campo!'
+  // the three functions `validate…` return true if the password breaks their rule
   const hasIdenticalCharacters = validateIdenticalCharacter(password)
-  const hasNumberSequence = validateCharacterSequentialNumber(password)
-  const hasLetterSequence = validateSequentialLetterCharacters(password)
   if (hasIdenticalCharacters) return 'Caracteres idênticos são inválidos!'
-  if (hasNumberSequence || hasLetterSequence) return 'Caracteres sequenciais são inválidos!'
+  const hasSequence = validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)
+  if (hasSequence) return 'Caracteres sequenciais são inválidos!'
   if (password.length > 20) return 'Máximo 20 caracteres!'
   if (password.length < 6) return `Restam ${6 - password.length} caracteres`
   return undefined // the password is valid

@@ -28,7 +28,7 @@ export const AddressModel = {
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: getTwoWordsInCapitals(recipient),
+      recipientShort: shortenRecipient(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -36,9 +36,8 @@ export const AddressModel = {
   },
 }
 
-/** Returns the first two words in capitals: "MARIA APARECIDA" for "Maria Aparecida da Silva". */
-function getTwoWordsInCapitals(name: string) {
+function shortenRecipient(name: string) {
   const [firstWord, secondWord] = name.trim().split(/\s+/)
   if (!secondWord) return name // a name of one word isn't changed, not even to capitals
-  return `${firstWord} ${secondWord}`.toUpperCase()
+  return `${firstWord} ${secondWord}`.toUpperCase() // "Maria Aparecida da Silva" becomes "MARIA APARECIDA"
 }

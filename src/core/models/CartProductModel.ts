@@ -1,4 +1,4 @@
-import { keepUnparsed, read } from '#/core/models/read'
+import { read } from '#/core/models/read'
 
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
@@ -15,7 +15,7 @@ export const CartProductModel = {
   /** Reads a product of a favourite list, so that it can be added to the cart. The cart itself is read elsewhere. */
   fromJson(json: unknown) {
     const { integer, text, object } = read(json)
-    const category = read(object('categoria', keepUnparsed))
+    const categoryCode = object('categoria', category => read(category).code('codigo'))
     return {
       idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
@@ -25,7 +25,7 @@ export const CartProductModel = {
       ppl: text('ppl', null),
       title: text('produto'),
       /** Only for analytics. Here it is the category's code, but the product's own page sets the category's name. */
-      category: category.code('codigo'),
+      category: categoryCode ?? '',
     }
   },
 }

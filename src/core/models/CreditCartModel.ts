@@ -25,8 +25,8 @@ const blank = {
   total: 0,
   interestValueInstallments: 0,
   /**
-   * True if the payment must contain the card's data encrypted, which the checkout service expects for a saved card. Only the
-   * security code is sent as typed. Of a new card, the service expects all data as typed. HTTPS protects them.
+   * True for a saved card: the checkout service expects its data encrypted, except the security code. For a new card, the service
+   * expects all data unencrypted, and only HTTPS protects them.
    */
   encryptOnPayment: false,
   saveAfterPayment: false,

@@ -8,7 +8,7 @@ export const GuaranteesModel = {
     const { requiredInteger, integer, decimal } = read(json)
     return {
       idGarantia: requiredInteger('idGarantia'),
-      // 0 months count as a missing value, so that a list leaves out such a warranty
+      // `|| null` makes `required` throw for 0 months too, so that a list leaves out such a warranty
       periodo: required(integer('periodo') || null),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }

@@ -25,12 +25,12 @@ export const PayloadStatusWebSocketModel = {
 
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
-  // sorted by how much they matter to the customer
+  // sorted by how much they matter to the customer: refused, waiting for the bank, being checked by the store
   const mostImportant = ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status))
   if (mostImportant) return mostImportant
 
   const [first = '', second] = statuses
   const haveBothCardsSameStatus = statuses.length === 2 && first === second
   if (haveBothCardsSameStatus) return first.toUpperCase() // "APROVADO" instead of "Aprovado,Aprovado"
-  return statuses.join(',') // usually there is only one
+  return statuses.join(',') // usually there is only one; two different ones become "APROVADO,EM PROCESSAMENTO"
 }

@@ -19,7 +19,7 @@ export function read(json: unknown) {
     requiredCode: (key: string) => required(toCode(record[key]) || null),
     /** Accepts text too, such as "12". */
     integer<Default = number>(key: string, defaultValue: Default | number = 0): NoInfer<Default> | number {
-      // without `NoInfer`, TypeScript could believe that `integer('a', integer('b'))` may be undefined
+      // without `NoInfer`, TypeScript would infer `number | undefined` for `integer('a', integer('b'))`
       return toInteger(record[key]) ?? defaultValue
     },
     /** Like `integer`, but throws if the field is missing. Use it for a field without which the record is useless. */
@@ -120,10 +120,9 @@ export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
-  // Finds the list in `{ conteudo: […], pagina: 1 }`. If there is another list or a record beside it, the service may mean that
-  // one, so nothing is returned.
-  const listsAndRecords = Object.values(json).filter(value => Array.isArray(value) || isRecord(value))
-  if (listsAndRecords.length !== 1) return undefined
-  const [onlyOne] = listsAndRecords
-  return Array.isArray(onlyOne) ? onlyOne : undefined
+  const values = Object.values(json)
+  const [list, ...otherLists] = values.filter(Array.isArray) // the list in `{ conteudo: […], pagina: 1 }`
+  // if there is another list or a record beside the list, the service may mean that, so nothing is returned
+  const isUnclear = otherLists.length > 0 || values.some(isRecord)
+  return isUnclear ? undefined : list
 }

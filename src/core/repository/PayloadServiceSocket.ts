@@ -22,7 +22,7 @@ export class PayloadServiceSocket {
 
   connect = async () => {
     this.#shouldBeOpen = true
-    this.#clientPromise ??= this.#createClientOrRetry()
+    this.#clientPromise ??= this.#createClient().catch(() => this.#connectLater())
     const client = await this.#clientPromise
     // `disconnect` may have been called while the client's library was loading
     if (this.#shouldBeOpen) client?.activate()
@@ -32,19 +32,6 @@ export class PayloadServiceSocket {
     this.#shouldBeOpen = false
     const client = await this.#clientPromise
     await client?.deactivate()
-  }
-
-  /** Returns undefined if there is no network to load the client's library. `connect` then runs again after a while. */
-  async #createClientOrRetry() {
-    try {
-      return await this.#createClient()
-    } catch {
-      this.#clientPromise = undefined // so that `connect` creates a new client
-      setTimeout(() => {
-        if (this.#shouldBeOpen) void this.connect()
-      }, reconnectDelay)
-      return undefined
-    }
   }
 
   async #createClient() {
@@ -61,6 +48,15 @@ export class PayloadServiceSocket {
       },
     })
     return client
+  }
+
+  /** Calls `connect` again after a while. Runs if there is no network to load the library that contains `Client`. */
+  #connectLater() {
+    this.#clientPromise = undefined // so that `connect` creates a new client
+    setTimeout(() => {
+      if (this.#shouldBeOpen) void this.connect()
+    }, reconnectDelay)
+    return undefined // there is no client yet
   }
 
   #addMessage(body: string) {

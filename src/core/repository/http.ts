@@ -125,7 +125,7 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
 
 function createTokenHeader(kind: Options['token']): Record<string, string> {
   if (kind === 'none') return {}
-  const header = kind === 'aux' ? 'x-access-token' : 'authorization'
+  const header = kind === 'aux' ? 'x-access-token' : 'authorization' // the `aux` services expect the token in another header
   return { [header]: `Bearer ${Environment.bearerToken}` }
 }
 
@@ -162,8 +162,8 @@ export class Answer {
   }
 
   /**
-   * True if the service is failing, or if a gateway or a firewall has answered in its place. Such an answer doesn't count as a
-   * refusal.
+   * True if the service is failing, or if a gateway or a firewall has answered in its place. Such an answer doesn't mean that the
+   * service has refused the request.
    */
   get isFailing() {
     const { status, text } = this
@@ -174,12 +174,12 @@ export class Answer {
     return isServerError || isFromGateway
   }
 
-  /** True if the service itself refuses. If a gateway in front of the service refuses, `isFailing` is true instead. */
+  /** True if the service itself has refused the request. If a gateway in front of it has done so, `isFailing` is true instead. */
   get isRefusal() {
     return this.status >= 400 && !this.isFailing
   }
 
-  /** True if the service has found nothing. Services say this in many ways. False for an empty list, which `parseList` reads. */
+  /** True if the service has found nothing, which services say in many ways. False for an empty list: `parseList` reads it. */
   get hasFoundNothing() {
     if (this.status === 204) return true
     if (this.status === 404) return !this.isFailing // if a gateway sends the 404, the service is failing
@@ -202,7 +202,7 @@ export class Answer {
     return this.#parseEntries(json, fromJson)
   }
 
-  /** Like `parseList`, for an answer that is the list itself. */
+  /** Like `parseList`, but the whole answer is the list, not one of its fields. */
   parseWholeList<T>(fromJson: (json: unknown) => T) {
     return this.#parseEntries(this.json, fromJson)
   }
@@ -255,7 +255,7 @@ export async function toResult<T>(
 
 /** Returns undefined if the answer contains no value that can be read. */
 function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  // without an `emptyValue`, `fromAnswer` decides what the value is, for example an empty list
+  // without an `emptyValue`, `fromAnswer` gets an empty answer and returns, for example, an empty list
   if (answer.hasFoundNothing) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
 
   const isRedirect = answer.status === 302 // contains the new address

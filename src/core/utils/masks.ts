@@ -44,20 +44,18 @@ export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10
 function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = removeZerosAtStart(digits)
+  const hasZeroAtStart = number !== digits
   const isTooLong = number.length > 11 // a mobile number has 11 digits with its area code
-
   // "+55 92 98877-6655": 55 is the code of Brazil. It is also an area code, but not after a "+" or in front of too many digits.
   const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
-  if (hasCountryCode) return removeTwoDigitCode(number)
-
-  const hasZeroAtStart = number !== digits
-  if (!hasZeroAtStart) return text // a number without a prefix keeps its spaces and brackets
-  // in "0 15 11 98765-4321", the 15 selects the phone company that connects the call; "011 98765-4321" has no such code
-  return isTooLong ? removeTwoDigitCode(number) : number
+  // "0 15 11 98765-4321": the 15 selects the phone company that connects the call
+  const hasCompanyCode = hasZeroAtStart && isTooLong
+  if (hasCountryCode || hasCompanyCode) return removeZerosAtStart(number.slice(2)) // both codes have two digits
+  if (hasZeroAtStart) return number // "011 98765-4321" becomes "11987654321"
+  return text // a number without a prefix keeps its spaces and brackets
 }
 
 const removeZerosAtStart = (digits: string) => digits.replace(/^0+/, '')
-const removeTwoDigitCode = (number: string) => removeZerosAtStart(number.slice(2))
 
 /** Removes a prefix such as "+55" or "0" before the area code, also from a number that is pasted or filled in by the browser. */
 const preprocessPhone: MaskitoPreprocessor = ({ elementState, data }, action) => {

@@ -2,7 +2,7 @@ import { type ComponentProps, createContext, useContext, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { ShowWhenNear, ShowWithoutLayoutShift } from '#/core/components/ShowWhenNear'
 
-/** `areDrawn` is true after the first render of the home's shelves. It tells a shelf that is added later not to move them. */
+/** `areDrawn` is true after the first render of the home's shelves. A shelf that is added later must not push them down. */
 export const ShelvesContext = createContext({ areDrawn: false })
 
 export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {

@@ -17,7 +17,7 @@ export function WidgetThematicBanners() {
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
 
-/** Opens the link of a banner. The code for this is loaded together with `LowerHome`, usually long before a tap. */
+/** Opens the link of a banner. The code for this has usually arrived with `LowerHome`. If it can't be loaded, shows an error. */
 async function openBannerOrShowError(banner: BannerModel, place: BannerPlace) {
   const module = await import('#/home/controllers/openBanner').catch(() => undefined)
   if (module) module.openBanner(banner, place)

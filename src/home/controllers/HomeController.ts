@@ -6,13 +6,13 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 const retryDelay = 10_000
 
 /**
- * Loads the home. When the home opens, also restores the session, and opens the page of a link that came while this version of
- * the app was locked.
+ * Loads the home. When the home opens, also restores the session, and opens the page of a link that came while `LockPage` covered
+ * the app, because its version was too old.
  */
 export class HomeController {
   /** Runs when the home opens. Resolves when the shelves and banners are loaded. */
   async getInit() {
-    // opens the page of a link that came while this version of the app was locked; `startApp` opens all other links
+    // opens the page of a link that came while `LockPage` covered the app; `startApp` opens all other links
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad() // loads the shelves and banners
@@ -35,7 +35,7 @@ export class HomeController {
     void this.loadDeepLinkSaved()
   }
 
-  /** Opens the page of a link or a push message that came while the app was locked. */
+  /** Opens the page of a link or a push message that came while `LockPage` covered the app. */
   async validationsUrl() {
     const hasPendingLink = Data.recoverProductId.length > 0
     if (!hasPendingLink) return

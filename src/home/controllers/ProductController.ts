@@ -55,8 +55,8 @@ export class ProductController extends ChangeNotifier {
   failure?: Failure
   showCasesLoaded = false
   /**
-   * True if the store's own shelves were visible before the offers of the week came. These offers then stand lower until the app
-   * restarts, so that nothing moves.
+   * True if the store's own shelves were visible before the offers of the week came. The home then shows these offers further
+   * down until the app restarts, so that the visible shelves don't move.
    */
   areOffersOfTheWeekLate = false
   /**
@@ -86,7 +86,7 @@ export class ProductController extends ChangeNotifier {
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** Has an entry for each product. In the lists of other shelves, the only entry is the shelf itself, with its `products`. */
+  /** Contains the products themselves. Each other list of shelves has only one entry: the shelf, with its `products`. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -103,7 +103,7 @@ export class ProductController extends ChangeNotifier {
   #filledShelves: Partial<HomeLists> = {}
   #shelvesLoad: Promise<void> | undefined
   /** Tells for which customer and which feature flags the shelves were loaded. If these change, the shelves are loaded again. */
-  #conditionsOfLastLoad = ''
+  #loadedShelvesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
   #ignoreEarlierBannerLoads = createNewestRequestTracker()
@@ -119,9 +119,9 @@ export class ProductController extends ChangeNotifier {
 
   /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
-    // this class must have no other arrays
-    const listsOfShelvesAndBanners = Object.values(this).filter(Array.isArray)
-    return listsOfShelvesAndBanners.every(list => !list.length)
+    // every array in this class must hold shelves or banners, because all of them are counted here
+    const lists = Object.values(this).filter(Array.isArray)
+    return lists.every(list => !list.length)
   }
 
   setLoading(isLoading: boolean) {
@@ -139,7 +139,8 @@ export class ProductController extends ChangeNotifier {
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
     const isPreloading = !!this.#preloadedBanners // `preloadHome` then also loads the event banners
-    // the timeout lets the request for recommendations go first, which is more urgent, but must wait for the phone's id
+    // The request for recommendations is more urgent, but starts a moment later, because it needs the phone's id. The timeout
+    // lets that request go first.
     if (!isPreloading) setTimeout(() => this.#loadEventBanners(), 0)
     if (!this.bannersLoaded) await this.#loadBanners()
   }
@@ -173,7 +174,7 @@ export class ProductController extends ChangeNotifier {
       this.hotSite = hotSites[0]
       this.#chooseBannerPlace('hotSite', this.hotSite?.banner)
     }
-    this.#removePlaceholder('hotSite')
+    this.#removePlaceholder('hotSite') // the banner is here, or it doesn't come
   }
 
   async loadLiveSale() {
@@ -198,10 +199,10 @@ export class ProductController extends ChangeNotifier {
 
   /** Decides whether an event banner stands at the top of the home or below the first shelf. */
   #chooseBannerPlace(banner: EventBanner, image: string | undefined) {
-    // if the last load found a banner, usually in an earlier run of the app, the home has kept its space at the top
+    // the home reserves space at the top if the last load found a banner; that load was usually in an earlier run of the app
     const isSpaceReserved = !!storage.get(getStorageKey(banner))
     const wouldPushDownFirstShelf = !!image && !isSpaceReserved && this.isFirstShelfSeen
-    if (wouldPushDownFirstShelf) this.lateBanners.add(banner)
+    if (wouldPushDownFirstShelf) this.lateBanners.add(banner) // the home then shows it below the first shelf
     storage.set(getStorageKey(banner), image ? 'on' : '') // for the next load
   }
 
@@ -210,25 +211,25 @@ export class ProductController extends ChangeNotifier {
     const { code: customerId, hasLoadFailed } = scope.userController
     // if the customer's record couldn't be loaded, `fetchCustomerRecommendations` returns nothing, so treat them as a guest
     this.changeShelvesOwner(hasLoadFailed ? undefined : customerId)
-    const conditions = this.#describeLoadConditions()
-    const areShelvesCurrent = this.showCasesLoaded && conditions === this.#conditionsOfLastLoad
+    const shelvesKey = this.#getShelvesKey()
+    const areShelvesCurrent = this.showCasesLoaded && shelvesKey === this.#loadedShelvesKey
     if (!areShelvesCurrent) {
-      this.#conditionsOfLastLoad = conditions
-      this.showCasesLoaded = true // already now, so that another call doesn't start a second load
+      this.#loadedShelvesKey = shelvesKey
       this.#shelvesLoad = this.#loadShelves()
     }
     return this.#shelvesLoad
   }
 
-  #describeLoadConditions() {
+  /** Returns a text that changes if the shelves must be loaded again. */
+  #getShelvesKey() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    // without recommendations, the shelves are the same for all customers, so a sign-in needn't load them again
+    // without recommendations, the shelves are the same for all customers, so a sign-in must not change the text
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
-    // with the express delivery Zuno, the products of the shelves get a mark
     return [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
   }
 
   async #loadShelves() {
+    this.showCasesLoaded = true // already now, so that another call of `getShowCases` doesn't start a second load
     this.#filledShelves = {}
     const isNewestLoad = this.#ignoreEarlierShelfLoads()
     const recommendations = this.#loadRecommendedShelves(isNewestLoad)
@@ -241,31 +242,32 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the store's own shelves where the recommended ones are missing or late. */
   #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
-    // on the very first start, recommendations are off until the store's feature flags arrive
-    const areFlagsMissing = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
-    const mayRecommendationsFollow = areRecommendationsLoading || areFlagsMissing
+    // recommendations are off by default; on the very first start, the flag that turns them on may still arrive
+    const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
+    const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
-    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewestLoad, mayRecommendationsFollow)))
+    return Promise.all(missingShelves.map(shelf => this.#loadStoreShelf(shelf, isNewestLoad, areRecommendationsExpected)))
   }
 
   async #loadRecommendedShelves(isNewestLoad: () => boolean) {
     const recommended = await this.#fetchRecommendations()
     if (!recommended || !isNewestLoad()) return
-    this.showCasesLoaded = true // even if the store's own shelves have failed
+    this.showCasesLoaded = true // again, because `#loadShelves` sets it to false if the store's own shelves have failed before
     const recommendedShelves = { ...toPersonalShelves(recommended), ...toNonPersonalShelves(recommended) }
-    // the store's own shelves that have arrived first stay, so that nothing changes under the customer's eyes
+    // shelves that the store has already filled stay as they are, so that nothing changes under the customer's eyes
     this.#filledShelves = { ...recommendedShelves, ...this.#filledShelves }
     this.setShelves(this.#filledShelves)
   }
 
-  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewestLoad: () => boolean, mayRecommendationsFollow: boolean) {
+  async #loadStoreShelf([listName, fetchShelf]: StoreShelf, isNewestLoad: () => boolean, areRecommendationsExpected: boolean) {
     const { value: shelf } = await fetchShelf()
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
-    // the offers of the week come with the recommendations
-    const mayOffersOfTheWeekFollow = mayRecommendationsFollow && !this.listOffersOfTheWeek.length
-    if (mayOffersOfTheWeekFollow) this.#haveStoreShelvesComeFirst = true
+    // The offers of the week come with the recommendations, and stand above this shelf. If they arrived later, they would push it
+    // down. The flag tells `#markOffersOfTheWeekIfLate` to prevent that.
+    const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
+    if (areOffersExpected) this.#haveStoreShelvesComeFirst = true
     this.setShelves({ [listName]: shelf })
   }
 
@@ -286,7 +288,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   setShelves(shelves: Partial<HomeLists>) {
-    Object.assign(this, shelves)
+    Object.assign(this, shelves) // replaces only the lists that `shelves` contains
     this.#markOffersOfTheWeekIfLate()
     this.notifyListeners()
   }
@@ -300,7 +302,7 @@ export class ProductController extends ChangeNotifier {
   #markOffersOfTheWeekIfLate() {
     const areStoreShelvesVisible = this.#haveStoreShelvesComeFirst && this.isLowerHomeLoaded
     const areOffersMissing = !this.listOffersOfTheWeek.length
-    // the offers usually stand above the store's shelves, so they would now push down what the customer sees
+    // The offers usually stand above the store's shelves. If they came now, they would push down these visible shelves.
     if (areStoreShelvesVisible && areOffersMissing) this.areOffersOfTheWeekLate = true
   }
 

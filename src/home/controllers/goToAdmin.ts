@@ -12,17 +12,17 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   const searchTerm = extractSearchTerm(link)
   if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }] // `brand` may be any search term
   if (/(produto|categorias|setor)\//.test(link)) return findProductOrCategoryPage(link, title)
-  // the campaign for Father's Day, "/especial/dia-dos-pais", is the hot site "super-ofertas" in the app
+  // the campaign page for Father's Day, "/especial/dia-dos-pais", has the name "super-ofertas" in the app
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
-  if (link.includes('/outlet')) return getOutletPageIfNotInMenu()
+  if (link.includes('/outlet')) return getOutletPageDuringPrizeDraw()
   if (link.includes(Environment.promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-function getOutletPageIfNotInMenu(): PageTarget | undefined {
+function getOutletPageDuringPrizeDraw(): PageTarget | undefined {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   const hasPrizeDrawTakenItsTab = habilitaOutlet && habilitaSorteio
-  // without a prize draw, `openBanner` opens the outlet's tab in the menu
+  // without a prize draw, the outlet has a tab in the menu, so return no page: `openBanner` then opens that tab
   return hasPrizeDrawTakenItsTab ? ['OutletPage', { isTab: false }] : undefined
 }
 

@@ -29,20 +29,19 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   if (isOutlet && !page) return openOutletTab(place)
   if (isOutlet) trackOutletClick()
 
-  const leadsNowhere = !link || link === '#'
   if (page) {
     const [name, params] = page
-    void push<PageName>(name, params)
-  } else if (opensAnyLink && !leadsNowhere) {
-    launchUrl(link)
+    return void push<PageName>(name, params)
   }
+  const leadsNowhere = !link || link === '#'
+  if (opensAnyLink && !leadsNowhere) launchUrl(link)
 }
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // `changeTab` counts the tap too. The store's statistics have always counted a side banner twice, so don't remove this line.
+  // The store's statistics have always counted a tap on a side banner twice: here, and in `changeTab`. So don't remove this line.
   if (place === 'side') trackOutletClick()
-  // `force` opens a new outlet page even if the customer has already opened one
+  // the third tab shows the outlet; `force` opens a new outlet page even if the customer has already opened one
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 

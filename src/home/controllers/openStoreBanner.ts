@@ -6,10 +6,10 @@ import { push } from '#/routes/stack'
 import { goToAdmin as findPageForBanner } from './goToAdmin'
 
 const pagesByPath = [
-  ['/monte-seu-negocio', 'BusinessPage'],
-  ['/seja-afiliado', 'AffiliateHotSitePage'],
-  ['/afiliados', 'AffiliateHotSitePage'],
-  ['/nossas-lojas', 'StoresPage'],
+  { path: '/monte-seu-negocio', page: 'BusinessPage' },
+  { path: '/seja-afiliado', page: 'AffiliateHotSitePage' },
+  { path: '/afiliados', page: 'AffiliateHotSitePage' },
+  { path: '/nossas-lojas', page: 'StoresPage' },
 ] as const
 
 /** Opens the link of a banner that the home shows as a round button: a page of the app if there is one for it, or the browser. */
@@ -18,15 +18,14 @@ export function openStoreBanner(banner: BannerModel) {
   const leadsNowhere = !link || link === '#'
   if (leadsNowhere) return
 
-  const page = findPage(banner)
+  const page = findPageForStoreBanner(banner)
   if (!page) return launchUrl(link)
   const [name, params] = page
   void push<PageName>(name, params)
 }
 
-function findPage(banner: BannerModel): PageTarget | undefined {
-  // for a link that contains "/nossas-lojas", the page is `StoresPage`
-  const [, page] = pagesByPath.find(([path]) => banner.link.includes(path)) ?? []
-  if (page) return [page, {}]
+function findPageForStoreBanner(banner: BannerModel): PageTarget | undefined {
+  const match = pagesByPath.find(({ path }) => banner.link.includes(path))
+  if (match) return [match.page, {}]
   return banner.link.includes('/categorias') ? findPageForBanner(banner) : undefined
 }

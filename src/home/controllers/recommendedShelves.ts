@@ -28,8 +28,8 @@ export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const lists: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
   for (const { feature, reference, products } of recommendations) {
     const listName = personalLists.get(feature)
-    // A shelf consists of the `reference`, such as a bought product, and of similar `products`. Each list contains one shelf: if
-    // several are recommended for it, the last one counts.
+    // A shelf consists of the `reference`, such as a bought product, and of similar `products`. Each list holds only one shelf.
+    // If the service sends several shelves for the same list, the last one counts.
     if (listName) lists[listName] = [ProductShowCaseModel.fromJson(reference, products)]
   }
   return lists
@@ -58,9 +58,10 @@ export function toNonPersonalShelves(recommendations: RecommendationModel[]) {
   }
   for (const { feature, title, products } of recommendations) {
     const areOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
-    // this list contains the products themselves, all others contain a shelf
-    if (areOffersOfTheWeek) lists.listOffersOfTheWeek = parseOffersOfTheWeek(products)
-
+    if (areOffersOfTheWeek) {
+      lists.listOffersOfTheWeek = parseOffersOfTheWeek(products) // the products themselves; all other lists contain a shelf
+      continue
+    }
     const match = generalLists.find(entry => entry.feature === feature && entry.pattern.test(title))
     if (match) lists[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }

@@ -5,7 +5,7 @@ import { clickViewProductDetail as reportProductView } from '#/products/reposito
 import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
-/** Reloads the personal shelves only for a signed-in customer. */
+/** Reports that a customer has viewed a product. If they are signed in, also reloads their personal shelves. */
 export async function reportViewAndReloadShelves(
   controller: ProductController,
   user: UserModel | undefined,
@@ -20,6 +20,6 @@ export async function reportViewAndReloadShelves(
   // also removes the shelves of another customer, who may have used the phone before
   controller.changeShelvesOwner(user.idClient)
   // an empty shelf in this answer doesn't replace the one that is shown
-  const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelves]) => shelves.length > 0)
+  const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, list]) => list.length > 0)
   controller.setShelves(Object.fromEntries(newShelves))
 }

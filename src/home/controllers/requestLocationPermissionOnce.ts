@@ -4,6 +4,6 @@ import { storage } from '#/platform/storage'
 /** Asks again next time if the customer has said neither yes nor no. */
 export async function requestLocationPermissionOnce() {
   if (storage.get('isLocationAsked')) return
-  const reply = await requestLocationPermission()
-  if (reply === 'answered') storage.set('isLocationAsked', 'yes')
+  const hasAnswered = (await requestLocationPermission()) === 'answered'
+  if (hasAnswered) storage.set('isLocationAsked', 'yes')
 }

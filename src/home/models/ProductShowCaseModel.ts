@@ -4,8 +4,9 @@ import { ProductHomeModel } from './ProductHomeModel'
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
 /**
- * A product with similar ones in `products`. For a personal shelf, this is the product that the customer has viewed, bought or
- * left in the cart. If the service doesn't name that product, `codProduto` is 0. An offer of the week has no similar products.
+ * A product with similar ones in `products`. A personal shelf recommends the similar ones because the customer has viewed or
+ * bought this product, or left it in the cart. If the service doesn't name this product, `codProduto` is 0. An offer of the week
+ * has no similar products.
  */
 export const ProductShowCaseModel = {
   fromJson(product: unknown, similarProducts: unknown[]) {

@@ -55,10 +55,10 @@ export function HomePage() {
   async function refreshAndReportFailure() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
-    const hasNewContent = bannersLoaded || showCasesLoaded
-    // an empty home shows the failure in place of its content
-    if (hasNewContent || isEmpty) return
-    showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
+    const hasFailed = !bannersLoaded && !showCasesLoaded // `refresh` has reset both
+    // an empty home shows the failure in place of its content, so only a home with old content needs this notice
+    const needsNotice = hasFailed && !isEmpty
+    if (needsNotice) showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
   return (
@@ -72,7 +72,7 @@ export function HomePage() {
   )
 }
 
-/** Loads the shelves again if another customer has signed in, or if the store's feature flags have changed. */
+/** `getShowCases` loads the shelves again only if the customer or the store's feature flags have changed. */
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
@@ -119,7 +119,7 @@ async function loadLowerHome() {
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function LazyLowerHome() {
   const [placeholder, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
-  const isLoaded = useHomeValue(home => home.isLowerHomeLoaded)
+  const isLoaded = useHomeValue(home => home.isLowerHomeLoaded) // draws this component again when `LowerHome` is set
   const isLoading = useHomeValue(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again

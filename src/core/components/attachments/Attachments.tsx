@@ -24,13 +24,13 @@ export function Attachments(props: Props) {
   async function pickAndAddFile() {
     const file = await openDialog('showModalOptionUpload') // lets the customer take a photo, record a video or choose a file
     if (!file) return
-    const problem = findProblem(file)
+    const problem = findFileProblem(file)
     if (problem) showError(problem)
     else onAdd(file)
   }
 
   /** Returns a message if the file can't be sent, otherwise undefined. */
-  function findProblem(file: File) {
+  function findFileProblem(file: File) {
     const isVideo = file.type.startsWith('video/')
     const isTypeAccepted = isVideo || !accepts || accepts.includes(getFileExtension(file))
     if (!isTypeAccepted) return `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`
