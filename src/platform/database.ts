@@ -80,16 +80,17 @@ function sendToWorker(workerRequest: WorkerRequest) {
 function createWorker() {
   const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
   newWorker.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | RetryInNewWorker>) => {
-    if (answer === 'retry in new worker') return resendPendingRequests()
+    // the browser may have closed this worker's database files, which a new worker can open again
+    if (answer === 'retry in new worker') return resendRequestsToNewWorker()
     settleRequest(answer)
-    // the loading of SQLite has ended, so later requests needn't wait as long
+    // after any answer, the loading of SQLite has ended, so later requests needn't wait as long
     maxWait = 10_000
   }
   newWorker.onerror = ({ message }) => endWorkerAndFailRequests(message || 'The worker did not start')
   return newWorker
 }
 
-function resendPendingRequests() {
+function resendRequestsToNewWorker() {
   endWorker()
   // the first request starts a new worker
   for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)

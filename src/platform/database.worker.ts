@@ -11,7 +11,7 @@ export interface WorkerRequest {
 
 export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: string }
 
-/** Asks the page to send all pending requests to a new worker, because this one has probably lost its files. */
+/** Asks the page to send all pending requests to a new worker, because Safari may have closed the database files of this one. */
 export type RetryInNewWorker = 'retry in new worker'
 
 let loadingRunner: ReturnType<typeof createRunnerForStoredDatabases> | undefined
@@ -49,6 +49,7 @@ const fileCount = 8
 async function createRunnerForStoredDatabases() {
   hideSqliteWarnings()
   keepSqliteFromDeletingDatabases()
+  // loads SQLite while the page from before a reload may still be closing its files
   const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
   // creates only the missing files, for example after an interrupted first start

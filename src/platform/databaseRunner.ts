@@ -34,7 +34,7 @@ export function createDatabaseRunner(files: Files) {
     return database
   }
 
-  function runRequest(request: DatabaseRequest) {
+  function runStatement(request: DatabaseRequest) {
     const database = opened.get(request.name) ?? openOrCreateDatabase(request)
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
@@ -47,12 +47,12 @@ export function createDatabaseRunner(files: Files) {
 
   return (request: DatabaseRequest) => {
     try {
-      return runRequest(request)
+      return runStatement(request)
     } catch (error) {
       if (!isDamagedFileError(error)) throw error
       // the app can do without the rows, so the request runs again with an empty database
       deleteDatabase(request.name)
-      return runRequest(request)
+      return runStatement(request)
     }
   }
 }

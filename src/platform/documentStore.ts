@@ -11,10 +11,8 @@ export interface StoredDocument {
 /** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
 export function fetchCollection(name: string) {
   const request = get(Environment.urlDocuments, buildDocumentPath(name), withoutToken)
-  return toResult(request, answer => answer.parseWholeList(keepFieldsUnparsed))
+  return toResult(request, answer => answer.parseWholeList(json => json as StoredDocument))
 }
-
-const keepFieldsUnparsed = (json: unknown) => json as StoredDocument
 
 /**
  * Loads the collection every few seconds while the app is visible. Calls the listener with the first result, and again after each
@@ -52,25 +50,25 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
 /** Adds a document. The service chooses its id. */
 export const addDocument = (collection: string, fields: object) =>
-  isSuccessful(post(Environment.urlDocuments, buildDocumentPath(collection), fields, withoutToken))
+  checkSuccess(post(Environment.urlDocuments, buildDocumentPath(collection), fields, withoutToken))
 
 /** Creates the document with this id, or replaces it. */
 export const saveDocument = (collection: string, id: string | number, fields: object) =>
-  isSuccessful(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
+  checkSuccess(put(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
-  isSuccessful(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
+  checkSuccess(patch(Environment.urlDocuments, buildDocumentPath(collection, id), fields, withoutToken))
 
 /** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
 export function incrementField(collection: string, id: string | number, field: string) {
   const options = { ...withoutToken, query: { increment: true } }
-  return isSuccessful(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
+  return checkSuccess(patch(Environment.urlDocuments, buildDocumentPath(collection, id), { [field]: 1 }, options))
 }
 
 /** The document store isn't one of the shop's own services, so it must not get the app's token. */
 const withoutToken = { token: 'none' } as const
 
-async function isSuccessful(request: ReturnType<typeof put>) {
+async function checkSuccess(request: ReturnType<typeof put>) {
   try {
     const { status } = await request
     return status >= 200 && status < 300

@@ -15,7 +15,7 @@ interface SavedText {
 
 type SetOptions = Parameters<typeof storage.set>[2]
 
-/** The longest time in milliseconds that the app waits for IndexedDB, at its start and before an order. */
+/** Milliseconds that the app waits at most until IndexedDB has read the texts at the start, or saved them before an order. */
 const maxWait = 1000
 
 /** The newest version of each text that was changed since the app started. `saveTextToDatabase` saves them from here. */
@@ -63,11 +63,12 @@ function saveTextToDatabase(key: string) {
 }
 
 async function copyNewerTextsToLocalStorage() {
-  const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll()).catch(() => [])
-  const emptyAfterMaxWait = wait(maxWait).then(() => []) // the start of the app must not take longer
-  const savedTexts = await Promise.race([reading, emptyAfterMaxWait])
+  const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll())
+  const savedTexts = await Promise.race([reading, wait(maxWait)]).catch(() => undefined)
+  if (!savedTexts) return // IndexedDB has failed, or needs more time than the start of the app may take
   for (const savedText of savedTexts) {
-    // Keep a text that was set since the start. Its version may be lower, because local storage may have lost the last number.
+    // Keep a text that was set since the start, even if the saved one has a higher version: if local storage has lost the last
+    // version number, the new text got a lower one.
     if (changedTexts.has(savedText.key)) continue
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
     if (isNewer) saveToLocalStorage(savedText)

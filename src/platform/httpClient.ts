@@ -9,11 +9,10 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
     const { sendNatively } = await import('./phoneClient')
     return sendNatively(address, init)
   }
-  const { redirect, ...options } = init
   const headers = new Headers(init.headers)
   // With `fetch`, a page can't see where a redirect leads. So the app's server doesn't follow it, but describes it in its answer.
-  if (redirect === 'manual') headers.set('x-redirect', 'manual')
-  const response = await fetch(toProxyPath(address), { ...options, headers })
+  if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
+  const response = await fetch(toProxyPath(address), { ...init, headers, redirect: 'follow' })
   return restoreRedirectStatus(response)
 }
 
@@ -37,8 +36,8 @@ function restoreRedirectStatus(response: Response) {
 }
 
 /**
- * A web page may open a WebSocket to another host, if the content policy in `vite.config.ts` lists that host. So the app's own
- * server passes on other requests, but not WebSockets.
+ * Returns the address for a WebSocket. Unlike other requests, a WebSocket connects even a web page directly to the service. For
+ * this, the content policy in `vite.config.ts` must list the service's host.
  */
 export function resolveSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address

@@ -12,8 +12,8 @@ export async function requestLocationPermission(): Promise<'answered' | 'unanswe
 async function requestNativeLocationPermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const permission = await Geolocation.requestPermissions()
-  const isRefused = permission.location === 'denied'
-  return isGranted(permission) || isRefused ? 'answered' : 'unanswered'
+  const isAnswered = isGranted(permission) || permission.location === 'denied'
+  return isAnswered ? 'answered' : 'unanswered'
 }
 
 /** Requests the position, because a browser asks for the permission only then. The position itself isn't used. */

@@ -106,13 +106,13 @@ function readBody(answer: Answer) {
   // if the body is empty, the iPhone's client returns its own error message as `data`
   const isEmpty = getHeader(answer, 'content-length') === '0'
   if (isEmpty) return ''
-  // the phone's HTTP client has already parsed JSON, and returns most other bodies as base64
+  // the phone's HTTP client has already parsed JSON
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
-  // JSON that is still a text is only a text, such as "ok", or couldn't be parsed: an iPhone then returns an error message
-  const isUnparsedJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  const isPlainText = isAndroidError || isUnparsedJson
-  return isPlainText ? data : decodeBase64(data)
+  if (isAndroidError) return data // Android returns the body of a failed request as plain text
+  // JSON that arrives as a text is only a text, such as "ok", or invalid. (An iPhone returns an error message for invalid JSON.)
+  const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
+  return isJson ? data : decodeBase64(data) // all other bodies arrive as base64
 }
 
 const decodeBase64 = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0))

@@ -34,7 +34,7 @@ function createFileField(source: FileSource) {
   const field = document.createElement('input')
   field.type = 'file'
   field.hidden = true
-  if (source === 'photo' || source === 'pictures') field.accept = 'image/*'
+  if (source === 'photo' || source === 'pictures') field.accept = 'image/*' // a new photo, or pictures from the gallery
   if (source === 'video') field.accept = 'video/*'
   // shows the camera at the back of the phone instead of the list of files
   if (opensCamera(source)) field.capture = 'environment'

@@ -14,8 +14,7 @@ export const getPushToken = async () => getOrCreateInstallationId(key)
 export const isNewInstallation = () => !storage.get(key)
 
 export function listenToPushTaps(listener: (data: PushData) => void) {
-  // The app has no push service yet, so a message of the page to itself imitates a tap. In the browser's console, this opens
-  // category 5: `postMessage({ push: { action: 'Categoria', id: 5, slug: 'solda' } })`
+  // The app has no push service yet. `postMessage({ push: { action: 'Frente' } })` in the browser's console imitates a tap.
   addEventListener('message', ({ origin, data }) => {
     const isFromThisPage = origin === location.origin
     if (isFromThisPage && data?.push) listener(data.push)

@@ -34,21 +34,21 @@ export async function fetchWithSafeRedirects(address: string, init: RequestInit,
   const { serviceOrigins, maxRedirects = 5, send = fetch } = options
   const answer = await send(address, { ...init, redirect: 'manual' })
   const location = answer.headers.get('location')
-  const isRedirect = answer.status >= 300 && answer.status <= 399 && location
-  if (!isRedirect || maxRedirects === 0) return answer
+  const isRedirect = answer.status >= 300 && answer.status <= 399 && !!location
+  if (!isRedirect || maxRedirects === 0) return answer // after too many redirects, the last one is the answer
 
   const target = new URL(location, address)
   const isTrusted = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
-  const nextInit = { ...init, ...getNextMethodAndBody(answer.status, init) }
+  const nextInit = { ...init, ...getMethodAndBodyAfterRedirect(answer.status, init) }
   // as in browsers, every host may get the body, but only a trusted one gets the tokens
   if (!isTrusted) nextInit.headers = keepHarmlessHeaders(init.headers)
   return fetchWithSafeRedirects(target.href, nextInit, { ...options, maxRedirects: maxRedirects - 1 })
 }
 
-function getNextMethodAndBody(status: number, { method, body }: RequestInit) {
+function getMethodAndBodyAfterRedirect(status: number, { method, body }: RequestInit) {
   const isMethodKept = statusesThatKeepMethod.includes(status) || method === 'HEAD'
   if (isMethodKept) return { method, body }
-  // any other redirect leads to a page with the result of the request
+  // any other redirect leads to a page that shows the result: load that page, and don't send the data again
   return { method: 'GET', body: undefined }
 }
 

@@ -35,7 +35,7 @@ export async function openShareSheet(content: { text: string } | { files: string
   }
 }
 
-/** Returns false if that fails. */
+/** Copies the text to the clipboard. Returns false if that fails. */
 export async function copyText(text: string) {
   try {
     if (isNativeApp) await copyNatively(text)

@@ -5,16 +5,16 @@ const replacedWindowName = 'left'
 
 /**
  * Makes this the only window of the shop in the browser, because an order in one window could use the payment chosen in another.
- * The older window reloads at once, even during a request. Its new start calls this function too, and waits here until the user
- * returns to that window.
+ * The older window reloads at once, even during a request. After the reload, it calls this function too, which then waits until
+ * the user returns to the older window.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
-  // if a newer window replaces this one, `reloadIfNewerWindowOpened` sets this name and reloads the page
-  const isReplaced = window.name === replacedWindowName
+  // when a newer window replaced this one, `reloadIfNewerWindowOpened` set this name and reloaded the page
+  const wasReplaced = window.name === replacedWindowName
   // the user is looking at another window, or has opened a newer one: this window must not take over before they return to it
-  if (document.hidden || isReplaced) await waitUntilUserReturns()
-  window.name = '' // it isn't replaced any more
+  if (document.hidden || wasReplaced) await waitUntilUserReturns()
+  window.name = '' // this window now replaces the others
   takeLockUntilPageIsLeft()
   reloadWhenRestoredFromMemory()
 }
@@ -26,11 +26,10 @@ function reloadWhenRestoredFromMemory() {
   })
 }
 
-/** Takes the lock from an older window, which then reloads. Keeps the lock until the customer leaves this page. */
+/** Takes the lock that only one window of the shop can have. The older window that had the lock reloads. */
 function takeLockUntilPageIsLeft() {
   const untilPageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
-  // The request fails if a newer window steals the lock in the same way. This window then reloads, but doesn't take the lock back
-  // before the user returns to it.
+  // if a newer window steals the lock in the same way, this request fails with an `AbortError`
   navigator.locks.request('window', { steal: true }, () => untilPageIsLeft).catch(reloadIfNewerWindowOpened)
 }
 

@@ -60,13 +60,13 @@ async function signInWithPhoneBrowser(address: string) {
   const listeners: Promise<PluginListenerHandle>[] = []
   try {
     return await new Promise<string | undefined>((resolve, reject) => {
-      const receiveToken = ({ url }: { url: string }) => {
+      const finishIfTokenFound = ({ url }: { url: string }) => {
         const token = readTokenIfStateMatches(url, state)
         if (token) resolve(token)
       }
       const finishWithoutToken = () => resolve(undefined)
       listeners.push(
-        App.addListener('appUrlOpen', receiveToken),
+        App.addListener('appUrlOpen', finishIfTokenFound),
         Browser.addListener('browserFinished', () => void setTimeout(finishWithoutToken, maxTokenDelay)),
       )
       Browser.open({ url: page.href }).catch(reject)

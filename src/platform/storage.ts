@@ -1,22 +1,22 @@
 import { randomId } from './randomId'
 
 /** Texts that local storage refused to save. They last until the app closes. */
-const unsaved = new Map<string, string>()
+const textsOnlyInMemory = new Map<string, string>()
 
 /** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
-  get: (key: string) => unsaved.get(key) ?? readLocalStorage(key),
+  get: (key: string) => textsOnlyInMemory.get(key) ?? readLocalStorage(key),
   /** Returns false if local storage refuses the text. The old text is then deleted, unless `keepOldOnFailure` is set. */
   set(key: string, text: string, { keepOldOnFailure = false } = {}) {
     ignoreErrors(() => localStorage.setItem(key, text))
     const isSaved = readLocalStorage(key) === text
     if (isSaved) {
-      unsaved.delete(key)
+      textsOnlyInMemory.delete(key)
       return true
     }
-    // the next start would take the old text for the current one, so delete it unless the caller can use an old text
+    // The new text couldn't be saved. Delete the old one, which the next start would read, unless the caller can use an old text.
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
-    unsaved.set(key, text)
+    textsOnlyInMemory.set(key, text)
     return false
   },
 }

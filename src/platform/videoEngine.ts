@@ -24,11 +24,11 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
   async function openMicrophoneAndCamera(engine: IAgoraRTC) {
     // two requests, so that a customer who has no camera, or refuses it, can still speak
     microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
-    if (isCallOver) return stopDevices()
+    if (isCallOver) return stopOwnTracks()
     camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
-    if (isCallOver) return stopDevices()
+    if (isCallOver) return stopOwnTracks()
     // the customer may have muted the call before the microphone was ready
-    await applyMutingAndPause()
+    await applyMuting()
   }
 
   async function joinChannel(engine: IAgoraRTC) {
@@ -61,16 +61,16 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
     if (!isCallOver) setOwnPicture(toMediaStream([camera]))
   }
 
-  async function applyMutingAndPause() {
+  async function applyMuting() {
     const isMicrophoneMuted = isMutedByCustomer || isPaused
     // fails for a device that is already closed
     await Promise.all([microphone?.setMuted(isMicrophoneMuted), camera?.setMuted(isPaused)]).catch(() => undefined)
   }
 
-  function stopDevices() {
+  function stopOwnTracks() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // if the customer is just switching cameras, `close` stops only the old one, so stop the new one too
+      // `close` works only once. If it ran during a switch of cameras, it stopped the old camera, so stop the new one here.
       track?.getMediaStreamTrack().stop()
     }
   }
@@ -78,22 +78,22 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
   return {
     setMuted(isMuted) {
       isMutedByCustomer = isMuted
-      void applyMutingAndPause()
+      void applyMuting()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      void applyMutingAndPause()
+      void applyMuting()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
       // if this camera doesn't open, the next tap tries the other one again
       await camera?.setDevice({ facingMode }).catch(() => undefined)
-      if (isCallOver) return stopDevices()
+      if (isCallOver) return stopOwnTracks() // the customer left while the camera was opening
       showOwnPicture()
     },
     leave() {
       isCallOver = true
-      stopDevices()
+      stopOwnTracks()
       leaveChannel()
     },
   }

@@ -12,7 +12,7 @@ export interface VideoRoom {
   leave: () => void
 }
 
-/** The functions by which a call tells its page what to show. */
+/** The functions by which a video call tells its page what to show. */
 export interface VideoOutput {
   /** Called when the devices are ready, and again after a switch of cameras. `picture` is undefined if there is no camera. */
   setOwnPicture: (picture: MediaStream | undefined) => void
@@ -36,11 +36,11 @@ interface SignalingMessage {
   from: string
   /** Undefined if the message is for everybody. */
   to?: string
-  /** The connection data in an offer or an answer. */
+  /** WebRTC's description of the connection. Only the messages `offer` and `answer` have it. */
   sdp?: string
 }
 
-/** Connects two tabs of one browser, so that calls can be tried without the external engine. Nobody else can take part. */
+/** Connects two tabs of one browser, so that developers can try calls without the engine Agora. Nobody else can take part. */
 function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoOutput): VideoRoom {
   const ownId = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
@@ -90,7 +90,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
   }
 
   async function sendOffer(otherId: string) {
-    const newConnection = replaceConnection()
+    const newConnection = replaceConnection() // already sends the customer's own video and sound
     const ownKinds = ownStream?.getTracks().map(({ kind }) => kind) ?? []
     for (const kind of ['audio', 'video']) {
       // a customer without a camera or a microphone still wants to see and hear the other participant
@@ -102,7 +102,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
   async function acceptOffer(otherId: string, offer: RTCSessionDescriptionInit) {
     const newConnection = replaceConnection()
     await newConnection.setRemoteDescription(offer)
-    await createAndSendOfferOrAnswer(newConnection, otherId)
+    await createAndSendOfferOrAnswer(newConnection, otherId) // an answer, because the connection has an offer now
   }
 
   async function openCameraOrOnlyMicrophone() {
@@ -115,7 +115,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
     const stream = await openCameraOrOnlyMicrophone() // undefined if neither can be opened
     if (isCallOver) return stopTracks(stream)
     ownStream = stream
-    applyMutingAndPause()
+    applyMuting()
     const hasCamera = !!stream?.getVideoTracks().length
     setOwnPicture(hasCamera ? stream : undefined)
     channel.onmessage = ({ data }) => void handleSignalingMessage(data).catch(() => undefined)
@@ -123,7 +123,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
   }
   void joinCall()
 
-  function applyMutingAndPause() {
+  function applyMuting() {
     for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
     for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
@@ -131,11 +131,11 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
   async function replaceCamera(stream: MediaStream, oldTrack: MediaStreamTrack, newTrack: MediaStreamTrack) {
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
-    applyMutingAndPause()
+    applyMuting()
     // the connection doesn't notice a change of the stream
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
-    // shows the same stream again, because the page mirrors only the picture of the front camera
+    // the stream is the same, but the page must draw it again, because it mirrors only the picture of the front camera
     setOwnPicture(stream)
   }
 
@@ -143,11 +143,11 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
     setMuted(isMuted) {
       // stored, because the microphone may not be ready yet
       isMutedByCustomer = isMuted
-      applyMutingAndPause()
+      applyMuting()
     },
     setPaused(isPausedNow) {
       isPaused = isPausedNow
-      applyMutingAndPause()
+      applyMuting()
     },
     async switchCamera() {
       const oldTrack = ownStream?.getVideoTracks()[0]

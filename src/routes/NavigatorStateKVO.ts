@@ -11,7 +11,7 @@ import { popUntil, push, replaceAll, stack } from './stack'
  */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
-/** The tab that the menu marks while a page is open. A page that isn't listed leaves the tab marked from which it was opened. */
+/** The tab that the menu marks for each page. For any other page, the menu marks the tab from which the page was opened. */
 const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,
@@ -73,7 +73,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     void replaceAll<PageName>(name, params)
   }
 
-  /** Selects the tab of the page on top. If that page isn't in `tabByPage`, selects the tab of the closest page below that is. */
+  /** Selects the tab of the topmost page that is in `tabByPage`. The pages above it have no tab of their own. */
   #updateTabFromStack = () => {
     const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
     if (!topmostWithTab) return

@@ -97,7 +97,7 @@ function cancelTapUnlessMenuOrBack(event: MouseEvent) {
   if (!isMenuOrBack) cancelEvent(event)
 }
 
-/** `memo` keeps the pages below from being drawn again whenever a page whose code is already loaded opens or closes. */
+/** `memo`: when a page opens or closes, the pages below aren't drawn again, unless the new page's code must be loaded first. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
   // draws the page again after a change of the store's configurations
   useNotifier(configurationChanges)
@@ -185,7 +185,7 @@ type ContentProps = { entry: Entry; hasLoadingEnded: boolean; renderFailure: (re
 
 /** Draws the page's component. While its code is loading, draws a spinner. If the code can't be loaded, draws the failure. */
 function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
-  const [, redraw] = useState(0)
+  const [, redraw] = useState({})
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
   // The page's code may arrive long after the page has opened. A tap at this moment was meant for what was there before.
   useLayoutEffect(() => {
@@ -194,8 +194,8 @@ function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
   async function retryLoading() {
     try {
       await preloadPage(entry.name)
-      // `getLoadedPage` now returns the page, but React only notices changes of a state
-      redraw(count => count + 1)
+      // `getLoadedPage` now returns the page, but React draws it only after a change of a state: a new object is such a change
+      redraw({})
     } catch {
       // the server may have a new version of the app, whose files only a reload finds
       await reloadApp()

@@ -4,22 +4,20 @@ import { type PageName, type Pages, pages } from './pages'
 export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]] }[PageName]
 
 /** Matches the parameters in an address pattern: `#id` stands for a whole number, and `:slug` for a text. */
-const parameterPattern = /[#:](\w+)/g
+const anyParameter = /[#:](\w+)/g
 
 /** For example, "/live/:id" has only the parameter "id". */
-export const findParameterNames = (pattern: string) => [...pattern.matchAll(parameterPattern)].map(([, name]) => name!)
+export const findParameterNames = (pattern: string) => [...pattern.matchAll(anyParameter)].map(([, name]) => name!)
 
 export const getAddressPatterns = (name: PageName) => [pages[name].address].flat()
 
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
-  // a page may have several patterns: use the first one whose parameters are all given
-  const patterns = getAddressPatterns(name)
   // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
-  const isGiven = (parameter: string) => !!values[parameter]
-  const firstComplete = patterns.find(pattern => findParameterNames(pattern).every(isGiven))
-  // if no pattern is complete, use the last one, which has the fewest parameters
-  const pattern = firstComplete ?? patterns.at(-1)!
+  const hasAllValues = (pattern: string) => findParameterNames(pattern).every(parameter => values[parameter])
+  const patterns = getAddressPatterns(name)
+  // the first pattern whose values are all given, or else the last one, which has the fewest parameters
+  const pattern = patterns.find(hasAllValues) ?? patterns.at(-1)!
   // "/live/:id" becomes "/live/7", or "/live/" if the `id` is missing
-  return pattern.replace(parameterPattern, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
+  return pattern.replace(anyParameter, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
 }

@@ -31,7 +31,7 @@ export type DialogProps<Params> = Params & { close: (answer?: ReturnOf<Params>) 
 export type Dialogs = CoreDialogs & AllProductDialogs & OutletDialogs & AllCheckoutDialogs & AllUserDialogs
 export type DialogName = keyof Dialogs
 
-const table: DialogTable<Dialogs> = {
+const dialogTable: DialogTable<Dialogs> = {
   ...coreDialogs,
   ...allProductDialogs,
   ...outletDialogs,
@@ -71,9 +71,9 @@ type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
 /** Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. */
 export async function openDialog<Name extends DialogName>(
   name: Name,
-  ...[params]: DialogParameters<Name>
+  ...[params]: DialogParameters<Name> // one argument, or none if the dialog needs no parameters
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
-  const { kind, isLocked = false } = table[name]
+  const { kind, isLocked = false } = dialogTable[name]
   const page = stack.top?.id
   const component = await loadComponent(name)
   if (!component) {
@@ -89,7 +89,7 @@ export async function openDialog<Name extends DialogName>(
 async function loadComponent(name: DialogName) {
   try {
     // the file of a dialog exports the component under the dialog's name
-    const module = (await table[name].load()) as Record<DialogName, OpenDialog['component']>
+    const module = (await dialogTable[name].load()) as Record<DialogName, OpenDialog['component']>
     return module[name]
   } catch {
     return undefined // the network or the server has failed
@@ -128,7 +128,7 @@ function showReloadNoticeAndReload() {
 
 export function preloadDialogsWhenIdle(...names: DialogName[]) {
   void waitForIdleNetwork().then(() => {
-    // after a failure, the code is requested again when the dialog opens
+    // a failure needs no handling here, because the code is requested again when the dialog opens
     for (const name of names) runWhenIdle(() => loadComponent(name))
   })
 }

@@ -10,8 +10,8 @@ const patterns = (Object.keys(pages) as PageName[])
   .flatMap(name => getAddressPatterns(name).map(pattern => ({ name, ...parseAddressPattern(pattern) })))
   .toSorted((a, b) => b.partCount - a.partCount || a.parameterCount - b.parameterCount)
 
-/** The pattern "/busca?q=:text" has the `path` ['', 'busca'] and the `query` [['q', ':text']]. */
 function parseAddressPattern(pattern: string) {
+  // "/busca?q=:text" has the `path` ['', 'busca'] and the `query` [['q', ':text']]. One of these three parts is a parameter.
   const [pathText = '', queryText] = pattern.split('?')
   const path = pathText.split('/')
   const query = [...new URLSearchParams(queryText)]
@@ -22,13 +22,13 @@ function parseAddressPattern(pattern: string) {
 export function findPageForLink({ pathname, searchParams }: URL) {
   const linkPath = pathname.split('/').map(decodeUriOrUndefined)
   for (const { name, path, query } of patterns) {
-    // For "/categorias/7/serras" and the pattern "/categorias/#categoryId/:slug", this is
-    // [{}, {}, { categoryId: 7 }, { slug: 'serras' }]. The link may be longer than the pattern: "/produto/7/serra-circular"
-    // matches "/produto/#productId".
+    // The pattern "/categorias/#categoryId/:slug" and the link "/categorias/7/serras" give
+    // [{}, {}, { categoryId: 7 }, { slug: 'serras' }]: the parts '' and 'categorias' match, but contain no parameter.
+    // The link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#productId".
     const pathParams = path.map((patternPart, index) => matchLinkPart(patternPart, linkPath[index] ?? ''))
     const queryParams = query.map(([key, patternPart]) => matchLinkPart(patternPart, searchParams.get(key) ?? ''))
     const params = [...pathParams, ...queryParams]
-    const isMatch = params.every(Boolean)
+    const isMatch = params.every(Boolean) // a part that doesn't match is undefined
     // `pages[name].link` contains fixed parameters that the page needs besides those in its address
     if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }

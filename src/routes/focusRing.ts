@@ -5,15 +5,15 @@
  */
 export function startMarkingElementsFocusedByTap() {
   let isNavigatingByTap = false
-  const startTapNavigation = () => {
+  const noteTapNavigation = () => {
     isNavigatingByTap = true
   }
-  const endTapNavigationUnlessTyping = ({ key, target }: KeyboardEvent) => {
+  const noteKeyNavigation = ({ key, target }: KeyboardEvent) => {
     // in a text field, only Tab navigates: all other keys type, move the cursor or, like "OK", send the form
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }
-  addEventListener('pointerdown', startTapNavigation, { capture: true })
-  addEventListener('keydown', endTapNavigationUnlessTyping, { capture: true })
+  addEventListener('pointerdown', noteTapNavigation, { capture: true })
+  addEventListener('keydown', noteKeyNavigation, { capture: true })
   addEventListener('focusin', ({ target }) => (target as Element).toggleAttribute('data-by-tap', isNavigatingByTap))
 }

@@ -21,7 +21,8 @@ export function resetPagesOnCustomerChange() {
       // a guest has signed in: the pages that they have opened stay open, and only those of other customers close
       closePagesOfOtherCustomers(customer)
     } else {
-      // the earlier customer has signed out, and perhaps somebody else has signed in
+      // The earlier customer has signed out, and perhaps somebody else has signed in. The pages that aren't about the earlier
+      // customer open again, without what was loaded for them.
       closeCustomerPagesAndReopenOthers()
       closeNoticeOfOldCustomer()
     }

@@ -25,9 +25,11 @@ export function keepScrollPosition() {
     const pageOnTop = document.querySelector('[data-page]:not([inert])')
     if (!pageOnTop) return
     const correction = getScrollCorrection(pageOnTop, anchors.get(pageOnTop))
-    // a finger that is scrolling would undo the correction, so wait until it is lifted
-    if (correction && isTouched) return
-    if (correction) pageOnTop.scrollTop += correction
+    if (correction) {
+      // a finger that is scrolling would undo the correction, so keep the old anchor until the finger is lifted
+      if (isTouched) return
+      pageOnTop.scrollTop += correction
+    }
     saveAnchor(pageOnTop)
     observeSizesOfChildren(pageOnTop)
   }
@@ -48,7 +50,7 @@ export function keepScrollPosition() {
 
   function trackTouchAndCorrectScroll({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    // corrects the scroll position only when the last finger has been lifted
+    // while a finger is on the screen, this doesn't correct the scroll position, because scrolling would undo that
     keepContentInPlace()
   }
 
@@ -87,8 +89,8 @@ function findFirstVisibleElement(page: Element) {
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)
     if (!element || !page.contains(element)) continue
-    // A point between two elements hits their container, which is at least as tall as the screen. Content that grows inside the
-    // container doesn't move it, so it can't be the anchor: try a lower point.
+    // If the point is between two elements, `element` is their container, which is at least as tall as the screen. The container
+    // can't be the anchor, because it doesn't move when its content grows. So try a lower point.
     const isContainer = element.clientHeight >= innerHeight
     if (!isContainer) return element
   }

@@ -69,7 +69,7 @@ export function popUntil(name: PageName) {
 /** Runs after a sign-out. */
 export function closeCustomerPagesAndReopenOthers() {
   const isAboutCustomer = (entry: Entry) => pages[entry.name].endsAtSignOut || getCustomer(entry) !== undefined
-  // the pages that a reload would close may have the customer's data in memory, such as a credit card, so close these too
+  // Close also the pages that a reload would close: they may have the customer's data in memory, such as a credit card.
   const pagesThatSurviveReload = getRestorableEntries(stack.entries)
   const remaining = pagesThatSurviveReload.filter(entry => !isAboutCustomer(entry))
   // opens new pages in place of the remaining ones, so that they keep nothing that was loaded for the customer
@@ -95,8 +95,8 @@ function addHomeIfFirstPageIsMissing(remaining: Entry[]) {
 }
 
 /**
- * Returns the customer in a page's parameters: the page shows their records. Undefined for all other pages, even if they show the
- * records of whoever is signed in, such as `OrdersPage`.
+ * Returns the customer for whom a page was opened. Undefined if the page has no such parameter: `OrdersPage`, for example, shows
+ * the orders of whoever is signed in.
  */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
@@ -106,7 +106,7 @@ function getRestorableEntries(entries: Entry[]) {
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
-/** Replaces the parameters of the page on top. Never pass `memoryOnly` ones, because the browser's history stores all of them. */
+/** Replaces the parameters of the page on top. The browser's history stores them all, so never pass a `memoryOnly` parameter. */
 export function replaceTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   // the customer has opened another page or gone back
@@ -125,7 +125,7 @@ function createEntry(name: PageName, allParams: object = {}): Entry {
   return { id: randomId(), name, params: Object.fromEntries(storedPairs), memoryOnly: Object.fromEntries(memoryOnlyPairs) }
 }
 
-/** For each open page, the function that resolves the promise of its `push`. */
+/** By page id: the function that resolves the promise of `push` when the page is closed. */
 const pushResolvers = new Map<string, (returnValue: unknown) => void>()
 
 type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
@@ -135,9 +135,10 @@ type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
  * that closes it. Otherwise it resolves at once.
  */
 function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
-  const closed = stack.entries.filter(entry => !entries.includes(entry))
+  const { entries: oldEntries } = stack
+  const closed = oldEntries.filter(entry => !entries.includes(entry))
   const top = entries.at(-1)!
-  const isTopNew = !stack.entries.includes(top)
+  const isTopNew = !oldEntries.includes(top)
   stack.entries = entries
   stack.isReset = isReset
   stack.notifyListeners()
@@ -153,7 +154,7 @@ function resolvePromiseOfPush(id: string, returnValue: unknown) {
   pushResolvers.delete(id)
 }
 
-// Going back: pages, dialogs and sheets share one list of handlers.
+// Going back: the newest handler of the page on top runs first. For example, it closes a dialog and keeps the page open.
 
 interface BackHandler {
   page: string | undefined
@@ -174,29 +175,27 @@ export function addBackHandler(page: string | undefined, handler: () => boolean)
   }
 }
 
-/** Runs the handlers of the page on top, the newest first, until one keeps the page open. Returns false if none does. */
-function runBackHandlersUntilPageIsKept() {
+/** Runs the back handlers of the page on top, the newest first, until one keeps the page open. Returns false if none does. */
+function letPageHandleBack() {
   for (const { page, handler } of backHandlers.toReversed()) {
     const isOnTop = page === stack.top?.id
-    const isPageKeptOpen = isOnTop && handler()
-    if (isPageKeptOpen) return true
+    if (isOnTop && handler()) return true // the handler keeps the page open
   }
   return false
 }
 
 /** Goes back to the page below, unless a handler keeps the page on top open. */
 export function goBack() {
-  const isPageKeptOpen = runBackHandlersUntilPageIsKept()
+  const isPageKeptOpen = letPageHandleBack()
   if (!isPageKeptOpen) pop()
 }
 
 export function handleBackKey() {
   const isOnlyPage = stack.entries.length < 2
-  // The only page can't close, but a handler may close a dialog on it. If no handler does anything, this returns false, which
-  // minimizes the app.
-  if (isOnlyPage) return runBackHandlersUntilPageIsKept()
+  // The only page can't close, but may handle the key, for example by closing a dialog. Otherwise false minimizes the app.
+  if (isOnlyPage) return letPageHandleBack()
   goBack()
-  return true // the app stays on the screen
+  return true // the key is handled, so the app isn't minimized
 }
 
 /*
@@ -213,7 +212,7 @@ export function handleBackKey() {
  * Going back from the first page leads to position 0, and from there out of the shop.
  *
  * A browser keeps only the newest 50 positions. After 60 pages, the oldest is 11. If the customer then returns to the home, whose
- * position 1 is gone, the home gets position 11, and the page above it 12: `firstPosition` is 11 from then on.
+ * position 1 is gone, the home gets position 11, and the page above it 12: `firstPagePosition` is 11 from then on.
  */
 
 interface HistoryState {
@@ -224,7 +223,7 @@ interface HistoryState {
   oldest: number
 }
 
-/** What the history stores at position 0, which belongs to no page. */
+/** What the history stores at position 0, which has no page. There, the app notices a step back from the first page. */
 const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
 
 /** The number of history entries that a browser keeps. It deletes older ones. */
@@ -235,15 +234,15 @@ let writtenEntries: Entry[] = []
 /** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
 let currentPosition = 0
 /** The oldest position that is left in the browser's history. The browser deletes older ones when there are too many. */
-let oldestPosition = 0
+let oldestKeptPosition = 0
 /** The history position of the first page on the stack. */
-let firstPosition = 1
+let firstPagePosition = 1
 /** Resolves the promise of `moveInHistory`. Undefined while no such move is under way. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
 /** Returns the history position of the page with this index on the stack. */
-const getPosition = (index: number) => firstPosition + index
+const getPosition = (index: number) => firstPagePosition + index
 
 /** Moves the browser to another position, and resolves when it has arrived there. */
 function moveInHistory(position: number) {
@@ -265,24 +264,24 @@ function queueHistoryUpdate() {
 /** Writes the pages that have changed, and all above them, to the browser's history. The pages below are there already. */
 async function writeStackToHistory() {
   const { entries } = stack
-  const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
-  const hasChangedPages = firstChange >= 0
+  const firstChangedIndex = entries.findIndex((entry, index) => entry !== writtenEntries[index])
+  const hasChangedPages = firstChangedIndex >= 0
   // [Home, Search, Product] → [Home, Cart]: go back to the position of Search, and write Cart there.
   // [Home, Search, Product] → [Home, Search]: only go back to Search, because nothing has changed there.
-  const start = hasChangedPages ? firstChange : entries.length - 1
+  const startIndex = hasChangedPages ? firstChangedIndex : entries.length - 1
 
-  const isPositionDeleted = getPosition(start) < oldestPosition // never true if `isNewPosition` is
-  // The browser can't go back to a deleted position. So number the positions of the pages anew: the page with the index `start`
-  // gets the oldest position that is left. `getPosition` returns the new numbers from now on.
-  if (isPositionDeleted) firstPosition = oldestPosition - start
+  const isPositionDeleted = getPosition(startIndex) < oldestKeptPosition // never true if `isNewPosition` is
+  // The browser can't go back to a deleted position. So all pages get new positions: the one at `startIndex` gets the oldest
+  // position that is left, and those above it the next ones. `getPosition` returns the new positions from now on.
+  if (isPositionDeleted) firstPagePosition = oldestKeptPosition - startIndex
 
-  // A page above all written ones has no position in the browser's history yet. The browser adds one after its current position,
-  // so first go to the page below.
-  const isNewPosition = start === writtenEntries.length
-  const target = getPosition(isNewPosition ? start - 1 : start)
-  if (target !== currentPosition) await moveInHistory(target)
+  // A new page at the top has no position in the browser's history yet. The browser adds one after its current position, so first
+  // go to the page below the new one.
+  const isNewPosition = startIndex === writtenEntries.length
+  const targetPosition = getPosition(isNewPosition ? startIndex - 1 : startIndex)
+  if (targetPosition !== currentPosition) await moveInHistory(targetPosition)
   if (hasChangedPages || isPositionDeleted) {
-    for (let index = start; index < entries.length; index++) writeHistoryEntry(entries, index)
+    for (let index = startIndex; index < entries.length; index++) writeHistoryEntry(entries, index)
   }
   writtenEntries = entries
 }
@@ -290,9 +289,9 @@ async function writeStackToHistory() {
 function writeHistoryEntry(entries: Entry[], index: number) {
   const position = getPosition(index)
   // the browser's history keeps only the newest 50 positions: if this one is 60, the oldest is 11
-  oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
+  oldestKeptPosition = Math.max(oldestKeptPosition, position - maxPositions + 1)
   const pageAndThoseBelow = entries.slice(0, index + 1).map(removeMemoryOnlyParams)
-  const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestPosition }
+  const state: HistoryState = { position, stack: pageAndThoseBelow, oldest: oldestKeptPosition }
   const { name, params } = entries[index]!
   const address = buildPageAddress<PageName>(name, params as never)
   // `writeStackToHistory` writes one position after another, so this is either the browser's current position or the next one
@@ -307,7 +306,7 @@ const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, na
 
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function handleHistoryMove({ state }: PopStateEvent) {
-  const newState = (state as HistoryState | null) ?? stateBelowFirstPage
+  const newState = (state as HistoryState | null) ?? stateBelowFirstPage // null if the app hasn't written this position
   updateStoredOldestPosition(newState)
   // `moveInHistory` sets `onArrival` before it moves the browser. If it isn't set, the customer has gone back or forward.
   const isAppMoving = !!onArrival
@@ -316,19 +315,19 @@ function handleHistoryMove({ state }: PopStateEvent) {
 }
 
 /**
- * Corrects `oldest` in a stored state, because a reload reads it there. The browser may have deleted more positions after the
- * state was written.
+ * Corrects the oldest position in a state that the history has stored earlier, because the app reads it there after a reload. The
+ * browser may have deleted more positions since then.
  */
 function updateStoredOldestPosition(state: HistoryState) {
-  const isOutdated = state.oldest < oldestPosition
-  if (isOutdated) history.replaceState({ ...state, oldest: oldestPosition } satisfies HistoryState, '')
+  const isOutdated = state.oldest < oldestKeptPosition
+  if (isOutdated) history.replaceState({ ...state, oldest: oldestKeptPosition } satisfies HistoryState, '')
 }
 
 function finishOrContinueHistoryMove({ position }: HistoryState) {
-  const targetPosition = currentPosition // `moveInHistory` has set it to the position to which the app wants to go
-  const hasArrived = position === targetPosition
-  // the customer has pressed "back" while the app was moving through the history, so continue to where the app wanted to go
-  if (!hasArrived) return history.go(targetPosition - position)
+  // `moveInHistory` has already set `currentPosition` to the position to which the app wants to go
+  const remainingSteps = currentPosition - position
+  // the customer has pressed "back" while the app was moving through the history, so go on to where the app wanted to go
+  if (remainingSteps !== 0) return history.go(remainingSteps)
   onArrival?.()
   onArrival = undefined
 }
@@ -340,15 +339,15 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   // back to the page on top.
   if (isForward) return queueHistoryUpdate()
   // the browser has already gone back from the top page: if a handler keeps that page open, return the browser to it
-  const isPageKeptOpen = runBackHandlersUntilPageIsKept()
+  const isPageKeptOpen = letPageHandleBack()
   if (isPageKeptOpen) return queueHistoryUpdate()
 
   // the history lacks the `memoryOnly` parameters, so take only the number of pages from it, and the pages from `stack.entries`
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
-  // The browser has already left the closed pages. If they stayed in `writtenEntries`, and another page opened at once, the
-  // browser would first go forward to them.
+  // The browser has already gone back from the closed pages, so remove them here too. Otherwise, if another page opened at once,
+  // the browser would first go forward to a closed page to replace it.
   writtenEntries = writtenEntries.slice(0, pageCount)
   void changeOpenPages(stack.entries.slice(0, pageCount))
 }
@@ -362,7 +361,7 @@ export function restoreStack() {
     history.replaceState(stateBelowFirstPage, '')
     return false // no page can be restored, so the caller opens the home
   }
-  adoptHistoryState(state)
+  adoptHistoryState(state) // also if no page can be restored: the home then replaces the stored pages in the history
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
   if (!entries.length) return false
@@ -374,9 +373,9 @@ export function restoreStack() {
 function adoptHistoryState({ stack: storedEntries, position, oldest }: HistoryState) {
   writtenEntries = storedEntries
   currentPosition = position
-  oldestPosition = oldest
-  // `position` is that of the last stored page
-  firstPosition = position - storedEntries.length + 1
+  oldestKeptPosition = oldest
+  // `position` is that of the last stored page, so count back from there to the first page
+  firstPagePosition = position - storedEntries.length + 1
 }
 
 /** The components of all pages whose code is loaded. Such a page appears at once when it opens. */
@@ -398,7 +397,7 @@ export async function preloadPage(name: PageName) {
 /** Loads the code of pages that will probably open next. Waits until the phone is idle and no request is pending. */
 export function preloadPagesWhenIdle(...names: PageName[]) {
   void waitForIdleNetwork().then(() => {
-    // after a failure, the code is requested again when the page opens
+    // a failure needs no handling here, because the code is requested again when the page opens
     for (const name of names) runWhenIdle(() => preloadPage(name).catch(() => undefined))
   })
 }

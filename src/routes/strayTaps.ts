@@ -5,8 +5,8 @@ const doubleTapDistance = 24
 const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /**
- * The page after an order. At first, its buttons ignore taps at the place of the last one, because many customers tap "Finalizar
- * Compra" several times.
+ * The page after an order. At first, its buttons ignore taps where the customer has tapped last, because many customers tap
+ * "Finalizar Compra" several times.
  */
 const resultPage = '[data-page=FinishOrderPage]'
 /** Dialogs and the page after an order. A new button under the customer's finger ignores taps for longer there than elsewhere. */
@@ -28,10 +28,10 @@ let lastScreenChange = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // This call counts as a change of the screen even if the screen looks the same, for example when the customer returns to the
-  // app. For a while after it, `cancelStrayTap` ignores taps.
+  // For a while from now on, `cancelStrayTap` ignores taps, even if nothing has changed on the screen: a customer who returns to
+  // the app must first look at it again.
   lastScreenChange = performance.now()
-  // the order button is pale while it ignores taps: its opacity stays at 0.4 for the whole time
+  // shows that the order button ignores taps: for the whole time, the button is pale, with the opacity 0.4
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
@@ -59,7 +59,7 @@ function cancelStrayTap(event: MouseEvent) {
   // the order button ignores all taps at first; other buttons ignore only taps that were meant for what was there before
   const isStray = isOrderTapTooEarly || isMeantForOldContent(tap, target, timeSinceChange)
   if (!isStray) {
-    lastTap = tap
+    lastTap = tap // stray taps aren't saved: otherwise, a second one on the same control would count as meant
     return
   }
   cancelEvent(event)
@@ -73,7 +73,7 @@ function cancelStrayTap(event: MouseEvent) {
 function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number) {
   // a tap beside a dialog that has just opened was meant for the page below
   if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
-  if (tap.isByKey) return false
+  if (tap.isByKey) return false // a key presses the button that has the focus, not one that has appeared under a finger
   return hasControlJustAppeared(tap, target, timeSinceChange)
 }
 
@@ -84,8 +84,8 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: numb
   if (!isSamePlace || isSameControl) return false
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
   if (timeSinceChange < timeToNotice) return true
-  // If the first of two quick taps hit another control, that control may have been replaced by this one. If the first tap hit
-  // nothing, it changed nothing, so this control was there before.
+  // Ignore the second of two quick taps if the first hit a control, because the first tap may have put this control in its place.
+  // If the first tap hit nothing, it changed nothing, so this control was there before.
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
   return isDoubleTap && !!lastTap.control
 }

@@ -18,8 +18,8 @@ export function useOnReturnToPage(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // If one page closes and another opens right after it, this page is on top only for a moment. That doesn't count as a return,
-    // so wait a moment: if the page is covered again, the timer is cancelled, and `wasCovered` stays true.
+    // The customer has returned only if this page stays on top. If one page closes and another opens right after it, this page is
+    // on top only for a moment: the timer is then cancelled, and `wasCovered` stays true until the customer really returns.
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()
