@@ -19,6 +19,6 @@ export async function sendPhoneCallRequest(send: () => Promise<unknown>): Promis
   const answer = await send().catch(() => undefined)
   const hasNoAnswer = answer === undefined
   if (hasNoAnswer) return 'unclear' // the request may have arrived
-  const isAccepted = !!answer
+  const isAccepted = !!answer // a refusal is `false` or `null`
   return isAccepted ? 'sent' : 'failed'
 }

@@ -52,8 +52,8 @@ export const ProductDetailModel = {
       /** The same saving in per cent. */
       discountPromotion: decimal('descontoPromocao'),
       /**
-       * If true, the page shows the list price ("DE: …") whatever the customer saves. If false, or if the product is
-       * discontinued, they must save at least 5 %.
+       * If true, the page shows the list price ("DE: …") even if the saving is small. Otherwise, and for discontinued products,
+       * it shows the list price only if the customer saves at least 5 %.
        */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
@@ -95,7 +95,7 @@ export const ProductDetailModel = {
       outOfLineSimilar: object('foraDeLinhaSimilar', similar =>
         SimilarProductModel.fromJson(similar, { isReplacement: outOfLine }),
       ),
-      /** The alternatives that the page shows below `outOfLineSimilar`. Undefined until they are loaded. */
+      /** More alternatives, which the page shows below the first one, `outOfLineSimilar`. Undefined until they are loaded. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 

@@ -11,6 +11,7 @@ export const isRejected = (status: ReviewStatus | undefined) => status === 'RE'
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { requiredInteger, integer, text, has } = read(json)
+    // in some answers, the id and the text have other keys
     const idKey = has('codAvaliacao') ? 'codAvaliacao' : 'id'
     const textKey = has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'
     return {

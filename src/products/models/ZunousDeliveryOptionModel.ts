@@ -7,7 +7,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 export const ZunousDeliveryOptionModel = {
   fromJson(json: unknown) {
     const { decimal, text, integer } = read(json)
-    const day = parseServerDate(text('maxDeliveryDate')) ?? new Date(shopNow()) // an order before the cut-off time arrives today
+    const day = parseServerDate(text('maxDeliveryDate')) ?? new Date(shopNow()) // without a date, the page says "ainda hoje"
     return {
       calculatedShippingValue: decimal('calculatedShippingValue'),
       /** Orders that are paid before this time still leave today. */

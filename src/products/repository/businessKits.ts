@@ -16,10 +16,10 @@ export const getGroupList = () =>
 /** Returns one kind of business, such as a carpentry, and the kits of products that the store has put together for it. */
 export const getGroupDetail = (id: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
-    const value = answer.read('results').object('value', read)
-    const [group] = value?.list('group', BusinessGroup.fromJson) ?? [] // a list with one entry
-    if (!value || !group) return undefined // counts as a failure
-    return { group, kits: value.list('lists', BusinessKit.fromJson) }
+    const { list } = answer.read('results').object('value', read) ?? read({})
+    const [group] = list('group', BusinessGroup.fromJson) // a list with one entry
+    if (!group) return undefined // counts as a failure
+    return { group, kits: list('lists', BusinessKit.fromJson) }
   })
 
 /** Returns the products of a kit, grouped by category. */

@@ -1,12 +1,12 @@
 import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { GuaranteItemsModel, parseExtendedWarrantyOrder } from '#/products/models/guarantees/GuaranteeDetailModel'
+import { GuaranteItemsModel, parseOrderWithGuarantees } from '#/products/models/guarantees/GuaranteeDetailModel'
 
 // The extended warranties that a customer has bought. If the service's answer contains no list, there are none.
 
 export const fetchMyGuarantees = (customer: number) =>
   toResult(requestGuarantees('listar', { codigoCliente: String(customer) }), answer =>
-    answer.read('results').list('pedidos', parseExtendedWarrantyOrder),
+    answer.read('results').list('pedidos', parseOrderWithGuarantees),
   )
 
 /** Returns the products of an order that have an extended warranty. */

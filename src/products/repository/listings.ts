@@ -25,12 +25,12 @@ export function fetchProductsCategory(listing: Listing & { categoryId: number; s
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
   const query = `ordenacao=${ordination}&${buildPriceQuery(listing)}&page=${page}&rpp=20`
   if (!sector) {
-    const subCategory = path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}`
-    return fetchListingPage(`${subCategory}?${query}`)
+    const subCategoryPath = path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}`
+    return fetchListingPage(`${subCategoryPath}?${query}`)
   }
   // for a sector, the service expects the brand in the query, and exactly this `?&`
-  const products = path`/subcategoria/${subCategoryId}/setor/${sector}/produto`
-  return fetchListingPage(`${products}?&marca=${brand ?? 0}&${query}`)
+  const sectorPath = path`/subcategoria/${subCategoryId}/setor/${sector}/produto`
+  return fetchListingPage(`${sectorPath}?&marca=${brand ?? 0}&${query}`)
 }
 
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
@@ -81,9 +81,12 @@ const fetchBrands = (address: string) =>
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
   // despite `qtd=5`, the service sends all sub-categories of the category
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
-    const subCategories = answer.parseList('results', read)
+    const subCategories = answer.parseList('results', parseSectorsOfSubCategory)
     if (!subCategories) return undefined // counts as a failure
-    // the service sends the code as a number or as a text, so compare both codes as texts
-    const subCategory = subCategories.find(({ code: readCode }) => readCode('codSubCategoria') === String(subCategoryId))
-    return subCategory?.list('setores', SectorModel.fromJson) ?? []
+    return subCategories.find(({ id }) => id === String(subCategoryId))?.sectors ?? []
   })
+
+function parseSectorsOfSubCategory(json: unknown) {
+  const { code, list } = read(json)
+  return { id: code('codSubCategoria'), sectors: list('setores', SectorModel.fromJson) }
+}

@@ -33,11 +33,11 @@ async function fetchRecordOrNull<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  // the first `null` is for an answer without `results`, the second one for an answer that says "nothing found"
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null, null)
-  // instead of saying that it has found nothing, the service may also refuse the request
+  // if the service has no record, it leaves out `results`, says that it has found nothing, or refuses the request
+  const noRecord = null
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
   const isRefused = result.failure?.reason === 'refused'
-  return isRefused ? { value: null } : result
+  return isRefused ? { value: noRecord } : result
 }
 
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>

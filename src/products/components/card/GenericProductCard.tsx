@@ -12,10 +12,7 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /**
-   * Below the cash price, the card shows the instalments. If true, it also shows their total, and that the cash price is
-   * for Pix or a payment slip (boleto).
-   */
+  /** If true, the card also shows the total of the instalments, and that the cash price is for Pix or a payment slip (boleto). */
   seeMoreStyle?: boolean
   onAddToCart?: () => Promise<void>
 }

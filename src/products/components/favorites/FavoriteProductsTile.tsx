@@ -24,23 +24,22 @@ const labels = { copy: 'Duplicar produto', move: 'Mover produto', remove: 'Remov
 
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
+  const { checkProducts: toggleSelection } = controller
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
   // The stock may be a fraction. Below 1, the product can't be bought, but it counts as sold out only at 0.
   const isInStock = stock >= 1
   const isSoldOut = stock <= 0
 
   function openOrSelectProduct() {
-    // `checkProducts` selects the product, or deselects it
-    if (isSelecting) controller.checkProducts(product)
+    if (isSelecting) toggleSelection(product)
     else void push('ProductDetailPage', { productId: product.productId })
   }
 
   async function showMenuAndRunChoice() {
-    const { copyProductList: copyToOtherList, moveProductList: moveToOtherList } = controller
     const options = isOwner ? [labels.copy, labels.move, labels.remove] : [labels.copy]
     const chosenLabel = await openDialog('OptionsSheet', { title, options })
-    if (chosenLabel === labels.copy) await copyToOtherList(product)
-    if (chosenLabel === labels.move) await moveToOtherList(product)
+    if (chosenLabel === labels.copy) await controller.copyProductList(product)
+    if (chosenLabel === labels.move) await controller.moveProductList(product)
     if (chosenLabel === labels.remove) await controller.deleteProductFavorite(product)
   }
 

@@ -85,8 +85,8 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // `LoadingMore` notices only once that it is near the screen. After a page with few products it is still near, so the new
-          // key remounts it, and it checks again.
+          // `LoadingMore` loads a page only when it comes near the screen. After a page with few products, it is still near. The new
+          // key creates it again, so that it loads the next page.
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}

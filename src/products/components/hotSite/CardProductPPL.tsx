@@ -11,7 +11,7 @@ type Props = {
   onOpen: () => void
 }
 
-/** A product with its regular price and its exclusive price (PPL), which customers get only if they open it with its code. */
+/** Shows a product's regular and exclusive price (PPL). Customers who open the product from here get the exclusive price. */
 export function CardProductPPL({ product, isFirst, onOpen }: Props) {
   const price = formatMoney(product.discountPrice)
   return (

@@ -22,11 +22,12 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
   function trackBuyTap() {
+    const { addProductInsiderToCart: reportAddToCart } = InsiderEvents
     if (product) {
       const { images, title, productId, value } = product
-      InsiderEvents.addProductInsiderToCart(images[0] ?? '', title, String(productId), value)
+      reportAddToCart(images[0] ?? '', title, String(productId), value)
     } else if (card) {
-      InsiderEvents.addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
+      reportAddToCart(card.image, card.name, String(card.code), card.billetPrice)
     }
   }
 

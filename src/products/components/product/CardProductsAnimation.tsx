@@ -5,7 +5,7 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { formatMoney } from '#/core/utils/money'
 import { openProduct, showVoltageNotice } from '#/products/controllers/openProduct'
 import { addCartShowcase } from '#/products/controllers/product/addCartShowcase'
-import { toMixpanelRecommendation } from '#/products/controllers/product/productTracking'
+import { toMixpanelRecommendedProduct } from '#/products/controllers/product/productTracking'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import styles from './CardProductsAnimation.module.css'
 
@@ -30,7 +30,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       <button
         type="button"
         className={styles.product}
-        onClick={() => openProduct(product.id, { tapData: toMixpanelRecommendation(product) })}
+        onClick={() => openProduct(product.id, { tapData: toMixpanelRecommendedProduct(product) })}
       >
         <span className={styles.picture}>
           <ProductImage src={product.image} alt="" />

@@ -27,10 +27,9 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
 
 /** Returns the end of the offer in milliseconds, or NaN if it is unknown. */
 function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
-  if (validity) return parseBrazilianDateTimeToMs(validity)
   // an outlet offer without an end counts as ended, so the page loads the current price at once
-  const alreadyEnded = 0
-  return isOutlet ? alreadyEnded : Number.NaN
+  if (isOutlet && !validity) return 0
+  return parseBrazilianDateTimeToMs(validity)
 }
 
 const OutletCountdown = ({ timeLeft }: { timeLeft: string }) => (

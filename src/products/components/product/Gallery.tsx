@@ -27,9 +27,9 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
   const isSealVisible = seal && isInStock && user && isLastImage
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
-  function setShownImageForSeal(index: number) {
-    // Only the seal, a badge on the last photo, depends on which photo is shown. A gallery without a seal needn't be drawn again.
-    if (seal) setShownImage(index)
+  function updateSealVisibility(newImage: number) {
+    // The seal is a badge on the last photo. A gallery without a seal needn't be drawn again for another photo.
+    if (seal) setShownImage(newImage)
   }
 
   function openPicture(initialIndex: number) {
@@ -51,7 +51,7 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" isEndless onShow={setShownImageForSeal}>
+      <Carousel label="Fotos do produto" isEndless onShow={updateSealVisibility}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: so the product's first photo replaces that of the card without flickering

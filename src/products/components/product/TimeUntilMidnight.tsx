@@ -12,7 +12,7 @@ export function TimeUntilMidnight() {
   )
 }
 
-/** The made-up milliseconds that the countdown shows, 50 in a second. */
+/** The countdown doesn't measure milliseconds. Each second, it shows these 50 numbers one after the other. */
 const milliseconds = Array.from({ length: 50 }, (_, step) => {
   // makes the numbers irregular (0, 27, 54, 61 …), because otherwise their last digit would never move
   const variation = (step * 7) % 20

@@ -1,7 +1,5 @@
 /** At scale 1 the photo just fits its frame. The customer can make it a little smaller. */
 const minScale = 0.8
-/** At the largest scale, the photo is 1.1 times as large as it must be to cover the whole frame. */
-const maxCoverage = 1.1
 const doubleTap = { scale: 2, maxInterval: 300 }
 
 /** Lets the customer enlarge and move the photo inside the frame with their fingers. Returns a function that stops this. */
@@ -19,7 +17,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   function zoomTo(newScale: number, { x, y }: { x: number; y: number }) {
     const scale = clamp(newScale, minScale, getMaxScale(frame))
     const growth = scale / view.scale
-    // (view.x, view.y) is the photo's corner. Its distance to the fixed point (x, y) grows with the photo.
+    // (view.x, view.y) is the photo's top left corner. Its distance to (x, y), which must stay in place, grows with the photo.
     const newDistanceX = (x - view.x) * growth
     const newDistanceY = (y - view.y) * growth
     moveAndScalePhoto({ scale, x: x - newDistanceX, y: y - newDistanceY })
@@ -27,8 +25,8 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
 
   function moveAndScalePhoto(next: typeof view) {
     const { scale } = next
-    const x = keepPhotoInFrame(next.x, frame.clientWidth, scale)
-    const y = keepPhotoInFrame(next.y, frame.clientHeight, scale)
+    const x = getPositionInFrame(next.x, frame.clientWidth, scale)
+    const y = getPositionInFrame(next.y, frame.clientHeight, scale)
     view = { scale, x, y }
     const fitsExactly = scale === 1 // then x and y are 0
     photo.style.transform = fitsExactly ? '' : `translate(${x}px, ${y}px) scale(${scale})`
@@ -46,18 +44,20 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   function onTouchMove(event: TouchEvent) {
     mayBeTap = false
     const hasTwoFingers = event.touches.length > 1
-    const isGalleryScroll = !hasTwoFingers && view.scale <= 1
-    // if the browser is already scrolling the gallery, `cancelable` is false, and the photo can't be moved
-    if (isGalleryScroll || !event.cancelable) return
+    const isPhotoEnlarged = view.scale > 1
+    // a single finger scrolls the gallery, unless the photo is enlarged
+    if (!hasTwoFingers && !isPhotoEnlarged) return
+    if (!event.cancelable) return // the browser is already scrolling the gallery
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
     const movedX = touch.x - previous.x
     const movedY = touch.y - previous.y
-    moveAndScalePhoto({ ...view, x: view.x + movedX, y: view.y + movedY })
+    const { scale, x, y } = view
+    moveAndScalePhoto({ scale, x: x + movedX, y: y + movedY })
     // the photo grows as two fingers move apart; a single finger only moves it
     const growth = hasTwoFingers ? touch.distance / previous.distance : 1
-    zoomTo(view.scale * growth, touch)
+    zoomTo(scale * growth, touch)
   }
 
   function onTouchEnd(event: TouchEvent) {
@@ -98,11 +98,11 @@ function getMaxScale(frame: HTMLElement) {
   const frameShape = frame.clientWidth / frame.clientHeight
   // At scale 1 the photo fits into the frame. If, for example, the frame is twice as high as the photo, scale 2 covers it.
   const coverScale = Math.max(photoShape / frameShape, frameShape / photoShape)
-  return maxCoverage * coverScale
+  return coverScale * 1.1 // a little more than needed to cover the frame
 }
 
-/** Returns the photo's position along one side of the frame: as requested, but without a gap that can be avoided. */
-function keepPhotoInFrame(position: number, frameSize: number, scale: number) {
+/** Returns the photo's position along one side of the frame. Corrects the requested one if it would leave empty space there. */
+function getPositionInFrame(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
   const isSmallerThanFrame = scale < 1
   if (isSmallerThanFrame) return (frameSize - photoSize) / 2 // centres the photo

@@ -17,7 +17,8 @@ export function productToPageFields(product: ProductDetailModel) {
     nameBrand,
     freeShippingText: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping, // the page shows only one of the two labels
-    endsToday: isInStock && isDiscountEndingToday(product.discountPromotion) && !ppl.isOutlet,
+    // an outlet offer ends at a time of its own, not at midnight
+    endsToday: isInStock && !ppl.isOutlet && isDiscountEndingToday(product.discountPromotion),
     unavailableText: getUnavailableText(product),
   }
 }
@@ -28,9 +29,9 @@ function getUnavailableText({ isSoldOut, outOfLine }: ProductDetailModel) {
 }
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
-  // `freteGratis` is the text of a badge. It may be missing although the shipping is free: then only `bitFreteGratis` is true.
-  const hasFreeShipping = card.bitFreteGratis || !!card.freteGratis
-  const freeShippingText = card.freteGratis ?? 'FRETE GRÁTIS'
+  const { bitFreteGratis: isShippingFree, freteGratis: badgeText } = card
+  const hasFreeShipping = isShippingFree || !!badgeText // some cards have only one of the two
+  const freeShippingText = badgeText ?? 'FRETE GRÁTIS'
   return {
     title: card.name,
     /** An invisible text that keeps the space for the reference number, which the card doesn't know. */

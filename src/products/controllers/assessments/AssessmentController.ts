@@ -65,12 +65,9 @@ export class AssessmentController extends ChangeNotifier {
       const { video } = this.draft
       const mustCheckVideo = !!video && !this.isVideoLocked
       const isVideoInvalid = mustCheckVideo && !(await this.ratings.verifyYoutubeVideo(video))
-      this.errors = validateReview(this.draft, {
-        minReviewLength: this.ratings.minReviewLength,
-        isVideoInvalid,
-        isTextLocked: this.isTextLocked,
-        isVideoLocked: this.isVideoLocked,
-      })
+      const { draft, isTextLocked, isVideoLocked } = this
+      const { minReviewLength } = this.ratings
+      this.errors = validateReview(draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
       if (!this.#hasErrors) await this.#sendReviewAndShowResult()
     })
 
@@ -89,23 +86,25 @@ export class AssessmentController extends ChangeNotifier {
   #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
     return sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
-      send: async () => {
-        const answer = await this.#insertOrUpdateReview(draft, oldReview?.codAvaliacao)
-        if (!answer) return
-        const { review: savedReview, validations, message } = answer
-        this.#addServiceErrors(validations)
-        if (savedReview) this.#setSavedReviewAndResetDraft(savedReview)
-        return { isAccepted: !!savedReview, message }
-      },
-      isApplied: () => this.#reloadReviewAndCompare(draft, oldReview),
+      send: () => this.#sendReviewAndReadAnswer(draft, oldReview?.codAvaliacao),
+      isApplied: () => this.#reloadReviewAndCheckIfSaved(draft, oldReview),
       failureText: `Não foi possível ${oldReview ? 'alterar' : 'inserir'} a avaliação`,
     })
   }
 
-  /** Shows the review that the store has now, if it has changed. Returns true if it is the one that was sent. */
-  async #reloadReviewAndCompare(sentDraft: ReviewDraft, oldReview: ReviewModel | undefined) {
+  async #sendReviewAndReadAnswer(draft: ReviewDraft, oldReviewId: number | undefined) {
+    const answer = await this.#insertOrUpdateReview(draft, oldReviewId)
+    if (!answer) return undefined // the request has failed
+    const { review: savedReview, validations, message } = answer
+    this.#addServiceErrors(validations)
+    if (savedReview) this.#setSavedReviewAndResetDraft(savedReview)
+    return { isAccepted: !!savedReview, message }
+  }
+
+  /** Loads the store's current review, and shows it if it differs from `oldReview`. Returns true if it equals `sentDraft`. */
+  async #reloadReviewAndCheckIfSaved(sentDraft: ReviewDraft, oldReview: ReviewModel | undefined) {
     const changedReview = await this.#fetchChangedReview(oldReview)
-    if (!changedReview) return false
+    if (!changedReview) return false // the store still has the old review, or doesn't answer
     this.#setSavedReviewAndResetDraft(changedReview)
     const isSentReview = isEqual(toReviewDraft(changedReview), sentDraft)
     // the store or another phone has changed the review meanwhile: what the customer has typed here must not get lost
@@ -138,8 +137,9 @@ export class AssessmentController extends ChangeNotifier {
     const { idClient } = this.user
     const { codProduto } = this.purchase
     const texts = { avaliacao: text, titulo: title }
-    // the stars aren't sent again, because a customer can't change them after the first review
+    // to change a review, the service takes no stars, the customer's code as a number, and null for no video
     if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
+    // for a new review, the service takes the customer's code as a text
     return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
@@ -147,7 +147,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // redraws the page with the customer's purchases, because it lists those with a review separately
+    // redraws the page that lists the customer's purchases, because those with a review have a list of their own there
     this.ratings.notifyListeners()
   }
 }

@@ -31,16 +31,14 @@ export function validateReview(draft: ReviewDraft, rules: ReviewRules): ReviewEr
   }
 }
 
-/** A review needs a title and a text, or a video, or all three. A locked part can't be sent, so it doesn't count. */
+/** A review needs a title and a text, or a video, or all three. If one part is locked, the customer must fill in the other. */
 function getRequiredFields({ title, text, video }: ReviewDraft, { isTextLocked, isVideoLocked }: ReviewRules) {
   const sendsVideo = !!video && !isVideoLocked
   const sendsTitleOrText = !!(title || text) && !isTextLocked
-  return {
-    // next to a video, the customer may leave out the title and the text, but not only one of them
-    title: !sendsVideo || !!text,
-    text: !sendsVideo || !!title,
-    video: !sendsTitleOrText,
-  }
+  const isVideoRequired = !sendsTitleOrText
+  if (!sendsVideo) return { title: true, text: true, video: isVideoRequired }
+  // next to a video, the customer may leave out the title and the text, but not only one of them
+  return { title: !!text, text: !!title, video: isVideoRequired }
 }
 
 function getTextError(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {

@@ -77,9 +77,9 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   getPriceTotalProducts = () => this.#redrawAndLoadPrice()
 
   async #redrawAndLoadPrice() {
-    const isNewest = this.#ignoreEarlierPrices()
+    const isNewest = this.#ignoreEarlierPrices() // returns false once a newer price has been requested
     this.price = undefined
-    const codesWithQuantities = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
+    const codesWithQuantities = this.#kitProducts.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
     const hasProducts = codesWithQuantities.length > 0 // otherwise there is no price to load
     this.isLoadingPrice = hasProducts
     this.notifyListeners()
@@ -91,15 +91,15 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.notifyListeners()
   }
 
-  get #products() {
+  get #kitProducts() {
     return this.listProducts.flatMap(({ products }) => products)
   }
 
   get totalProducts() {
-    return this.#products.length
+    return this.#kitProducts.length
   }
 
-  /** Sets a product's quantity in all its categories: at least 1, and at most `limit`. */
+  /** Sets the quantity of a product, from 1 to `limit`, in each category that contains the product. */
   setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
     const quantity = Math.min(Math.max(1, requested), limit)
     const isAboveLimit = requested > limit
@@ -124,7 +124,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   /** Adds the products of the selected kit to the cart, except those that are sold out. */
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
-      const availableProducts = this.#products.filter(({ isSoldOut }) => !isSoldOut)
+      const availableProducts = this.#kitProducts.filter(({ isSoldOut }) => !isSoldOut)
       // a kit is selected, because the button for this is only shown below the products of a kit
       await addEntriesToCart(this.kit!, availableProducts.map(toListEntry))
     })

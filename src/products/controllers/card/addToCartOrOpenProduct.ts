@@ -1,6 +1,6 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { showError } from '#/core/OurSnackbar'
-import { productChaordics } from '#/core/repository/Chaordics'
+import { productChaordics as reportTapForRecommendations } from '#/core/repository/Chaordics'
 import { showVoltageNotice } from '#/products/controllers/openProduct'
 import { openProductFromCard } from './openProductFromCard'
 
@@ -14,8 +14,7 @@ export async function addToCartOrOpenProduct(product: ProductCardModel) {
     showVoltageNotice()
     return false
   }
-  // reports the tap to the recommendation service
-  void productChaordics(code, idSku ?? undefined)
+  void reportTapForRecommendations(code, idSku ?? undefined)
   try {
     // loaded at the first tap, because showing the cards doesn't need this module
     const { fetchAndAddToCart } = await import('#/products/controllers/product/fetchAndAddToCart')

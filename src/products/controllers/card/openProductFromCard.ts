@@ -1,11 +1,10 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { productChaordics } from '#/core/repository/Chaordics'
+import { productChaordics as reportTapForRecommendations } from '#/core/repository/Chaordics'
 import { openProduct } from '#/products/controllers/openProduct'
 
 export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
   if (!code) return // the service has sent none, so the product can't be opened
-  // reports the tap to the recommendation service
-  void productChaordics(code, idSku ?? undefined)
+  void reportTapForRecommendations(code, idSku ?? undefined)
   openProduct(code, { card, tapData: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

@@ -29,7 +29,7 @@ const firstPage = 1
 const maxListSize = 1000
 const previewSize = 4
 
-/** Ids of hidden lists that will soon be removed. Not a field, because they are removed even if the page has closed. */
+/** Ids of lists that the customer has deleted. The service removes them a little later, even if the page has closed by then. */
 const listsBeingRemoved = new Set<number>()
 
 export class FavoriteListsController extends Loader<FavoritesListModel[]> {
@@ -92,8 +92,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   renameList = async (list: FavoritesListModel) => {
     const renamedList = await editListInDialog(list, 'Falha ao alterar a lista de desejo')
     if (!renamedList) return
-    const { value: lists } = this
-    this.value = lists?.map(oldList => (oldList.idList === list.idList ? renamedList : oldList))
+    this.value = this.value?.map(oldList => (oldList.idList === list.idList ? renamedList : oldList))
     this.notifyListeners()
   }
 
@@ -120,15 +119,15 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       return
     }
     this.#hideList(idList)
-    const cancelRemoval = runUnlessUndone(removalDelay, () => this.#removeHiddenList(idList))
-    const undo = () => {
+    const cancelRemoval = runUnlessUndone(removalDelay, () => this.#removeListOrShowAgain(idList))
+    const undoRemoval = () => {
       const isInTime = cancelRemoval() // false if the service is already removing the list
       if (isInTime) this.#showListAgain(idList)
     }
-    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undo } })
+    showInfo('Lista removida', { seconds: undoNoticeSeconds, action: { label: 'Desfazer', run: undoRemoval } })
   }
 
-  async #removeHiddenList(idList: number) {
+  async #removeListOrShowAgain(idList: number) {
     const isRemoved = await this.#removeList({ idList })
     if (!isRemoved) this.#showListAgain(idList)
   }
@@ -155,10 +154,9 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   #loadPreviews(lists: FavoritesListModel[]) {
-    const isNewest = this.#ignoreEarlierPreviews()
+    const isNewest = this.#ignoreEarlierPreviews() // returns false once the lists have been loaded again
     const loadPreview = async ({ idList }: FavoritesListModel) => {
       const { value: preview } = await fetchProducts(idList, firstPage, previewSize)
-      // ignore this preview if the lists have been loaded again: their own previews are on the way
       if (!preview || !isNewest()) return
       this.previews.set(idList, preview)
       this.notifyListeners()

@@ -39,11 +39,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   load = async () => {
     const shownPages = this.page
     const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
-    // `loadFirstPage` asks for page 1, and gets all shown pages at once. `loadMore` asks for the pages after them.
+    // `loadFirstPage` asks for page 1, but gets all shown pages with one request. Later, `loadMore` asks for the next pages.
     const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
     const isLoaded = !!(await this.loadFirstPage(fetchPage))
     if (!isLoaded) return
-    // `loadFirstPage` has set `page` to 1, as if only the first page were shown
+    // `loadFirstPage` has set `page` to 1, but the list contains all the pages that it had before
     this.page = shownPages
     this.notifyListeners()
   }
@@ -109,8 +109,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       const products = this.#selectedProducts
       if (products.length) await addListToCart(products)
       else showError('Selecione o(s) produto(s) que deseja adicionar no carrinho')
-      // this button always ends the selection, while the button that removes products keeps it until some are selected
-      this.endSelection()
+      this.endSelection() // also if nothing was selected
     })
 
   #removeSelectedProducts = () =>
@@ -170,7 +169,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return this.#transferToList(product, targetListId, transfer)
   }
 
-  /** Returns undefined if the customer cancels, or if this shows an error. */
+  /** Returns undefined if the customer cancels, or if no list can be chosen. In the second case, shows an error. */
   async #chooseTargetList({ title, failureText }: Transfer) {
     const pageIdAtTap = stack.top?.id
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
@@ -181,28 +180,28 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       return undefined
     }
     const targetListId = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
-    const hasConfirmedWithoutList = targetListId === null // it is undefined if the customer has cancelled
-    if (hasConfirmedWithoutList) showError('Selecione uma lista ou crie uma nova')
-    return targetListId ?? undefined
+    if (targetListId !== null) return targetListId // undefined if the customer has cancelled
+    showError('Selecione uma lista ou crie uma nova') // they have confirmed without choosing a list
+    return undefined
   }
 
   async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
     const { kind, send, successText, failureText } = transfer
     const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
-    let isCopyRefused = false
+    let isRefused = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: async () => {
         const outcome = await send(product.codItem, targetListId)
-        isCopyRefused = kind === 'copy' && outcome?.isAccepted === false
+        isRefused = outcome?.isAccepted === false
         return outcome
       },
       isApplied: async () => {
-        // The service refuses a copy if the target list already contains the product, so finding it there proves nothing. But a
-        // move may be refused because an earlier try has moved the product, although its answer got lost.
-        if (isCopyRefused) return false
-        if (kind === 'copy') return this.#isInList(targetListId, product, customer)
-        return this.#isProductMovedTo(targetListId, product, customer)
+        // check a move even if the service has refused it: an earlier try may have succeeded, although its answer got lost
+        if (kind === 'move') return this.#checkIfMoved(targetListId, product, customer)
+        // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
+        if (isRefused) return false
+        return this.#checkIfCopied(targetListId, product, customer)
       },
       failureText,
     })
@@ -211,25 +210,25 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return isDone
   }
 
-  async #isInList(listId: number, product: FavoriteProductModel, customer: number | undefined) {
+  async #checkIfCopied(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
     const listIds = await this.#fetchListIdsOfProduct(product, customer)
-    return listIds?.includes(listId) // undefined if the service doesn't answer
+    return listIds?.includes(targetListId) // undefined if the service doesn't answer
   }
 
-  async #isProductMovedTo(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
+  async #checkIfMoved(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
     const listIds = await this.#fetchListIdsOfProduct(product, customer)
     if (!listIds) return undefined // the service doesn't answer
     return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
   }
 
-  /** `customer` is the one who has changed the lists: somebody else may have signed in since. Undefined without an answer. */
+  /** Undefined if the service doesn't answer. Pass the customer who made the change: somebody else may have signed in since. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
     if (!customer) return
     const { value: lists } = await favorites.favoritesListProduct(customer, productId)
     return lists?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
-  /** Returns whether the product is gone. */
+  /** Removes the product from the list. Returns true if the list no longer contains it. */
   #removeProduct = async (product: FavoriteProductModel) => {
     const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
     const { isDone } = await sendAndVerify({
@@ -237,8 +236,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       send: () => favorites.removeFavorite(product.codItem),
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product, customer)
-        if (!listIds) return undefined // the service doesn't answer
-        return !listIds.includes(this.list.idList)
+        return listIds && !listIds.includes(this.list.idList) // undefined if the service doesn't answer
       },
     })
     if (isDone) this.#hideRemovedProduct(product)
@@ -282,14 +280,14 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const { value: answer, failure } = await favorites.productsListFavorite(this.list.idList, page, requestedCount)
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
-    const products = this.#reuseShownObjects(remainingProducts)
-    // Not divided by `requestedCount`, which is larger if all shown pages are loaded at once. Later pages have the usual size.
+    const products = this.#reuseShownProducts(remainingProducts)
+    // `requestedCount` may be the size of several pages, but `loadMore` later loads pages of the usual size
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }
 
   /** Replaces each unchanged product with the object that is already shown, so that its row isn't drawn again. */
-  #reuseShownObjects(products: FavoriteProductModel[]) {
+  #reuseShownProducts(products: FavoriteProductModel[]) {
     const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     return products.map(product => {
       const shownProduct = shownProducts.get(product.codItem)

@@ -31,14 +31,13 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   }
 
   async #loadOwnership() {
-    const isNewest = this.#ignoreEarlierAnswers()
+    const isNewest = this.#ignoreEarlierAnswers() // returns false once this method has been called again
     await scope.userController.waitForCustomer()
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    if (!isNewest()) return
     // after a failure `isOwner` keeps its value, so that the owner can still change the list
-    if (answer?.failure) return
-    const isGuest = !answer
-    this.isOwner = !isGuest && answer.value.some(({ idList }) => idList === this.listId)
+    if (!isNewest() || answer?.failure) return
+    const ownLists = answer?.value ?? [] // a guest gets no answer, and owns no list
+    this.isOwner = ownLists.some(({ idList }) => idList === this.listId)
     this.notifyListeners()
   }
 }

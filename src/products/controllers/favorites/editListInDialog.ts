@@ -7,7 +7,7 @@ import { updateFavoriteList } from '#/user/repository/favorites'
 
 /** Lets the customer change a list's name, and who may see it. Returns undefined if nothing was saved. */
 export async function editListInDialog(list: FavoritesListModel, failureText: string) {
-  const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
+  const getFieldsToSend = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
   let savedList: FavoritesListModel | undefined
   await openDialog('CreateNewListAlertDialog', {
     title: 'Renomear lista',
@@ -15,7 +15,7 @@ export async function editListInDialog(list: FavoritesListModel, failureText: st
     name: list.nameList,
     isPublic: list.public,
     onConfirm: async (nameList, isPublic) => {
-      savedList = await saveList(list, getTouchedFields({ nameList, isPublic }))
+      savedList = await saveList(list, getFieldsToSend({ nameList, isPublic }))
       if (!savedList) void showWarning(failureText)
       return !!savedList // the dialog stays open until this is true, so that the customer can try again
     },
@@ -27,5 +27,6 @@ export async function editListInDialog(list: FavoritesListModel, failureText: st
 /** Returns the list as the service has saved it. Undefined if it wasn't saved. */
 async function saveList(list: FavoritesListModel, changes: { nameList?: string; isPublic?: boolean }) {
   const { isDone, record } = await updateFavoriteList(list.idList, changes)
-  return isDone && record ? { ...list, nameList: record.nameList, public: record.isPublic } : undefined
+  if (!isDone || !record) return undefined
+  return { ...list, nameList: record.nameList, public: record.isPublic }
 }

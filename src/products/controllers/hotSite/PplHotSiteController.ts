@@ -38,8 +38,7 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
   openProduct({ ppl }: PPLProductModel) {
     // reports the tap to the store, which counts the taps on each product
     void clickOnProductPPL(this.id, ppl, scope.userController.user?.idClient)
-    // the service finds the product by the code of its exclusive price
-    const unknownId = 0
-    void push('ProductDetailPage', { productId: unknownId, pplCode: ppl })
+    // the product's id isn't needed, because the service finds the product by the code of its exclusive price
+    void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 }

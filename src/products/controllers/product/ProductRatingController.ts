@@ -78,14 +78,14 @@ export class ProductRatingController extends ChangeNotifier {
   /** Loads the next purchased products, each with the customer's own review. With `productId`, loads only that product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
-    const { myRatingsPage: nextPage, myRatingsTotalPages: pageCount } = this
-    if (!user || nextPage > pageCount) return
+    const nextPage = this.myRatingsPage
+    const hasMorePages = nextPage <= this.myRatingsTotalPages
+    if (!user || !hasMorePages) return
     await this.runWithFlag('isLoading', async () => {
       const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, { page: nextPage, productId })
       this.failure = failure
       if (!answer) return
-      const earlierPurchases = this.myRatings ?? []
-      this.myRatings = [...earlierPurchases, ...answer.results]
+      this.myRatings = [...(this.myRatings ?? []), ...answer.results]
       this.myRatingsPage = nextPage + 1
       this.myRatingsTotalPages = answer.totalPages
     })

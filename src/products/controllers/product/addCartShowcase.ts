@@ -1,13 +1,13 @@
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import { addUnitsToCart, showCartLimitDialog, showCartRefusal } from './addUnitsToCart'
-import { toMixpanelRecommendation } from './productTracking'
+import { toMixpanelRecommendedProduct } from './productTracking'
 
 /** Adds one unit of a recommended product to the cart. Returns false, after a notice, if the cart doesn't take it. */
 export async function addCartShowcase(product: ProductsCartAnimationModel) {
   const { id, name, category, price } = product
   MixpanelManager.track('add_to_cart_showcase', {
-    ...toMixpanelRecommendation(product),
+    ...toMixpanelRecommendedProduct(product),
     'Categoria do produto': category || null,
     Quantidade: 1,
     Origem: 'Vitrine Aproveite e Leve também na detalhe de produto',

@@ -41,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // From now on, the warranty in the cart counts, because the customer can also change it there. But a warranty that they have
-  // selected on the page while the product was being added stays selected.
+  // Clear the page's selection, so that the page shows the warranty in the cart, which the customer can also change there. Keep a
+  // warranty that they have selected while the product was being added.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

@@ -8,7 +8,7 @@ import type { ProductDetailController } from './ProductDetailController'
  * price than the customer has seen, they are told.
  */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
-  // undefined if the product is loaded: the customer then sees its current price instead of the price on the card
+  // until the product is loaded, the customer sees only the price on the card, which may be out of date
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits

@@ -39,6 +39,7 @@ export async function addUnitsToCart(product: Product, units: number, options: C
     const isLimited = !!oldLine && requestedQuantity > limit
     const quantity = isLimited ? limit : requestedQuantity
     result = { quantity, isLimited } // `addUnitsToCart` returns this
+    // if the exclusive price in the cart has ended, leave out its code, so that the product gets its regular price
     const oldPriceCode = offerInCart?.hasEnded ? null : (oldLine?.ppl ?? null)
     return {
       idProduct: product.productId,
@@ -75,7 +76,7 @@ async function fetchStatusOfOfferInCart({ productId }: Product) {
   const product = answer?.value
   if (!product) return // also if no answer came in time: the price then stays in the cart
   if (!product.ppl.active) return { hasEnded: true, limit: undefined }
-  // 0 means that the service has sent no limit for this price: then the caller's `limit` applies, if there is one
+  // 0 means that the service has sent no limit for this price. `addUnitsToCart` then uses `options.limit`.
   const limit = Math.trunc(product.stockAllowedSale) || undefined
   return { hasEnded: false, limit }
 }

@@ -7,9 +7,10 @@ import { showAddedToCart } from './showAddedToCart'
 
 /** Sets the offer "Compre junto": the page's product, and those that the store offers with it. */
 export function setBuyTogetherItems(page: ProductDetailController, loadedProducts: BuyTogetherModel[] | undefined) {
-  const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   // `loadedProducts` is undefined if loading has failed: then the old offer stays
   const otherProducts = loadedProducts ?? getOtherProductsOfOffer(page)
+  // products that the customer has unticked in the old offer stay unticked
+  const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   // the offer always contains one unit of the product, whatever quantity is selected on the page
   page.buyTogetherItems = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)

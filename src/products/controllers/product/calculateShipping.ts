@@ -15,7 +15,7 @@ export async function calculateShipping(page: ProductDetailController, zipCodeTe
   const { product, quantity, lastFreightRequest } = page
   const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
   if (!product || isRepeated) return
-  // also if the caller passes no postal code, and there was no earlier request
+  // `zipCode` is also empty if the caller passes none, and there was no earlier request
   if (zipCode.length !== 8) return endFreightCalculation(page, { errorText: 'Digite os 8 números do CEP' })
   return loadFreight(page, product, zipCode)
 }
@@ -28,7 +28,7 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  const isOutdated = page.lastFreightRequest !== request
+  const isOutdated = page.lastFreightRequest !== request // another calculation has replaced this one
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
   // "no delivery to this postal code" is a result too
@@ -67,19 +67,21 @@ export async function reloadPriceAndFreight(page: ProductDetailController) {
 /** Reports the ways of delivery to analytics. `freight` is undefined if the product can't be delivered to the postal code. */
 function trackFreightCalculation(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
   const stores = freight?.establishmentsPickup ?? []
-  const expressDeliveries = toMixpanelExpressDeliveries(product, freight)
-  // Analytics expects a normal delivery in any case. Its price is "Grátis" if there is no delivery, and 0 if the delivery is
-  // free, although the opposite would sound right.
-  const priceWithoutDelivery = 'Grátis'
-  const normalDelivery = toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? priceWithoutDelivery)
   const pickups = stores.map(({ name, time }) => toMixpanelDelivery(`Retira loja - ${name}`, time, 'Grátis'))
   MixpanelManager.track('consult_shipping_product_page', {
     ...toMixpanelProductDetail(product),
     'CEP Consulta': freight?.zipCode,
-    'Formas de entrega': [...expressDeliveries, normalDelivery, ...pickups],
+    'Formas de entrega': [...toMixpanelExpressDeliveries(product, freight), toMixpanelNormalDelivery(freight), ...pickups],
     Quantidade: quantity,
   })
 }
+
+/**
+ * Analytics expects a normal delivery in any case. Its price is "Grátis" if there is no delivery, and 0 if the delivery is free,
+ * although the opposite would sound right.
+ */
+const toMixpanelNormalDelivery = (freight: FreightDetailModel | undefined) =>
+  toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')
 
 function toMixpanelExpressDeliveries(product: ProductDetailModel, freight: FreightDetailModel | undefined) {
   const isExpressPossible = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery

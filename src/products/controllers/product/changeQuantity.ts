@@ -30,7 +30,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
 export async function moreProduct(page: ProductDetailController) {
   const { quantity, allowedQuantity } = page
   if (quantity < allowedQuantity) return setQuantityAndLoadPrice(page, quantity + 1)
-  // the limit may have become lower than the quantity
+  // the limit may have become lower than the quantity; not awaited, so that the dialog opens at once
   void setQuantityAndLoadPrice(page, allowedQuantity)
   await showLimitDialog()
 }

@@ -11,17 +11,15 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
   const { product, selectedVoltage } = controller
-  const hasSeveralVoltages = !!selectedVoltage
-  if (product && !hasSeveralVoltages) return addToCart(controller, seenPrice)
+  const mustChooseVoltage = !!selectedVoltage // undefined unless the product is sold in several voltages
+  if (product && !mustChooseVoltage) return addToCart(controller, seenPrice)
 
-  // the customer chooses the voltage on the product's page, which must not open if they have gone on to another page
-  const isListStillOpen = stack.top?.id === pageIdAtTap
-  if (hasSeveralVoltages && isListStillOpen) {
-    openProduct(productId)
-    showVoltageNotice()
-  } else {
-    // the product couldn't be loaded, or the customer has left the list
+  const hasLeftList = stack.top?.id !== pageIdAtTap // then the product's page must not open
+  if (!product || hasLeftList) {
     showError('Falha ao adicionar produto no carrinho')
+  } else {
+    openProduct(productId) // the customer chooses the voltage there
+    showVoltageNotice()
   }
   return false
 }

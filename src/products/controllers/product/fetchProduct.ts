@@ -43,8 +43,9 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
-  // undefined means no error: a newer request brings the price, or the page has been closed
-  if (!isNewest() || page.isDisposed) return
+  const noError = undefined
+  // a newer request brings the price, or the page has been closed
+  if (!isNewest() || page.isDisposed) return noError
   const errorText = 'Não foi possível atualizar o preço'
   // leave out the failure's message: it is the service's own text, and isn't written for customers
   if (failure) return describeFailure({ reason: failure.reason }, errorText)
@@ -53,15 +54,16 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   setProduct(page, product, { pricedQuantity: quantity })
   loadRelatedAndReportView(page, product)
   page.notifyListeners()
+  return noError
 }
 
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
-/** Shows a loaded product on the page. Its price is that of one unit for customers who buy `pricedQuantity` units. */
+/** Shows a loaded product on the page. Its price per unit applies to a purchase of `pricedQuantity` units. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
-  // When an exclusive price has started or ended, the price in `singleUnitProduct` is no longer valid. The new product then
-  // replaces the old one there, even if its price per unit is only for customers who buy several units.
+  // `singleUnitProduct` has the price for one unit. If an exclusive price has started or ended, that price is wrong. So store the
+  // new product there, although its price may be only for customers who buy several units.
   const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
   if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
   page.product = product
@@ -71,17 +73,17 @@ function setProduct(page: ProductDetailController, product: ProductDetailModel, 
 }
 
 function loadRelatedAndReportView(page: ProductDetailController, product: ProductDetailModel) {
-  // First the requests that the customer waits for. A card in a list (`isForCard`) doesn't show their answers, but its product
-  // counts as viewed too when it is added to the cart.
+  // first the requests that the customer waits for; a card in a list doesn't need them
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
-  setLastProductView(product).catch(() => undefined)
-  trackProductView(product)
+  // adding a card's product to the cart counts as a view too
+  setLastProductView(product).catch(() => undefined) // for the recommendation service
+  trackProductView(product) // for analytics
 }
 
 function removeRefusedOfferAndShowError(page: ProductDetailController, { active, errorMessage }: ProductDetailModel['ppl']) {
   const isRefused = !active && errorMessage
   if (!isRefused) return
-  page.pplCode = null
+  page.pplCode = null // the code of the exclusive price
   showError(errorMessage)
 }
 
@@ -93,13 +95,14 @@ async function setLastProductView({ productId, value: price }: ProductDetailMode
 
 /** Returns what the page shows if the store no longer sells the product. */
 async function fetchUnavailableProductAndSimilar(productId: number): Promise<Result<ProductDetailController['unavailable']>> {
+  const notFound = { value: undefined } // the page then says "not found"
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
-  if (!productUnavailable) return { value: undefined } // the page says "not found"
+  if (!productUnavailable) return notFound
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return { failure: similar.failure }
-  // with too few similar products, the page says "not found" instead of showing the product that is no longer sold
-  if (similar.value.length < minSimilarProducts) return { value: undefined }
+  // a product that is no longer sold is only shown together with enough similar products
+  if (similar.value.length < minSimilarProducts) return notFound
   const [mostSimilar, ...others] = similar.value
   return { value: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } }
 }

@@ -16,20 +16,20 @@ export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page
   const endedOffer = page.product!.ppl
   /** Returns true if `offer` is still the ended one. If the store extends an offer, its `validity` changes. */
-  const isOldOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
-  const isOldOfferShown = () => !page.isDisposed && isOldOffer(page.product!.ppl)
+  const isEndedOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
+  const isEndedOfferShown = () => !page.isDisposed && isEndedOffer(page.product!.ppl)
 
   let pollInterval = firstPollInterval
-  while (isOldOfferShown()) {
+  while (isEndedOfferShown()) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
-    const hasOfferChanged = !!latest && !isOldOffer(latest.ppl)
+    const hasOfferChanged = !!latest && !isEndedOffer(latest.ppl)
     // if this succeeds, `page.product` has the current offer, so the `while` loop ends
     if (hasOfferChanged) await reloadProductOrGetError(page)
-    if (isOldOfferShown()) await wait(pollInterval)
+    if (isEndedOfferShown()) await wait(pollInterval)
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 
-  // the page now shows the regular price or the extended offer, unless the customer has closed the page
+  // the page now shows the regular price or the extended offer; if the customer has closed it, the lines below have no effect
   const isExtended = page.product!.ppl.active
   if (endedOffer.isOutlet && !isExtended) {
     page.outletExpired = true

@@ -19,7 +19,7 @@ export const toMixpanelProductDetail = (product: ProductDetailModel) =>
     seller: product.marketplace ? product.marketplace.companyName : 'KVO', // the store itself
   })
 
-export const toMixpanelRecommendation = (product: ProductsCartAnimationModel) =>
+export const toMixpanelRecommendedProduct = (product: ProductsCartAnimationModel) =>
   toMixpanelProduct({
     code: product.id,
     name: product.name,

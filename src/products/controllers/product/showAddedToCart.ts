@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { showInfo } from '#/core/OurSnackbar'
-import * as ProductRepository from '#/products/repository/ProductRepository'
+import { getProductCartDetailChaord as fetchProductsForCart } from '#/products/repository/cartRecommendations'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
@@ -19,6 +19,5 @@ async function fetchCartRecommendations() {
   const { checkoutId, cartProducts } = scope.checkoutController
   if (checkoutId === null) return []
   const codes = cartProducts.map(line => line.idProduct)
-  // this returns products that go with those in the cart
-  return ProductRepository.getProductCartDetailChaord(checkoutId, codes, scope.userController.user?.idClient).catch(() => [])
+  return fetchProductsForCart(checkoutId, codes, scope.userController.user?.idClient).catch(() => [])
 }

@@ -1,7 +1,7 @@
 import { buildPictureUrl } from '#/core/models/pictureUrls'
 import { read, required } from '#/core/models/read'
 
-export function parseExtendedWarrantyOrder(json: unknown) {
+export function parseOrderWithGuarantees(json: unknown) {
   const { requiredInteger, text, decimal } = read(json)
   return {
     orderCode: String(requiredInteger('codPedido')),

@@ -1,4 +1,4 @@
-import { read, readUsableEntries, required } from '#/core/models/read'
+import { read, readUsableEntries } from '#/core/models/read'
 import type { StoredDocument } from '#/platform/documentStore'
 
 export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
@@ -6,10 +6,10 @@ export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
 /** A product on a hot site, a page with all exclusive prices of one campaign. */
 export const PPLProductModel = {
   fromDocument(fields: unknown) {
-    const { text, decimal, amount } = read(fields)
+    const { requiredCode, text, decimal, amount } = read(fields)
     return {
       /** The code of the exclusive price. The product's page needs it to load the product at that price. */
-      ppl: required(text('ppl') || null), // an empty code counts as missing: the hot site then leaves out the product
+      ppl: requiredCode('ppl'),
       title: text('titulo'),
       image: text('imagem'),
       originalPrice: amount('valorDe'),

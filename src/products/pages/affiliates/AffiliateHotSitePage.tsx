@@ -48,7 +48,7 @@ export function AffiliateHotSitePage() {
             Novidade! Agora você pode ganhar <b>até 2x mais</b> com suas vendas em parceria com a Torvale!
           </p>
         </header>
-        <Media address={Data.appConfig.affiliateMediaLink.trim()} />
+        <VideoOrPicture address={Data.appConfig.affiliateMediaLink.trim()} />
         <Panel title="PORQUE SER UM AFILIADO">
           <p>
             Indicar os produtos da <b>Torvale</b> já é comum entre os nossos clientes. O programa fortalece essa parceria: o
@@ -114,7 +114,7 @@ export function AffiliateHotSitePage() {
 }
 
 /** The video or picture that the store has chosen for this page. */
-function Media({ address }: { address: string }) {
+function VideoOrPicture({ address }: { address: string }) {
   if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />
 }

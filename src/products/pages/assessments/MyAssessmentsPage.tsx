@@ -26,9 +26,8 @@ export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
 
 function createControllerAndLoadPurchases(productId?: number) {
   const controller = new ProductRatingController()
-  // these load the customer's purchases and the rules for reviews into the controller
-  void controller.getMyRatings(productId)
-  void controller.getConfig()
+  void controller.getMyRatings(productId) // loads the customer's purchases
+  void controller.getConfig() // loads the rules for reviews
   return controller
 }
 

@@ -107,16 +107,16 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 function SendButton({ controller }: { controller: AssessmentController }) {
   const { purchase, mustReadRejection, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
-  // once the customer has read why their text was rejected, the button looks the same as for a first review
+  // Once the customer has read why their text was rejected, they can write a new one. The button then shows no status, as for a
+  // first review.
   const isNewVersion = isRejected(review?.statusTexto) && !mustReadRejection
   const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
   async function sendReviewOrShowRejection() {
     closeKeyboard()
-    const rejectedReview = mustReadRejection && review
-    if (!rejectedReview) return validateAndSend()
-    const wantsToRewrite = await openDialog('RejectionReasons', { review: rejectedReview })
+    if (!mustReadRejection || !review) return validateAndSend()
+    const wantsToRewrite = await openDialog('RejectionReasons', { review })
     if (wantsToRewrite) controller.startRewritingRejectedReview()
   }
 

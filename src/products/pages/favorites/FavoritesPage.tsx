@@ -15,7 +15,7 @@ import { useOnReturnToPage } from '#/routes/useOnReturnToPage'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './FavoritesPage.module.css'
 
-/** The customer's favourite lists. As a tab, the page has the menu instead of a back button. */
+/** The customer's favourite lists. If the page is opened as a tab of the main menu, it shows that menu instead of a back button. */
 export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
   <>
     <TopBar title="Lista de desejos" onBack={isMenuTab ? null : goBack} />
@@ -60,7 +60,8 @@ function Lists({ customer }: { customer: number }) {
 function getBarActions({ mode, createListAndReload, checkOptionList: toggleMode }: FavoriteListsController): BarAction[] {
   function createModeButton(buttonMode: ListMode, icon: ReactNode, label: string): BarAction {
     const onClick = () => toggleMode(buttonMode)
-    if (mode === buttonMode) return { icon: <X size={24} />, label: 'Cancelar', colour: 'red', onClick }
+    const isActive = mode === buttonMode
+    if (isActive) return { icon: <X size={24} />, label: 'Cancelar', colour: 'red', onClick }
     return { icon, label, onClick }
   }
   return [

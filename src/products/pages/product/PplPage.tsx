@@ -3,7 +3,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { Block } from '#/products/components/product/Block'
 import styles from './texts.module.css'
 
-/** The rules of exclusive prices. */
+/** Explains to customers when they get an exclusive price: only through a special link or QR code. */
 export const PplPage = () => (
   <>
     <TopBar title="Regras Preço Exclusivo" />

@@ -10,8 +10,9 @@ import type { NoParams, PageTable } from '#/routes/table'
 
 export type ProductPages = {
   ProductDetailPage: {
-    /** 0 if the page is opened with `pplCode` instead: the code of an exclusive price for one product. */
+    /** 0 if the page is opened with a `pplCode`, because the service then finds the product by that code. */
     productId: number
+    /** The code of an exclusive price for one product. */
     pplCode?: string
     partner?: string
     outletExpired?: boolean
