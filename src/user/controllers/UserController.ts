@@ -134,9 +134,9 @@ export class UserController extends ChangeNotifier {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewestRequest = this.#startRequest()
-    const wasLoginLost = await restoreLostLogin()
+    const wasLoginRestored = await restoreLostLogin()
     if (!isNewestRequest()) return
-    if (wasLoginLost) this.#forgetEarlierCustomer()
+    if (wasLoginRestored) this.#resetFlagsOfEarlierCustomer()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewestRequest)
     this.setLoading(false)
@@ -145,11 +145,11 @@ export class UserController extends ChangeNotifier {
     setTimeout(() => this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if local storage was older than the latest sign-in or sign-out: its flags may then be about an earlier customer. */
-  #forgetEarlierCustomer() {
+  /** Runs if local storage lacked the latest sign-in or sign-out: its flags may then be about an earlier customer. */
+  #resetFlagsOfEarlierCustomer() {
     setFlag('isAffiliate', false)
-    // The service has a list of phones for each customer. If this flag stayed true, `registerDeviceOrSignOut` would expect this
-    // phone on the present customer's list, and sign them out if it isn't there yet.
+    // While this flag is true, `registerDeviceOrSignOut` signs a customer out if the service's list of their phones lacks this
+    // phone. The present customer's list may not contain it yet.
     setFlag('isDeviceListed', false)
     // the service may still have this phone registered for the earlier customer: unregister it
     setFlag('mustUnregisterDevice', true)
@@ -157,26 +157,22 @@ export class UserController extends ChangeNotifier {
   }
 
   async #restoreCustomerWithRetry(isNewestRequest: () => boolean) {
-    try {
-      // `#restoreCustomerOrGuest` needs this code. Import it beforehand, so that the `catch` handles only a failed import.
-      await importSessionModule()
-    } catch {
-      // without this code, the app can't read who is signed in: try again later, instead of treating them as a guest
+    const sessionModule = await importSessionModule().catch(ignoreError)
+    if (sessionModule) {
+      await this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError)
+      if (isNewestRequest()) this.failure = undefined
+    } else {
+      // Without this module, the app can't read who is signed in. Try again later, instead of treating a customer as a guest.
       const retry = () => this.#restoreCustomerWithRetry(isNewestRequest)
       await this.#keepFailureAndRetryLater(new NoAnswer(), isNewestRequest, retry)
-      if (isNewestRequest()) this.setLoading(false)
-      return
     }
-    await this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError)
     // the newer request or the sign-out that has replaced this one sets `isLoading` to false itself
-    if (!isNewestRequest()) return
-    this.failure = undefined
-    this.setLoading(false)
+    if (isNewestRequest()) this.setLoading(false)
   }
 
   /** Starts to load the customer whom the phone has saved. If nobody is signed in, loads the guest's favourites. */
   async #restoreCustomerOrGuest(isNewestRequest: () => boolean) {
-    const { finishInterruptedSignOut, loadFavoritesIntoData, LoginSqlite } = await importSessionModule()
+    const { finishInterruptedSignOut, LoginSqlite } = await importSessionModule()
     const savedCode = await LoginSqlite.readCustomerCode()
     // somebody may have signed in while the phone's database was read: their sign-in loads everything itself
     const hasSignedInMeanwhile = !!this.user
@@ -184,14 +180,19 @@ export class UserController extends ChangeNotifier {
     const isGuest = savedCode === undefined
     if (isGuest) {
       await finishInterruptedSignOut()
-      await loadFavoritesIntoData()
+      await this.#loadGuestFavorites()
       return
     }
-    // somebody may be signing in, which sets `user` only at the end: don't load the saved customer then
-    if (isNewestRequest()) void this.#keepCodeAndLoadCustomer(savedCode)
+    // `isNewestRequest` returns false if somebody has begun to sign in: don't load the saved customer then
+    if (isNewestRequest()) void this.#loadSavedCustomer(savedCode)
   }
 
-  async #keepCodeAndLoadCustomer(code: number) {
+  async #loadGuestFavorites() {
+    const { loadGuestFavorites } = await importSessionModule()
+    await loadGuestFavorites()
+  }
+
+  async #loadSavedCustomer(code: number) {
     this.#savedCode = code
     this.setLoading(true)
     const isNewestRequest = this.#startRequest()
@@ -211,18 +212,14 @@ export class UserController extends ChangeNotifier {
     } catch (error) {
       const retry = () => this.#loadCustomerAndSyncDevice(code, isNewestRequest)
       await this.#keepFailureAndRetryLater(error, isNewestRequest, retry)
-      if (isNewestRequest() && hasFlag('hasUnsentFavorites')) {
-        // these favourites are only on this phone, so they can be shown without the customer's record
-        const { loadFavoritesIntoData } = await importSessionModule()
-        void loadFavoritesIntoData()
-      }
+      // these favourites are only on this phone, so they can be shown without the customer's record
+      if (isNewestRequest() && hasFlag('hasUnsentFavorites')) void this.#loadGuestFavorites().catch(ignoreError)
       return
     }
     void this.syncDeviceWithService()
-    if (hasFlag('hasUnsentFavorites')) {
-      const { sendGuestFavorites } = await importSessionModule()
-      void sendGuestFavorites(code)
-    }
+    if (!hasFlag('hasUnsentFavorites')) return
+    const { sendGuestFavorites } = await importSessionModule()
+    void sendGuestFavorites(code)
   }
 
   /** Stores the reason of a failure for the pages to show, and runs `retry` later. Does nothing after a newer request. */
@@ -261,7 +258,7 @@ export class UserController extends ChangeNotifier {
     // Another customer may still be signed in. `signOut` clears their data before its first `await`, so don't wait for it.
     if (this.code && this.code !== code) void this.signOut()
     const isKnownPerson = typePerson === 'F'
-    // `customerSigningIn` gets the cart at once. A company's buyer may have several companies, so leave it empty for them.
+    // This customer gets the cart before their record has loaded, but not a company's buyer, who may have several companies.
     this.customerSigningIn = isKnownPerson ? code : undefined
     this.setLoading(true)
     try {
@@ -297,17 +294,15 @@ export class UserController extends ChangeNotifier {
     const customer = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewestRequest()) return
     this.failure = undefined
-    if (customer) {
-      this.#setCustomer(code, customer)
-      return customer
-    }
+    if (customer) this.#setCustomer(code, customer)
     // The account was deleted. If the customer was only trying to sign in, nobody has to be signed out.
-    const isSignedIn = this.code === code
-    if (isSignedIn) void this.#signOutDeletedCustomer()
+    else if (this.code === code) void this.#signOutDeletedCustomer()
+    return customer
   }
 
   #setCustomer(code: number, customer: UserModel) {
     this.user = customer
+    // the next start of the app reads this flag before the record has loaded
     setFlag('isPerson', customer.isPerson)
     MixpanelManager.identifyCustomer(code, customer.typePerson)
     InsiderEvents.identifyCustomer(code, customer.email)
@@ -320,12 +315,13 @@ export class UserController extends ChangeNotifier {
    */
   async #signOutDeletedCustomer() {
     this.#clearCustomer()
-    const { loadFavoritesIntoData, LoginSqlite } = await importSessionModule()
+    const { LoginSqlite } = await importSessionModule()
     await LoginSqlite.remove().catch(ignoreError)
-    await loadFavoritesIntoData()
+    await this.#loadGuestFavorites()
   }
 
   async signOut() {
+    // the favourites that the account hasn't received are deleted below
     setFlag('hasUnsentFavorites', false)
     // if `unregisterDevice` fails below, this flag makes the app try again later
     setFlag('mustUnregisterDevice', true)
@@ -371,11 +367,13 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    // `isSignedOut` alone doesn't mean a guest: if the phone has deleted its local storage, it is true for a customer too
+    // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
     const isGuest = !this.code && this.isSignedOut
-    if (!isGuest || !hasFlag('mustUnregisterDevice')) return
-    const { unregisterDevice } = await importSessionModule()
-    await unregisterDevice()
+    const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
+    if (mustReportSignOut) {
+      const { unregisterDevice } = await importSessionModule()
+      await unregisterDevice()
+    }
   }
 
   /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */

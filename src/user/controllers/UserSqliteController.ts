@@ -4,8 +4,8 @@ import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/Favo
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
 /**
- * Changes the favourites that are stored on this phone, or loads them into `Data.favorites`: a change alone doesn't load them
- * again. Each method returns true if that worked.
+ * Changes the favourites on this phone. After a change, call `getFavoriteSqLite` to load them into `Data.favorites`, which
+ * doesn't change by itself. Each method returns true if it succeeds.
  */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {
@@ -19,19 +19,19 @@ export class UserSqliteController {
   /** Saves the cart's products as favourites. */
   saveFavoriteCartSqLite(items: CartFavorite[]) {
     return tryToChangePhoneFavorites(async favorites => {
-      // `saveFavoriteCart` returns a text instead of throwing, but `tryToChangePhoneFavorites` notices only what is thrown
       const errorText = await favorites.saveFavoriteCart(items)
+      // `tryToChangePhoneFavorites` catches this and returns false
       if (errorText) throw new Error(errorText)
     })
   }
 
   getFavoriteSqLite() {
-    return loadFavoritesIntoData()
+    return loadGuestFavorites()
   }
 }
 
 /** Loads the favourites on this phone into `Data.favorites`. If they can't be read, leaves it as it is and returns false. */
-export async function loadFavoritesIntoData() {
+export async function loadGuestFavorites() {
   try {
     const rows = await FavoriteSqlite.open().getFavorites()
     Data.favorites = rows.flatMap(row => parseFavorite(row) ?? [])
@@ -46,7 +46,7 @@ export async function loadFavoritesIntoData() {
 /** Changes the favourites on this phone, then loads them into `Data.favorites` again. Returns false if the change fails. */
 export async function changeAndReloadPhoneFavorites(change: (phoneFavorites: UserSqliteController) => Promise<boolean>) {
   const isDone = await change(new UserSqliteController())
-  if (isDone) await loadFavoritesIntoData()
+  if (isDone) await loadGuestFavorites()
   return isDone
 }
 

@@ -2,8 +2,8 @@ import { type CreateOnceOptions, createOnce, nothingFound, unclearAnswer } from 
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'findExisting'> {
   /**
-   * The entries that the app knows. Called by `createEntryOnce`, usually when the form opens, and again when the customer first
-   * sends the form, because the entries may have loaded in between.
+   * The entries that already exist, to tell a new one from them. Called by `createEntryOnce`, usually when the form opens, and
+   * again when the customer first sends the form, because the entries may have loaded in between.
    */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string

@@ -18,8 +18,8 @@ export interface CreateOnceOptions<Thing, Sent> {
   /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
   /**
-   * The outcome may contain the new thing as `created`. `create` and `change` already run in this `queue`: if they called
-   * `sendAndVerify` with it, they would wait for themselves forever.
+   * The outcome may contain the new thing as `created`. Don't call `sendAndVerify` with the same `queue` inside `create` or
+   * `change`: they already run in this queue, so they would wait for themselves forever.
    */
   create: (sent: Sent) => Promise<(Outcome & { created?: Thing }) | undefined>
   change: (thing: Thing, sent: Sent) => Promise<Outcome | undefined>
@@ -39,8 +39,8 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
- * was saved although its answer got lost, the function changes what that try has created. The result contains the created or
- * changed thing as `existing`, if it is known.
+ * was saved although its answer got lost, the function changes what that try has created. In the result, `existing` is the saved
+ * thing, whether this try has created or changed it, if it is known.
  */
 export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
@@ -76,8 +76,8 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // A getter, because `sendAndVerify` reads it only after the earlier tries have ended. Before that, nobody knows whether the
-      // answer to one of them gets lost.
+      // A getter, because `sendAndVerify` reads it only after the earlier tries have ended. If the answer to one of them got
+      // lost, that try may have created the thing: check this first.
       get checksFirst() {
         return hasEarlierTry()
       },

@@ -99,9 +99,9 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     scope.userController.notifyListeners()
   }
 
-  function reloadCustomerDataLater(code: number, isNewest: () => boolean) {
+  function reloadCustomerDataLater(customer: number, isNewest: () => boolean) {
     setTimeout(() => {
-      const isSameCustomer = scope.userController.user?.idClient === code
+      const isSameCustomer = scope.userController.user?.idClient === customer
       if (isSameCustomer && isNewest()) void loadCustomerData()
     }, retryDelay)
   }
@@ -115,9 +115,9 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
       // the app's copy of this customer's data is outdated until `loadCustomerData` succeeds
       customerWithOutdatedData = scope.userController.code
       const answer = await loadCustomerData()
-      // Most of the data are lists. They must contain at least the entry that was added or changed: an empty one isn't updated yet.
-      const isListOutdated = Array.isArray(answer.value) && answer.value.length === 0
-      if (!isListOutdated) return answer
+      // most of the data are lists, and these contain at least the entry that was added or changed
+      const isEntryMissing = Array.isArray(answer.value) && answer.value.length === 0
+      if (!isEntryMissing) return answer
       await wait(listUpdateDelay)
       return loadCustomerData()
     },

@@ -40,8 +40,8 @@ async function endAllSignIns(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // `endAllSignIns` also removes this phone from the service's list, so the last line adds it again. Clear the flag before that:
-    // otherwise, if the app closes in between, its next start would take the missing phone for a sign-out.
+    // Clear the flag first, because `endAllSignIns` also removes this phone from the service's list until the last line adds it
+    // again. If the app closed in between, its next start would take the missing phone for a sign-out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await endAllSignIns(code)
     if (isStillSignedIn()) await reportPendingSignOutAndRegisterDevice(controller, code)
@@ -58,7 +58,7 @@ async function reportPendingSignOutAndRegisterDevice(controller: UserController,
   // it would end the new sign-in too.
   await reportPendingSignOut()
   if (!isStillSignedIn()) return
-  // for the same reason, don't repeat the report if it has failed
+  // Clear this flag even if the report has failed: repeating it after the sign-in would end the new sign-in.
   setFlag('mustUnregisterDevice', false)
   const isRegistered = await Devices.recordDeviceLogin(code).catch(() => false)
   if (isRegistered && isStillSignedIn()) setFlag('isDeviceListed', true)

@@ -8,8 +8,8 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. After this time it goes on without them, and they
- * are added when they arrive. The cards and other related data are requested later and get the same time. Then the record counts
- * as `isWhole` even without them.
+ * are added when they arrive. The cards and other related data are requested later, with the same limit: when it is over,
+ * `isWhole` becomes true even if some of them are missing.
  */
 const maxWait = 2000
 
@@ -58,7 +58,7 @@ export async function fetchCustomer(
   const placesRequest = user.isPerson === isPerson ? likelyPlacesRequest : fetchAddressesOrCompanies(code, user.isPerson)
   const addingPlaces = addToUserWhenLoaded(placesRequest)
   void waitForIdleNetwork().then(async () => {
-    const otherRequests = [fetchCards(code), fetchUnreadCount(code), fetchAffiliationAndPrizeDrawConsent(code, user)]
+    const otherRequests = [fetchCards(code), fetchUnreadNotificationCount(code), fetchAffiliationAndPrizeDrawConsent(code, user)]
     const allData = Promise.all([addingPlaces, ...otherRequests.map(addToUserWhenLoaded)])
     await Promise.race([allData, wait(maxWait)])
     user.isWhole = true
@@ -85,7 +85,7 @@ async function fetchCards(code: number): LoadedFields {
   return cards && { cards }
 }
 
-async function fetchUnreadCount(code: number): LoadedFields {
+async function fetchUnreadNotificationCount(code: number): LoadedFields {
   const { value: notifications } = await ClientRepository.getNotifications(code)
   return notifications && { unreadNotifications: countUnread(notifications) }
 }

@@ -16,7 +16,7 @@ export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{
 /** Turns the CNPJ "12.abc.345/01de-35" into "12ABC34501DE35". Also for a CPF. The service for accounts expects this form. */
 export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').toUpperCase()
 
-/** For the name of a person, or of a company's buyer. */
+/** Checks a full name: a private customer's, or that of the person who buys for a company. */
 export function validateNameField(text: string): FieldError {
   const name = text.trim()
   if (!name) return 'Preencha esse campo!'
@@ -37,7 +37,7 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  // "(11) 91234-5678" becomes "1191234-5678": the hyphen stays and counts too, so a length of 10 means nine digits
+  // "(11) 91234-5678" becomes "1191234-5678". The hyphen counts too, so nine digits pass here, but `validatePhone` refuses them.
   const phone = text.replace(/[()\s]/g, '')
   if (!phone) return 'Informe um telefone'
   if (phone.length < 10) return 'Informe um telefone válido.'

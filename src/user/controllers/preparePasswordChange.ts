@@ -11,21 +11,21 @@ interface PasswordTry {
 }
 
 /**
- * Returns a function that changes the password. It also works after a try whose answer got lost: that try may have changed the
- * password already, and an access key that was used for it doesn't work again.
+ * Returns a function that changes the password. If the answer to an earlier try got lost, it first checks whether that try has
+ * changed the password: the old password or the access key would then no longer work.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
-  // `createOnce` is made for new records, but fits here too: before a second try, it checks whether an earlier one has worked
+  // `createOnce` is made for new records, but fits here too. What it creates is the new password: before a second try, it checks
+  // whether an earlier one has already saved its password.
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    findExisting: tries => findCurrentPassword(code, getPossibleCurrentPasswords(tries)),
-    isSame: (current, { newPassword }) => current === newPassword,
+    findExisting: tries => findSavedPassword(code, getNewPasswords(tries)),
+    isSame: (savedPassword, { newPassword }) => savedPassword === newPassword,
     // runs if no earlier try has changed the password
     create: ({ currentPasswordOrKey, newPassword }) => sendChange(code, currentPasswordOrKey, newPassword),
-    // Runs if an earlier try has changed the password: `current` is the one from that try. `sendChange` may expect an access key
-    // in its place.
-    change: (current, { newPassword }) => changePassword(code, current, newPassword),
+    // Runs if an earlier try has already saved another password. Don't use `sendChange` here: it may expect an access key.
+    change: (savedPassword, { newPassword }) => changePassword(code, savedPassword, newPassword),
     successText: 'Senha alterada com sucesso',
     failureText: 'Falha ao alterar senha',
   })
@@ -33,16 +33,16 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
 }
 
 /** Returns the new passwords that were sent: one of them may be saved although the answer to its try got lost. */
-function getPossibleCurrentPasswords(tries: PasswordTry[]) {
+function getNewPasswords(tries: PasswordTry[]) {
   const { currentPasswordOrKey } = tries.at(-1)!
-  // Ignore tries with another current password or key than the last one. Otherwise a last try with a wrong current password would
-  // count as successful if an earlier try has already set the same new password.
+  // Use only the tries with the same current password or key as the last one. Otherwise, a customer who has just typed a wrong
+  // current password would read that it worked, if an earlier try has already set the same new password.
   return tries
     .filter(passwordTry => passwordTry.currentPasswordOrKey === currentPasswordOrKey)
     .map(({ newPassword }) => newPassword)
 }
 
-async function findCurrentPassword(code: number, passwords: string[]) {
+async function findSavedPassword(code: number, passwords: string[]) {
   let hasUnclearAnswer = false
   for (const password of passwords) {
     const isCorrect = await isPasswordCorrect(code, password)

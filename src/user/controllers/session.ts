@@ -5,4 +5,4 @@ export { registerDevice, registerDeviceOrSignOut, unregisterDevice } from './dev
 export { clearGuestFavorites, sendGuestFavorites } from './favorites/guestFavorites'
 export { fetchCustomer } from './fetchCustomer'
 export { finishInterruptedSignOut } from './finishInterruptedSignOut'
-export { loadFavoritesIntoData } from './UserSqliteController'
+export { loadGuestFavorites } from './UserSqliteController'

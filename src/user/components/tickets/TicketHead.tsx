@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Panel } from '#/core/components/Panel'
-import { getDeskDayAndHour } from '#/user/controllers/tickets/getDeskDayAndHour'
+import { formatDayAndHour } from '#/user/controllers/tickets/formatDayAndHour'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
 import { StatusChip } from './StatusChip'
 import styles from './tickets.module.css'
@@ -29,7 +29,7 @@ export const TicketHead = ({ ticket, status = ticket.status, children }: Props) 
 
 /** Shows a time of the service desk as "10/05/2026 às 14:30". Shows nothing if the time is missing or invalid. */
 export function TicketTime({ prefix = '', time }: { prefix?: string; time: string }) {
-  const formatted = getDeskDayAndHour(time)
+  const formatted = formatDayAndHour(time)
   if (!formatted) return null
   return <small className={styles.time}>{`${prefix}${formatted.day} às ${formatted.hour}`}</small>
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { SafeHtml } from '#/core/components/SafeHtml'
-import { getDeskDayAndHour } from '#/user/controllers/tickets/getDeskDayAndHour'
+import { formatDayAndHour } from '#/user/controllers/tickets/formatDayAndHour'
 import { shortenName } from '#/user/controllers/tickets/shortenName'
 import type { TicketMessage } from '#/user/models/tickets/tickets'
 import styles from './tickets.module.css'
@@ -13,7 +13,7 @@ export function TicketHistory({ messages, customerName }: { messages: TicketMess
   if (!newestFirst.length) return <p className={styles.text}>Nenhum histórico no momento.</p>
   const panels = newestFirst.map(message => {
     const author = shortenName(message.isOwn ? customerName : message.operator)
-    const time = getDeskDayAndHour(message.created)
+    const time = formatDayAndHour(message.created)
     return {
       isOpen: message.id === openId,
       header: (

@@ -33,13 +33,13 @@ export class DestinationsController<Place extends { isMain: boolean }> extends P
       const notice = prepareCustomerNotice()
       this.pendingMain = code
       const isDone = await this.#saveMainPlace(code)
-      if (isDone) await this.#showMainPlace(code)
+      if (isDone) await this.#markAsMainAndReload(code)
       this.pendingMain = undefined
       if (!isDone) notice.showError(this.options.failureText)
       return isDone
     })
 
-  async #showMainPlace(code: number) {
+  async #markAsMainAndReload(code: number) {
     const { reload, getList, getCode } = this.options
     const isChosen = (place: Place) => getCode(place) === code
     const places = getList()

@@ -58,9 +58,12 @@ export class NewAddressController extends PlaceFormController<{
       return
     }
     // the id may come from the page of an earlier customer: never show their address to the one who is signed in now
-    const isOwnAddress = address.idClient === this.customer
-    this.failure = isOwnAddress ? undefined : { reason: 'refused' }
-    if (isOwnAddress) this.#fillInAddress(address)
+    if (address.idClient !== this.customer) {
+      this.failure = { reason: 'refused' }
+      return
+    }
+    this.failure = undefined
+    this.#fillInAddress(address)
   }
 
   #fillInAddress(address: AddressModel) {
@@ -98,9 +101,10 @@ export class NewAddressController extends PlaceFormController<{
 
   #updateAddressAndMakeMain = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
+      const makeMain = () => ClientRepository.setAddress(id, this.customer)
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
-      // this makes it the main address; if that fails, the customer's changes are saved all the same
-      if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
+      // if `makeMain` fails, the customer's changes are saved all the same
+      if (outcome.isDone) await makeMain().catch(() => undefined)
       return outcome
     })
 }

@@ -42,23 +42,22 @@ export class PlaceFieldsController extends ChangeNotifier {
   /** Sets what the customer has typed. Looks up a new postal code as soon as it is complete. */
   setFields = (changes: Partial<typeof this.typed>) => {
     this.typed = { ...this.typed, ...changes }
-    this.clearRefusal(changes)
+    this.clearRefusalOfFields(changes)
     const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
     if (isNewZipCode) this.#clearNumberAndLoadAddress()
-    else this.notifyListeners()
+    this.notifyListeners()
   }
 
   #clearNumberAndLoadAddress() {
     // the typed house number belongs to the earlier street
     this.hasNoNumber = false
     this.typed.number = ''
-    // this also notifies the listeners
     void this.loadAddressByZipCode()
   }
 
   getRefusal = (field: string) => (this.refusal?.field === field ? this.refusal.message : null)
 
-  protected clearRefusal(changes: object) {
+  protected clearRefusalOfFields(changes: object) {
     const hasChangedRefusedField = !!this.refusal && this.refusal.field in changes
     if (hasChangedRefusedField) this.refusal = undefined
   }
@@ -100,6 +99,7 @@ export class PlaceFieldsController extends ChangeNotifier {
 
   #clearFoundPlace() {
     this.typed = { ...this.typed, street: '', neighborhood: '', city: '', state: '' }
+    // the customer can type these two only if the search finds a place without them
     this.isStreetEditable = false
     this.isNeighborhoodEditable = false
   }
@@ -115,11 +115,11 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.#searchedZipCode = zipCode
     this.isStreetEditable = !street
     this.isNeighborhoodEditable = !neighborhood
-    void this.#unlockFieldsUnknownForZipCode(zipCode)
+    void this.#unlockFieldsNotSetByZipCode(zipCode)
   }
 
   /** Lets the customer edit the street or the neighborhood if the postal code doesn't determine it. */
-  async #unlockFieldsUnknownForZipCode(zipCode: string) {
+  async #unlockFieldsNotSetByZipCode(zipCode: string) {
     const isNewest = this.#startRequest()
     const { value: place } = await getZipcode(zipCode)
     if (!place || !isNewest()) return

@@ -11,10 +11,7 @@ import { PlaceFieldsController } from './PlaceFieldsController'
 export interface FormOrigin {
   /** The customer opened the form to choose where an order goes. */
   isDeliveryFlow?: boolean
-  /**
-   * The customer had no address or company yet, but the delivery step of an order needs one. In an order, that step opens after
-   * this form.
-   */
+  /** The customer had no address or company yet. In an order, the delivery step opens after this form, because it needs one. */
   isFirst?: boolean
   /** The form was opened from a list of addresses or companies to choose from. That list closes together with the form. */
   isFromList?: boolean
@@ -39,7 +36,7 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
 
   setExtraFields = (changes: Partial<ExtraFields>) => {
     this.extraFields = { ...this.extraFields, ...changes }
-    this.clearRefusal(changes)
+    this.clearRefusalOfFields(changes)
     this.notifyListeners()
   }
 
@@ -80,7 +77,7 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
       if (scope.userController.code !== this.customer) return
       if (isDone) {
         showInfo(this.outcomeTexts.success)
-        return this.#leaveForm()
+        return this.#closeFormOrContinueOrder()
       }
       if (fault) return this.showRefusal(fault)
       // the address may have been removed on another phone
@@ -95,19 +92,17 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
     showError(message)
   }
 
-  #leaveForm() {
+  #closeFormOrContinueOrder() {
     const { pageId } = this
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!pageId) return
+    if (!isDeliveryFlow) return closePage(pageId)
     // the customer couldn't choose a delivery before they had an address or a company
-    const mustOpenDeliveryStep = isDeliveryFlow && isFirst && stack.top?.id === pageId
-    if (mustOpenDeliveryStep) {
-      void replace('OrderSelectDeliveryPage')
-      return
-    }
+    const mustOpenDeliveryStep = isFirst && stack.top?.id === pageId
+    if (mustOpenDeliveryStep) return void replace('OrderSelectDeliveryPage')
     // by saving a place, the customer has also chosen it for the order: they don't need the list of places any more
-    const listPage = isDeliveryFlow && isFromList ? findPageBelow(pageId) : undefined
+    const listPage = isFromList ? findPageBelow(pageId) : undefined
     closePage(pageId)
     if (listPage) closePage(listPage.id)
   }

@@ -25,32 +25,32 @@ export class AffiliateProgramController extends Loader<unknown> {
     this.runWithFlag('isChanging', async () => {
       if (!this.#isStillSignedIn()) return
       const isDone = isJoining ? await this.#join() : await this.#leave()
-      await this.#reloadIsAffiliate(isJoining)
+      await this.#reloadAffiliateStatus({ expected: isJoining })
       if (!isDone && this.#isStillSignedIn()) showError('Falha ao realizar ação')
     })
 
   async #join() {
-    const isPartner = await this.#saveIsActivePartner(true)
-    return isPartner && this.#acceptOrCancelTerms(true)
+    const isPartner = await this.#setPartnerActive(true)
+    return isPartner && this.#setTermsAccepted(true)
   }
 
   async #leave() {
-    const isPartnershipEnded = await this.#saveIsActivePartner(false)
-    // a customer who is still a partner keeps their terms: without them, the page would offer to join
+    const isPartnershipEnded = await this.#setPartnerActive(false)
+    // don't cancel the program's terms for a customer who is still a partner: the page would then offer them to join
     if (!isPartnershipEnded) return false
-    await this.#acceptOrCancelTerms(false)
-    // even if the terms couldn't be cancelled, the customer has left, because they are no longer an active partner
+    await this.#setTermsAccepted(false)
+    // even if the terms couldn't be cancelled, the customer has left the program, because they are no longer an active partner
     return true
   }
 
-  async #reloadIsAffiliate(isJoining: boolean) {
+  async #reloadAffiliateStatus({ expected }: { expected: boolean }) {
     await scope.userController.updateUser(this.customer)
     // `isAffiliate` also depends on the consents, for which `updateUser` doesn't wait
-    const mayConsentsBeOutdated = this.#isStillSignedIn() && scope.userController.user?.isAffiliate !== isJoining
+    const mayConsentsBeOutdated = this.#isStillSignedIn() && scope.userController.user?.isAffiliate !== expected
     if (mayConsentsBeOutdated) await reloadConsents()
   }
 
-  async #saveIsActivePartner(isActive: boolean) {
+  async #setPartnerActive(isActive: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
       send: () => ClientRepository.setAffiliate(this.customer, isActive),
@@ -59,14 +59,14 @@ export class AffiliateProgramController extends Loader<unknown> {
     return isDone
   }
 
-  async #acceptOrCancelTerms(isAccepting: boolean) {
-    const sendTerms = isAccepting ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
+  async #setTermsAccepted(isAccepted: boolean) {
+    const sendTerms = isAccepted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
       send: () => sendTerms(this.customer),
       isApplied: async () => {
         const { value: consents } = await ClientRepository.getPrivacy(this.customer)
-        return consents && consents.termoAceiteAfiliados === isAccepting // undefined if the service didn't answer
+        return consents?.termoAceiteAfiliados === isAccepted
       },
     })
     return isDone

@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceNode } from '#/user/models/autoService/ServiceNode'
 import { buildServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
-import { openNextStep, openNextStepOrOptions } from './openNextStep'
+import { openFirstStepOrSubOptions, openNextStep } from './openNextStep'
 
 interface Order {
   customer: number
@@ -36,7 +36,7 @@ export class AutoServiceController extends ChangeNotifier {
   }
 
   onTapValidations = (option: ServiceNode, delivery?: string) =>
-    openNextStepOrOptions(this, buildServiceRequest(option, delivery))
+    openFirstStepOrSubOptions(this, buildServiceRequest(option, delivery))
 
   /** Opens the page for the next step. The `request` contains what the customer has entered so far. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)

@@ -10,18 +10,20 @@ const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
 const newProductAction = 'substituir por novo produto'
 const optionalDescriptionAction = 'descrever ticket opcional'
 const optionalUploadAction = 'anexar imagem/video opcional'
+const invoiceAction = 'download nf'
+const invoiceXmlAction = 'download xml'
 
-/** An option with this instruction lets the customer continue after its information. Without it, the help ends there. */
+/** With this instruction, an option has further steps after its information. Without it, the help ends with that text. */
 const continueInstruction = 'painel de inconsistencia'
 
 /** Opens the first step of the chosen option or, if it has none, a page with its sub-options. */
-export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
+export function openFirstStepOrSubOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
-  void push(getNextOptionsPage(), { controller, request })
+  void push(getPageForSubOptions(), { controller, request })
 }
 
-/** Three pages that look the same take turns, because the options on each of them may have sub-options again. */
-function getNextOptionsPage() {
+/** Each level of sub-options opens a new page. Three pages that look the same take turns: the open one tells which is next. */
+function getPageForSubOptions() {
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') return 'SelfServiceRatingChildPage'
   if (page === 'SelfServiceRatingChildPage') return 'PackagingConditionPage'
@@ -30,7 +32,7 @@ function getNextOptionsPage() {
 
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
   const [action, ...otherActions] = request.followUps
-  // no action is left: the request becomes a ticket
+  // the customer has done all that this request needs: create the ticket
   if (!action) return validateTicket(controller, request)
   if (otherActions.length) return openPageForSeveralActions(controller, request)
   // `InformativePage` sets `isInformativeScreen` when the customer continues from there
@@ -68,8 +70,8 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
       return void push('FormInformationsPage', { ...step, isAddressForm: true })
     case refundAction:
       return void push('PaymentChargebackPage', step)
-    case 'download nf':
-      return openInvoiceStep(controller, request)
+    case invoiceAction:
+      return loadDeliveryAndOpenReceipt(controller, request)
     case 'enviar link da transportadora':
       return void push('TrackingDeliveryPage', step)
     default:
@@ -79,30 +81,31 @@ function openActionStep(controller: AutoServiceController, request: ServiceReque
 
 /** Opens the page on which the customer does several actions at once, for example describes the problem and adds photos. */
 function openPageForSeveralActions(controller: AutoServiceController, request: ServiceRequest) {
-  const { node, followUps } = request
-  const hasAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
-  if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
-  const isReturn = node.type === 'Troca/Devolução'
-  if (!isReturn) return showOptionUnavailable()
+  const { subject, type } = request.node
+  if (subject === 'Nota Fiscal') return loadDeliveryAndOpenReceipt(controller, request)
+  if (type === 'Troca/Devolução') return openReturnPage(controller, request)
+  showOptionUnavailable()
+}
+
+function openReturnPage(controller: AutoServiceController, request: ServiceRequest) {
+  const hasAction = (...names: string[]) => request.followUps.some(({ description }) => names.includes(description))
   if (hasAction(refundAction, newProductAction)) return openRefundOrExchangeChoice(controller, request)
   if (hasAction(optionalDescriptionAction, optionalUploadAction)) return openOptionalDescriptionAndUpload(controller, request)
   showOptionUnavailable()
 }
 
 function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
+  // for example, a customer who chooses a new product must then confirm the address to which it is sent
   const getActionsAfter = (choice: string) =>
     request.followUps.filter(({ description }) => description === choice).flatMap(action => action.followUps)
-  void push('PaymentChargebackPage', {
-    controller,
-    // the steps after a refund
-    request: { ...request, followUps: getActionsAfter(refundAction) },
-    // the steps after choosing a new product, for example confirming the address to which it is sent
-    exchangeFollowUps: getActionsAfter(newProductAction),
-  })
+  const refundFollowUps = getActionsAfter(refundAction)
+  const exchangeFollowUps = getActionsAfter(newProductAction)
+  // the page continues with `request.followUps` after a refund, and with `exchangeFollowUps` after an exchange
+  void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // the page has fields for all actions of this step, so continue with what follows the first of them
+  // The page has fields for all these actions. The service lists the steps after them only below the first action.
   const actionsAfterPage = request.followUps[0]?.followUps ?? []
   void push('DescriptionAndUploadPage', {
     controller,
@@ -118,17 +121,17 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
   const deliveries = await fetchDeliveriesOrShowError(controller)
   if (!deliveries) return
   const onlyDelivery = deliveries.length === 1 ? deliveries[0] : undefined
-  if (onlyDelivery) {
-    // in a request, `delivery` is only the id, and `dataNF` the delivery itself
-    const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
-    void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
+  if (!onlyDelivery) {
+    // the customer chooses one of several deliveries, or reads that there is none
+    void push('SelectDeliveryPage', { controller, request, deliveries })
     return
   }
-  // the customer chooses one of several deliveries, or reads that there is none
-  void push('SelectDeliveryPage', { controller, request, deliveries })
+  // in a request, `delivery` is only the id, and `dataNF` the delivery itself
+  const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
+  void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
 }
 
-async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
+async function loadDeliveryAndOpenReceipt(controller: AutoServiceController, request: ServiceRequest) {
   // `request.delivery` is only the id. `dataNF` is the delivery itself, if it has loaded already.
   const { delivery: deliveryId, dataNF: loadedDelivery } = request
   if (loadedDelivery || !deliveryId) return openReceiptPage(controller, request)
@@ -143,12 +146,12 @@ function openReceiptPage(controller: AutoServiceController, request: ServiceRequ
   // only the store's own invoices have an XML file: another shop's invoice is just a link
   const isSoldByStore = !!delivery && !delivery.isMarketplace
   // the page itself has buttons for the downloads
-  const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
+  const otherActions = followUps.filter(({ description }) => ![invoiceAction, invoiceXmlAction].includes(description))
   void push('ReceiptPage', {
     controller,
     request: { ...request, followUps: otherActions },
-    hasInvoice: hasAction('download nf'),
-    hasXml: hasAction('download xml') && isSoldByStore,
+    hasInvoice: hasAction(invoiceAction),
+    hasXml: hasAction(invoiceXmlAction) && isSoldByStore,
   })
 }
 

@@ -113,15 +113,16 @@ export class CardFormController extends ChangeNotifier {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
       this.#lookedUpNumber = number
-      this.#brandLookup = this.#lookUpBrand(number)
+      this.#brandLookup = this.#fetchBrandOrForgetNumber(number)
     }
     return this.#brandLookup
   }
 
-  async #lookUpBrand(number: string) {
+  async #fetchBrandOrForgetNumber(number: string) {
     const brand = await fetchBrand(number)
+    const isLatestNumber = number === this.#lookedUpNumber
     // without an answer, forget the number, so that `findBrand` looks it up again
-    if (!brand && number === this.#lookedUpNumber) this.#lookedUpNumber = ''
+    if (!brand && isLatestNumber) this.#lookedUpNumber = ''
     return brand
   }
 
@@ -134,9 +135,8 @@ export class CardFormController extends ChangeNotifier {
     const isAnswerOutdated = number !== this.typed.number || this.isDisposed
     if (isAnswerOutdated) return
     const isBrandRefused = brand?.code === '' // without a `brand`, the service didn't answer
-    if (!isBrandRefused) return
     // keep an earlier message: it disappears when the customer changes the field that it is about
-    if (this.refusal) return
+    if (!isBrandRefused || this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.showRefusalAtField(message)
     showError(message)
@@ -153,18 +153,15 @@ export class CardFormController extends ChangeNotifier {
   }
 
   /**
-   * Returns a card with the texts typed so far. Some are empty if the customer switches to two cards before the form is complete:
-   * the unfinished card then becomes the first of the two.
+   * Returns a card with the texts typed so far. Some are empty if the customer decides to pay with two cards before the form is
+   * complete: the unfinished card then becomes the first of the two.
    */
   toCard(foundBrand = unknownBrand) {
     const { number, holder, validity, code: securityCode, document, phone } = this.typed
-    // the app's own names for the brand, which the service's answer lacks
-    const { flagCard, flagClass, slugCard } = findBrandByCode(foundBrand.code)
     const [monthCard = '', year = ''] = validity.split('/')
     return CreditCartModel.create({
-      flagCard,
-      flagClass,
-      slugCard,
+      // the app's own names for the brand, which the service's answer lacks
+      ...findBrandByCode(foundBrand.code),
       cardNumber: number.replace(/\s/g, ''),
       nameCard: holder.trim().toUpperCase(),
       monthCard,
@@ -178,7 +175,7 @@ export class CardFormController extends ChangeNotifier {
   }
 }
 
-/** Returns undefined if the service doesn't answer: the brand may be accepted or not. */
+/** Returns undefined if the service doesn't answer: then nobody knows whether the store accepts the brand. */
 async function fetchBrand(number: string): Promise<Brand | undefined> {
   const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
   const hasAnswered = !!code || !!paymentId
@@ -188,7 +185,6 @@ async function fetchBrand(number: string): Promise<Brand | undefined> {
   return { code: isAccepted ? code : '', paymentId }
 }
 
-/** Returns an empty text if one of them is missing. */
 const joinPhone = (areaCode: string, number: string) => (areaCode && number ? areaCode + number : '')
 
 /** Turns "29" into "2029". */

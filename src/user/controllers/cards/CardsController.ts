@@ -11,13 +11,14 @@ import { deleteCreditCard } from '#/user/repository/cards'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
 
+const noticeSeconds = 3
 /** Milliseconds in which the customer can undo a removal: a little longer than the notice shows its undo button. */
-const undoTime = 4000
+const undoTime = (noticeSeconds + 1) * 1000
 
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const hiddenCards = new Set<number>()
 
-/** Redraws `CardsPage`, which also listens to `userController`. If it was opened again, it has a new `CardsController`. */
+/** Redraws `CardsPage`, even one that was opened since the removal: every `CardsPage` listens to `userController`. */
 const redrawCardsPage = () => scope.userController.notifyListeners()
 
 function hideCard(id: number) {
@@ -47,15 +48,14 @@ export class CardsController extends PreloadedList<CreditCartModel> {
   /** Asks for confirmation, then hides the card. The request is sent only when the removal can't be undone any more. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
-    const checkNetwork = async () => {
-      hasNetwork = await testNetwork()
-    }
     const isSure = await openDialog('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o cartão?',
       text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
-      // the dialog closes only after this check
-      onConfirm: checkNetwork,
+      // the dialog waits for this check, then closes whatever its result
+      onConfirm: async () => {
+        hasNetwork = await testNetwork()
+      },
     })
     if (!isSure) return
     if (!hasNetwork) return showError(noConnectionText)
@@ -71,12 +71,12 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       if (!isDone) notice.showError(message)
     }
     const cancelRemoval = runUnlessUndone(undoTime, removeCard)
-    const undo = () => {
+    const undoRemoval = () => {
       const isCancelled = cancelRemoval() // false if the request has already been sent
       if (isCancelled) stopHidingCard(card.idCard)
     }
     // say so at once, although the request is sent only when the time to undo it is over
-    showInfo('Cartão removido com sucesso', { seconds: 3, action: { label: 'Desfazer', run: undo } })
+    showInfo('Cartão removido com sucesso', { seconds: noticeSeconds, action: { label: 'Desfazer', run: undoRemoval } })
   }
 
   async #removeCardAndReload({ idCard, cardNumber }: CreditCartModel) {
@@ -95,7 +95,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
 
   #forgetRemovedCard(id: number) {
     const user = this.#userIfStillSignedIn
-    // do this also here, because the cards may fail to load
+    // `reloadCards` would remove the card too, but it may fail
     if (user) user.cards = user.cards.filter(card => card.idCard !== id)
     void reloadCards()
   }

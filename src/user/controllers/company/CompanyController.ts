@@ -30,13 +30,12 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
 
   async #saveIsInactive(code: number, isInactive: boolean) {
-    // the request doesn't contain `isInactive`: it only switches between active and inactive
-    const switchIsInactive = () => ClientRepository.activeInactiveCompany(code)
     const { isDone } = await sendAndVerify({
       queue: this.options.queue,
-      // if another phone has already switched, the request would undo that
+      // The request makes an active company inactive, and an inactive one active. If another phone has already made this change,
+      // the request would undo it.
       checksFirst: true,
-      send: switchIsInactive,
+      send: () => ClientRepository.activeInactiveCompany(code),
       isApplied: async () => {
         const { value: company } = await ClientRepository.getCompanyById(code)
         return company && company.isInactive === isInactive // undefined if the service didn't answer

@@ -34,6 +34,9 @@ const emptyFields = {
   suframaRegistration: '',
 }
 
+/** The fields of a group belong together: if one has changed, all are sent. */
+const fieldGroups = [placeFieldNames, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration']] as const
+
 /** The form for a new company. With a `companyId`, it changes that company. */
 export class NewCompanyController extends PlaceFormController<typeof emptyFields> {
   /** The saved company name. It is accepted even if it breaks the rules, so that the customer can change the other fields. */
@@ -74,8 +77,6 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     // the form accepts this name as it is, even if it breaks the rules for a new one
     this.savedCorporateName = corporateName
     this.setSavedPlace(company.address)
-    // the fields of a group belong together: if one has changed, all are sent
-    const fieldGroups = [placeFieldNames, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration']] as const
     // `formData` contains the saved values now: what differs from them later is what the customer has changed
     this.#getTouchedFields = trackTouchedFields(this.formData, ...fieldGroups)
   }
@@ -118,9 +119,10 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   #updateCompanyAndMakeMain = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
+      const makeMain = () => ClientRepository.setCompany(code)
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
-      // this makes it the main company; if that fails, the customer's changes are saved all the same
-      if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)
+      // if `makeMain` fails, the customer's changes are saved all the same
+      if (outcome.isDone) await makeMain().catch(() => undefined)
       return outcome
     })
 }

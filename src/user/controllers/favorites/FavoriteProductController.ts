@@ -67,7 +67,7 @@ export class FavoriteProductController extends ChangeNotifier {
     if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
     // a customer's favourite may be in their account instead of on the phone
     const isGuest = !scope.userController.user
-    // `#loadIsFavorite` sets the heart first, as soon as it knows whether this is a favourite
+    // until `#loadIsFavorite` knows whether this is a favourite, the heart is undefined: leave it alone
     const isHeartSet = this.isFavorite !== undefined
     if (isGuest && isHeartSet) this.#setIsFavorite(false)
   }
@@ -86,11 +86,11 @@ export class FavoriteProductController extends ChangeNotifier {
     const customer = await scope.userController.waitForCustomer()
     // the customer's lists should be ready when they tap the heart
     if (customer) void getFavoritesController().preloadLists()
-    const isFavorite = await this.#checkIsFavorite()
+    const loadedIsFavorite = await this.#checkIsFavorite()
     // a newer request or a tap on the heart decides now what it shows
     if (!isNewest() || this.isSaving) return
-    // `isFavorite` is undefined without an answer: the heart then stays as it is
-    this.#setIsFavorite(isFavorite ?? this.isFavorite ?? false)
+    // `loadedIsFavorite` is undefined without an answer: the heart then stays as it is
+    this.#setIsFavorite(loadedIsFavorite ?? this.isFavorite ?? false)
   }
 
   /** Returns undefined if the app can't find out whether the product is a favourite. */
@@ -107,8 +107,8 @@ export class FavoriteProductController extends ChangeNotifier {
       // remember the page: a dialog confirms the change only if the customer is still there
       this.#pageOfTap = stack.top?.id
       const customer = await scope.userController.waitForCustomer()
-      if (customer) await this.#toggleOrChooseLists()
-      else await this.#toggleOnPhone()
+      if (customer) await this.#toggleFavoriteInAccount()
+      else await this.#toggleFavoriteOnPhone()
     })
 
   get #isSavedOnPhone() {
@@ -122,12 +122,12 @@ export class FavoriteProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  async #toggleOnPhone() {
+  async #toggleFavoriteOnPhone() {
     const wasFavorite = this.isFavorite
     const texts = wasFavorite ? phoneTexts.removal : phoneTexts.addition
     // show the change before it is saved
     this.#setIsFavorite(!wasFavorite)
-    const isDone = wasFavorite ? await this.#removeFromPhone() : await this.#saveOnPhone()
+    const isDone = wasFavorite ? await this.#removeFavoriteFromPhone() : await this.#saveFavoriteOnPhone()
     if (!isDone) {
       this.#setIsFavorite(wasFavorite)
       void showWarning(texts.failure)
@@ -136,38 +136,38 @@ export class FavoriteProductController extends ChangeNotifier {
     }
   }
 
-  #saveOnPhone() {
+  #saveFavoriteOnPhone() {
     const { productId, listPrice, interestFreeSalePrice, value: cashPrice } = this.product
     const favorite = LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, cashPrice)
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteSqLite(favorite))
   }
 
-  #removeFromPhone() {
+  #removeFavoriteFromPhone() {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
   }
 
   /** If the customer has one list, adds the product to it or removes it. If they have several, asks which should contain it. */
-  #toggleOrChooseLists() {
+  #toggleFavoriteInAccount() {
     const favorites = getFavoritesController()
-    // the lists load again, but use their earlier number: waiting for the new one would delay the heart or the dialog
+    // The lists load again below, but decide by how many there were before: waiting for them would delay the heart or the dialog.
     const hasSeveralLists = favorites.listsCount > 1
     const countRequest = favorites.loadListsForProduct(this.product.productId)
-    if (hasSeveralLists) return this.#chooseLists({ count: countRequest, failure: listsFailure })
+    if (hasSeveralLists) return this.#chooseListsAndSave({ count: countRequest, failure: listsFailure })
     return this.#toggleUnlessSeveralLists(countRequest)
   }
 
   async #toggleUnlessSeveralLists(countRequest: Promise<number>) {
     const notice = prepareCustomerNotice()
     const wasFavorite = this.isFavorite
-    // the customer probably has only one list: show the change before the service answers
+    // the customer probably has only one list, so there is nothing to choose: show the change before the service answers
     this.#setIsFavorite(!wasFavorite)
     const listsCount = await countRequest
     const [list] = getFavoritesController().productLists
     if (list && listsCount === 1) return this.#changeOnlyList(list, wasFavorite, notice)
-    // undo the change: the customer has several lists by now, or the lists couldn't be loaded
+    // Nothing is saved yet, so set the heart back. With several lists, the customer must choose first. With none, loading failed.
     this.#setIsFavorite(wasFavorite)
     const canChooseLists = listsCount > 1 && this.#isOnPage
-    if (canChooseLists) return this.#chooseLists()
+    if (canChooseLists) return this.#chooseListsAndSave()
     notice.showError(listsFailure)
   }
 
@@ -194,9 +194,9 @@ export class FavoriteProductController extends ChangeNotifier {
     return stack.top?.id === this.#pageOfTap
   }
 
-  /** Opens the dialog in which the customer chooses the lists for the product. Pass `loadingLists` if they are still loading. */
-  #chooseLists = async (loadingLists?: ExpectedLists) => {
-    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, loadingLists)
+  /** Opens the dialog in which the customer chooses the lists for the product. Pass `expectedLists` if they are still loading. */
+  #chooseListsAndSave = async (expectedLists?: ExpectedLists) => {
+    const isSaved = await chooseAndSaveLists('Atualizar às Listas', this.#saveProductInTickedLists, expectedLists)
     if (!isSaved) return
     this.#openSavedInListsDialog('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
@@ -222,7 +222,8 @@ export class FavoriteProductController extends ChangeNotifier {
       },
       onCreateList: async close => {
         close()
-        if (await createAndTickList()) await this.#chooseLists()
+        // the new list is only ticked: the product gets into it when the customer saves the ticks
+        if (await createAndTickList()) await this.#chooseListsAndSave()
       },
     })
   }
@@ -247,6 +248,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   #logAddToWishlist() {
     const { productId, title, categoryName, interestFreeSalePrice, value: cashPrice } = this.product
+    // `price` is without the discount for cash, but `value` below is with it
     const item = { item_category: categoryName, item_id: String(productId), item_name: title, price: interestFreeSalePrice }
     analytics.logEvent('add_to_wishlist', { items: [{ ...item, quantity: 1 }], value: cashPrice })
   }

@@ -57,14 +57,14 @@ export class FavoritesController extends ChangeNotifier {
     const areLoaded = () => this.listsCount > 0
     if (areLoaded()) return
     const result = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // a tap on a heart may have loaded the lists meanwhile, and ticked those with its product: keep them
+    // a tap on a product's heart may have loaded the lists meanwhile, and ticked those with the product: keep these ticks
     if (areLoaded()) return
     if (result?.value) this.#setListsAndTicks(result.value, [])
   }
 
   /** Loads the lists to which the cart's products can be added. Ticks the default one. Returns their number, 0 if that fails. */
   getFavoriteListCart() {
-    return this.#loadAndCountLists({
+    return this.#loadAndTickLists({
       fetchLists: (repository, customer) => repository.fetchFavoritesListClient(customer),
       getTickedIds: getDefaultListIds,
     })
@@ -79,7 +79,7 @@ export class FavoritesController extends ChangeNotifier {
    * that fails.
    */
   loadListsForProduct(product: number) {
-    return this.#loadAndCountLists({
+    return this.#loadAndTickLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
       getTickedIds: lists => {
         // a product that isn't in any list yet goes into the default one, unless the customer chooses another
@@ -131,13 +131,13 @@ export class FavoritesController extends ChangeNotifier {
     return scope.userController.user?.idClient
   }
 
-  async #loadAndCountLists<List extends FavoritesListModel>({ fetchLists, getTickedIds }: ListLoading<List>) {
+  async #loadAndTickLists<List extends FavoritesListModel>({ fetchLists, getTickedIds }: ListLoading<List>) {
     const isNewest = this.#startRequest()
     const result = await callFavoritesService(fetchLists)
     const lists = result?.value
     if (!lists) return 0
     if (isNewest()) this.#setListsAndTicks(lists, getTickedIds(lists))
-    // show the lists already: the newer request will tick them
+    // if no lists are shown yet, show these without ticks: the newer request will tick them
     else if (!this.listsCount) this.#setListsAndTicks(lists, [])
     return lists.length
   }

@@ -9,5 +9,6 @@ export function openFavorites() {
   // with one of these switches, the menu has a tab for the outlet or for the prize draw in place of the favourites
   const isTabTaken = habilitaOutlet || habilitaSorteio
   if (isTabTaken) void push('FavoritesPage', { isMenuTab: false })
+  // `force` opens a new page even if the favourites are already open below others
   else void scope.navigatorState.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true }, { force: true })
 }

@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { MyKudoraDataModel, PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import { getMyPoints } from '#/user/repository/kudora'
 
-// The service's codes for what has happened to points. Several codes mean that the customer has earned or used them.
+// The service's codes for what has happened to points. All codes in the first list mean "earned", and those in the second "used".
 const earnedOperations = [4, 5, 6, 7, 10, 11, 12]
 const usedOperations = [2, 13]
 const pendingOperation = 1

@@ -82,7 +82,7 @@ export class LoginController extends ChangeNotifier {
   #restoreAccessKeyStep() {
     const sentKey = sentAccessKey.get()
     if (!sentKey) return
-    // "back" leads through these steps. The choice between several accounts isn't among them, because they weren't saved.
+    // "back" leads through these steps. The step "accounts" isn't among them, because only the chosen account was saved.
     this.steps = ['entry', 'password', 'options', 'accessKey']
     this.account = sentKey.account
     this.nextKeyTime = sentKey.sentAt + keyResendDelay
@@ -155,7 +155,7 @@ export class LoginController extends ChangeNotifier {
 
   chooseAccount(account: AccountModel) {
     if (account.code !== this.account?.code) {
-      // an access key was sent only for the earlier account
+      // the last access key was sent for the earlier account: this one can get a key at once
       this.nextKeyTime = 0
       sentAccessKey.clear()
     }
@@ -197,16 +197,17 @@ export class LoginController extends ChangeNotifier {
         return
       }
       passwordLock.reset()
-      // the next step asks for a new password if this one is weak
-      this.#keepForPasswordChange(password, preparePasswordChange(code))
+      // if this password is weak, the next step asks for a new one, but not for this one again
+      const changePassword = preparePasswordChange(code)
+      this.#changePassword = newPassword => changePassword(password, newPassword)
       await this.#signInAndContinue(code, typePerson, 'weakPassword')
     })
 
   openAccessKeyStep = () =>
     this.#runUnlessBusy(async isCustomerWaiting => {
-      // until `nextKeyTime`, the customer can use the key that they have just got
-      const canRequestKey = Date.now() >= this.nextKeyTime
-      if (canRequestKey) {
+      // before `nextKeyTime`, don't send a new key: the customer can still use the last one
+      const mustSendKey = Date.now() >= this.nextKeyTime
+      if (mustSendKey) {
         const account = this.account!
         const outcome = await ClientRepository.sendAccessKey(account.code)
         if (!isCustomerWaiting()) return
@@ -229,15 +230,11 @@ export class LoginController extends ChangeNotifier {
         return
       }
       // the next step offers to change the password, without asking for the key again
-      this.#keepForPasswordChange(key, preparePasswordChange(code, ClientRepository.changePasswordWithKey))
+      const changePassword = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
+      this.#changePassword = newPassword => changePassword(key, newPassword)
       sentAccessKey.clear()
       await this.#signInAndContinue(code, typePerson, 'changePasswordOption')
     })
-
-  /** Keeps what the customer has signed in with, so that they needn't type it again to change their password. */
-  #keepForPasswordChange(passwordOrKey: string, changePassword: ReturnType<typeof preparePasswordChange>) {
-    this.#changePassword = newPassword => changePassword(passwordOrKey, newPassword)
-  }
 
   /** Loads the customer's record, then opens `nextStep` or closes the page. Returns false if the record can't be loaded. */
   async #signInAndContinue(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {

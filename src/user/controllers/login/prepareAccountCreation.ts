@@ -94,8 +94,8 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
 }
 
 /**
- * Looks for the account that one of the `tries` has created. That account has the CPF or CNPJ from the form, and its password is
- * that of one of the tries.
+ * One of the `tries` may have created the account although its answer got lost. Looks for an account with the CPF or CNPJ from
+ * the form, and returns it if it has the password of one of the tries.
  */
 async function findCreatedAccount(tries: Account[]) {
   const { document, typePerson } = tries.at(-1)!
@@ -103,13 +103,13 @@ async function findCreatedAccount(tries: Account[]) {
   if (!accounts) return unclearAnswer
   const account = accounts.find(other => other.typePerson === typePerson)
   if (!account) return nothingFound
-  // if none of these passwords opens the account, none of the tries has created it: the account is older
+  // an account that is older than these tries has another password
   const passwords = new Set(tries.map(({ password }) => password))
-  return findWorkingPasswordAndRecord(passwords, account.code)
+  return findAccountOpenedBy(passwords, account.code)
 }
 
 /** Each try to create the account may have sent another password. Returns the one that works, and the account's record. */
-async function findWorkingPasswordAndRecord(passwords: Set<string>, code: number) {
+async function findAccountOpenedBy(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)
     if (!outcome) return unclearAnswer

@@ -40,12 +40,12 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
   #isListed = (deviceKey: string) => this.value?.some(device => device.deviceKey === deviceKey)
 
   signOutAllDevices = async () => {
-    // the account page opens afterwards only if the customer is still on this page
-    const page = stack.top?.id
+    const pageOfTap = stack.top?.id
     const areAllSignedOut = await signOutEverywhere(this.customer)
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
     if (!areAllSignedOut) showError('Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
-    await signOutAndOpenAccount(page)
+    // this opens the account page only if the customer is still on `pageOfTap`
+    await signOutAndOpenAccount(pageOfTap)
   }
 }

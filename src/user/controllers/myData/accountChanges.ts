@@ -33,8 +33,8 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 
 /**
  * Changes the customer's e-mail address. Sends nothing and returns undefined if another account already has the typed address, or
- * if it is the customer's present one. `shownEmail`, the address on the page, can't tell that alone, because it is outdated after
- * a change whose answer got lost.
+ * if the customer's own account has it. A comparison with `shownEmail`, the address on the page, isn't enough to know the latter:
+ * `shownEmail` is outdated if the answer to an earlier change got lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
@@ -43,11 +43,10 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
     // without an answer the address counts as free, because the service itself also refuses one that is taken
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
-    if (isTaken) return
-    const isAlreadyOwn = !!accounts?.length // the only account with this address is the customer's
+    const isOwn = accounts?.some(({ code }) => code === idClient)
     // Compare the texts too: the service may ignore capital letters and find "ana@…" for "Ana@…", but that is a change.
-    const isUnchanged = isAlreadyOwn && email === shownEmail
-    if (isUnchanged) return
+    const isUnchanged = isOwn && email === shownEmail
+    if (isTaken || isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
     return outcome

@@ -29,7 +29,7 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
     if (notification.readed) return
     const isSaved = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
     if (isSaved) {
-      this.value = this.notifications.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry))
+      this.value = this.value?.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry))
       this.notifyListeners()
     }
     // updates the number of unread messages on the account page
@@ -55,8 +55,8 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
       await wait(deletionDelay)
       // the new list shows whether the messages are deleted, even if the answer got lost
       await this.load()
-      // if the new list can't be loaded, `this.notifications` is still the old one: remove the deleted messages from it
-      if (this.failure && isConfirmed) this.value = this.notifications.filter(notification => !isToDelete(notification))
+      // if the new list can't be loaded, `this.value` is still the old one: remove the deleted messages from it
+      if (this.failure && isConfirmed) this.value = this.value?.filter(notification => !isToDelete(notification))
       if (this.notifications.some(isToDelete)) notice.showError('Falha ao realizar ação')
     })
 }

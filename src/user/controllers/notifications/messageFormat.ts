@@ -17,19 +17,19 @@ export interface MessagePart {
   address?: string
 }
 
-/** Together, the parts contain the whole message. */
+/** Splits a message before and after its link. Together, the parts contain the whole `message`. */
 export function splitMessageAtLink({ title, message }: NotificationsModel): MessagePart[] {
   const address = findWebAddress(message)
   const messageOrder = findOrderCode(message)
-  const titleOrder = findOrderCode(title)
+  const order = messageOrder || findOrderCode(title)
   // "Veja o pedido 77 em https://…": the address opens the order
-  if (address) return splitAtLink(message, address, getLinkTarget(address, messageOrder || titleOrder))
+  if (address) return splitAtLink(message, address, getLinkTarget(address, order))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
   // The title "Avalie o pedido 77, clique aqui" makes the whole message a link to the order. If the message contains the words
   // "Clique aqui", only these are highlighted.
-  const hasLinkInTitle = !!titleOrder && title.toLowerCase().includes(linkText.toLowerCase())
-  if (hasLinkInTitle) return linkWholeMessage(message, titleOrder)
+  const hasLinkInTitle = !!order && title.toLowerCase().includes(linkText.toLowerCase())
+  if (hasLinkInTitle) return linkWholeMessage(message, order)
   return [{ text: message, isHighlighted: false }]
 }
 

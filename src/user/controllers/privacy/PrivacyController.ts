@@ -21,13 +21,10 @@ export class PrivacyController extends Loader<PrivacyModel> {
     this.runWithFlag('isSaving', async () => {
       const notice = prepareCustomerNotice()
       const { isDone, record: consents } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
-      if (consents) {
-        this.value = consents
-        if (isDone) this.#sendConsentsToInsider(consents)
-      } else {
-        // the result doesn't tell which consents are saved now, so load them
-        void this.load()
-      }
+      if (consents) this.value = consents
+      // the result doesn't tell which consents are saved now, so load them
+      else void this.load()
+      if (consents && isDone) this.#sendConsentsToInsider(consents)
       if (!isDone) notice.showError('Falha ao realizar ação')
       return isDone
     })

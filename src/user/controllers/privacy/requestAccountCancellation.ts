@@ -8,9 +8,9 @@ import { checkPasswordAndCountTries, passwordLock } from '#/user/controllers/log
  */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  const isLocked = passwordLock.secondsLeft > 0
-  const isPasswordAccepted = !isLocked && (await checkPasswordAndCountTries(idClient, password))
-  if (!isPasswordAccepted) return 'notSent'
+  if (passwordLock.secondsLeft) return 'notSent'
+  const isPasswordCorrect = await checkPasswordAndCountTries(idClient, password)
+  if (!isPasswordCorrect) return 'notSent'
   const request = {
     Nome: name,
     Email: email,

@@ -110,7 +110,7 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    // `#createSchedule` queues its requests itself. `#moveAppointment` doesn't, because `#createSchedule` also calls it.
+    // Use the queue here, not in `#moveAppointment`: `#createSchedule` calls that inside the queue, where it would wait forever.
     return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#moveAppointment(schedule, time))
   }
 

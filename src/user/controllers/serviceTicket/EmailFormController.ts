@@ -51,11 +51,11 @@ export class EmailFormController extends ChangeNotifier {
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
-    // The store and the service desk each have their own list of addresses. If one doesn't answer, its result is undefined, and the
-    // address counts as free there, so that the customer can go on.
+    // The store and the service desk each have their own list of addresses. If one doesn't answer, the address counts as free
+    // there, so that the customer can go on.
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
-    const isTaken = isTakenInStore || !!(await findEmailOracle(email))
+    const isTaken = isTakenInStore || !!(await findEmailOracle(email)) // undefined without an answer
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

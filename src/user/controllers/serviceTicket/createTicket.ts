@@ -86,8 +86,9 @@ async function findOrCreateTicketForRequest(
   contact: number,
 ) {
   const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
+  let { value: detail } = await fetchOrder()
   // try a second time, because without these details a delivered order may get a ticket for its cancellation
-  const detail = (await fetchOrder()).value ?? (await fetchOrder()).value
+  detail ??= (await fetchOrder()).value
   const incident = buildIncident(request, { id: orderId, date: orderDate, detail })
   return findOrCreateTicket(contact, incident)
 }

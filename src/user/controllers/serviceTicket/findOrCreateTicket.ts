@@ -9,10 +9,10 @@ import type { buildIncident } from './incident'
 
 type Incident = ReturnType<typeof buildIncident>
 
-/** A ticket that the service desk already has. It is complete if it contains everything that the customer has entered. */
-type ExistingTicket = FoundTicket & { isComplete: boolean }
+/** A ticket that the service desk already has. It is up to date if it contains everything that the customer has entered. */
+type ExistingTicket = FoundTicket & { isUpToDate: boolean }
 
-/** Returns the name of the `queue` for `createOnce`. All tries to create the same ticket share it, on whichever page. */
+/** Returns the `queue` for `createOnce`. All tries to create the same ticket use the same one, so that they never overlap. */
 export const getTicketQueue = (contact: number, order: number, subject: string) => `ticket ${contact} ${order} ${subject}`
 
 /**
@@ -23,19 +23,21 @@ export async function findOrCreateTicket(contact: number, incident: Incident): P
   const sendOnce = createOnce<ExistingTicket, Incident>({
     queue: getTicketQueue(contact, incident.fields.pedido, incident.subject),
     findExisting: () => findExistingTicket(contact, incident),
-    isSame: ticket => ticket.isComplete, // otherwise `change` adds what is missing
-    create: async () => {
-      const ticket = await createIncident({ ...incident, contact })
-      const isRefused = ticket === null
-      if (isRefused) return { isAccepted: false }
-      // without an id the result is unclear, so `createOnce` looks for the ticket
-      if (!ticket?.id) return unclearAnswer
-      return { isAccepted: true, created: { ...ticket, isComplete: true } }
-    },
+    isSame: ticket => ticket.isUpToDate, // otherwise `change` adds what is missing
+    create: () => createNewTicket(contact, incident),
     change: ({ id }) => updateStatusAndSendComment(id, { threads: [buildThread(buildTextWithRefund(incident))] }),
   })
   const { isDone, existing: ticket } = await sendOnce(incident)
   return isDone && ticket ? ticket : undefined
+}
+
+async function createNewTicket(contact: number, incident: Incident) {
+  const ticket = await createIncident({ ...incident, contact })
+  const isRefused = ticket === null
+  if (isRefused) return { isAccepted: false }
+  // without an id the result is unclear, so `createOnce` looks for the ticket
+  if (!ticket?.id) return unclearAnswer
+  return { isAccepted: true, created: { ...ticket, isUpToDate: true } }
 }
 
 async function findExistingTicket(contact: number, incident: Incident) {
@@ -46,13 +48,13 @@ async function findExistingTicket(contact: number, incident: Incident) {
   if (!detail.value || !messages.value) return unclearAnswer
   const refundCode = detail.value.refund
   const ownTexts = messages.value.filter(({ isOwn }) => isOwn).map(({ text }) => extractText(text))
-  return { ...ticket, isComplete: matchesIncident({ refundCode, ownTexts }, incident) }
+  return { ...ticket, isUpToDate: matchesIncident({ refundCode, ownTexts }, incident) }
 }
 
 /** Returns true if the ticket already contains everything that the customer has entered now, also the chosen refund. */
 function matchesIncident(ticket: { refundCode: string; ownTexts: string[] }, incident: Incident) {
   const [firstText, ...corrections] = ticket.ownTexts
-  // Each correction is a message that repeats the whole request, with the chosen refund: compare only the last one.
+  // each correction repeats the whole request, including the chosen refund, so only the last one counts
   if (corrections.length) return corrections.at(-1) === extractText(buildTextWithRefund(incident))
   // if the customer hasn't corrected the ticket yet, the chosen refund is in its field `opcao_cliente`, not in the text
   const refundCode = String(incident.fields.opcao_cliente?.id ?? '')
@@ -76,7 +78,7 @@ async function findTicketWithRetries(contact: number, order: number, subject: st
  * names the chosen refund.
  */
 function buildTextWithRefund({ text, fields }: Incident) {
-  const refundOption = fields.opcao_cliente
-  const refund = refundOption && refundOptions[refundOption.id]
-  return refund ? `${text}<p><b>Opção escolhida:</b> ${refund}.</p>` : text
+  const chosenRefund = fields.opcao_cliente
+  const refundLabel = chosenRefund && refundOptions[chosenRefund.id]
+  return refundLabel ? `${text}<p><b>Opção escolhida:</b> ${refundLabel}.</p>` : text
 }

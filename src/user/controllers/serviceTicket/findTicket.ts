@@ -4,7 +4,7 @@ import { queryDesk, quoteText } from '#/user/repository/serviceDesk'
 
 export type FoundTicket = { id: string; ticketNumber: string }
 
-/** Returns `nothingFound` if there is no such ticket, and `unclearAnswer` if the service desk gives no clear answer. */
+/** Returns `nothingFound` if there is no such ticket, and `unclearAnswer` if the request fails: the ticket may exist then. */
 export async function findTicket(contact: number, order: number, subject: string) {
   const { value: tickets } = await queryDesk(buildQuery(contact, order, subject), readTicket)
   if (!tickets) return unclearAnswer

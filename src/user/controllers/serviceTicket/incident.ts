@@ -38,7 +38,7 @@ export function buildIncident(request: ServiceRequest, order: { id: string; date
   return {
     subject: buildSubject(node),
     text: buildTicketHtml(request, delivery),
-    ...getProductAndCategoryCodes(node, { isShipped }),
+    ...getDeskProductAndCategory(node, { isShipped }),
     fields: {
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
@@ -57,7 +57,7 @@ function buildTicketHtml({ node, description }: ServiceRequest, delivery?: Order
   return paragraphs.join('')
 }
 
-function getProductAndCategoryCodes({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
+function getDeskProductAndCategory({ type, deskProduct, deskCategory }: ServiceNode, { isShipped }: { isShipped: boolean }) {
   const isCancellation = !type || type === 'Cancelamento'
   if (isCancellation && !isShipped) return cancellationCodes
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }

@@ -9,14 +9,14 @@ export function closeAllAndOpenTicket(id: string, number: string) {
   return openTicket(id, number)
 }
 
-/** Starts the steps to a ticket again, for the same order. In the first step, the customer chooses one of its deliveries. */
+/** Closes all pages and starts the help for this order again. The customer first chooses one of its deliveries. */
 export function closeAllAndOpenDeliveries(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
   // don't await these: the open pages change immediately, but the promises resolve only when the opened page closes
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)
 }
 
-/** Opens the customer's orders when they give up a ticket, which is possible only before anything is sent. */
+/** Runs when the customer taps "Desistir do ticket". Nothing has been sent by then, so there is no ticket to cancel. */
 export function closeAllAndOpenOrders() {
   void replaceAll('MySpacePage')
   void push('OrdersPage')

@@ -11,7 +11,7 @@ const deskContactTypes = { person: 1, company: 2 }
  */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
   const { isPerson, document } = user
-  // each `id` is the service desk's code for a type of contact, e-mail address or phone
+  // each `id` is a code of the service desk: for a person or company, for the kind of e-mail address and for the kind of phone
   const change = {
     customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
     contactType: { id: isPerson ? deskContactTypes.person : deskContactTypes.company },
@@ -29,7 +29,7 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
 async function changeAccountContact(user: UserModel, { email, phone }: ConfirmedContact) {
   const failureTexts: string[] = []
   if (email) {
-    const outcome = await changeEmailIfFree(user, email)
+    const outcome = await changeEmailIfFree(user, email) // undefined if the address isn't free
     if (!outcome?.isDone) failureTexts.push('Não foi possível confirmar a alteração do seu e-mail')
   }
   if (phone) {

@@ -17,7 +17,7 @@ export async function validateTicket(controller: AutoServiceController, request:
     prepareContactAndFindDuplicateTicket(controller, request),
   )
   const hasLeftPage = stack.top?.id !== page
-  if (!preparation?.user || hasLeftPage) return
+  if (!preparation?.user || hasLeftPage) return // no `user`: signed out meanwhile, or an earlier tap is still being handled
   const { user, contact, duplicate } = preparation
   // without a contact, the service desk couldn't answer the ticket: don't create it, and tell the customer so
   if (!contact) return showTicketResult({ controller, page })
@@ -41,8 +41,8 @@ async function prepareContactAndFindDuplicateTicket({ orderId }: AutoServiceCont
 }
 
 function findDuplicateTicket(contact: number, order: number, subject: string) {
-  // If the answer to an earlier try got lost, an existing ticket is probably not a duplicate, but comes from that try. Don't look
-  // for it here: `createTicket` finds and completes it.
+  // If the answer to an earlier try got lost, that try may have created the ticket. Don't report this ticket as a duplicate:
+  // `createTicket` finds and completes it.
   const isProbablyFromEarlierTry = hasUnclearTry(getTicketQueue(contact, order, subject))
   if (isProbablyFromEarlierTry) return undefined
   return findTicket(contact, order, subject)

@@ -24,7 +24,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
   isSending = false
-  /** The messages before the one that is being written. */
+  /** The ticket's messages before the customer sends a new one. Undefined until they have loaded. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
@@ -87,7 +87,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     // the service desk needs the customer's contact id for an answer, but not to reopen or finalize a ticket
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // if the answer gets lost, `#sendOnce` looks for the new message: it must know the earlier ones, which may have the same text
+    // without the earlier messages, `#sendOnce` could take one with the same text for the new one if the response gets lost
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone

@@ -11,8 +11,8 @@ interface Order {
 }
 
 /**
- * Loads an order's deliveries, so that the customer can choose the one that they need help with. If there is no choice, replaces
- * this page, whose id is `page`, with `NeedHelpPage`.
+ * Loads an order's deliveries, so that the customer can choose the one that they need help with. If there is only one delivery or
+ * none, opens `NeedHelpPage` in place of this page. `page` is this page's id.
  */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {

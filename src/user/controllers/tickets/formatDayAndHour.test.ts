@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getDeskDayAndHour } from './getDeskDayAndHour'
+import { formatDayAndHour } from './formatDayAndHour'
 
 test.each([
   ['2026-05-10T14:30:00.000Z', { day: '10/05/2026', hour: '11:30' }],
@@ -7,5 +7,5 @@ test.each([
   ['', undefined],
   ['2026-99-10T14:30:00Z', undefined],
 ])('the desk’s time %j is shown in São Paulo’s time zone', (text, shown) => {
-  expect(getDeskDayAndHour(text)).toEqual(shown)
+  expect(formatDayAndHour(text)).toEqual(shown)
 })

@@ -1,6 +1,6 @@
 import { formatDate, formatTime, parseServerDateTime } from '#/core/functions/dates'
 
-export function getDeskDayAndHour(text: string) {
+export function formatDayAndHour(text: string) {
   const date = parseServerDateTime(text)
   return date && { day: formatDate(date), hour: formatTime(date) }
 }
