@@ -11,9 +11,6 @@ const newProductAction = 'substituir por novo produto'
 const optionalDescriptionAction = 'descrever ticket opcional'
 const optionalUploadAction = 'anexar imagem/video opcional'
 
-/** An option with this instruction lets the customer continue after its information. Without it, the help ends there. */
-const continueInstruction = 'painel de inconsistencia'
-
 /** Opens the first step of the chosen option or, if it has none, a page with its sub-options. */
 export function openNextStepOrOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
@@ -40,10 +37,10 @@ export async function openNextStep(controller: AutoServiceController, request: S
 }
 
 function openInformativePage(controller: AutoServiceController, request: ServiceRequest) {
-  const { specialInstructions, actions } = request.node
-  const canContinue = specialInstructions[0] === continueInstruction
+  const { canContinueAfterInformation, actions } = request.node
   // without `followUps`, the page has no button to continue
-  void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
+  const followUps = canContinueAfterInformation ? actions : []
+  void push('InformativePage', { controller, request: { ...request, followUps } })
 }
 
 function openActionStep(controller: AutoServiceController, request: ServiceRequest, action: ServiceAction) {
