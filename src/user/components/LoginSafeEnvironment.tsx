@@ -1,7 +1,7 @@
 import { LockKeyhole } from 'lucide-react'
 import styles from './LoginSafeEnvironment.module.css'
 
-/** Tells customers that the page is secure, below the sign-in and the password change. `isSpaced` adds space above it. */
+/** A note below forms with a password: it says that the page is secure. `isSpaced` adds space above the note. */
 export function LoginSafeEnvironment({ isSpaced = false }: { isSpaced?: boolean }) {
   return (
     <p className={styles.badge} data-spaced={isSpaced}>

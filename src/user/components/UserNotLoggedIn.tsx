@@ -4,7 +4,7 @@ import { preloadPagesWhenIdle, push } from '#/routes/stack'
 import { SignInPicture } from './SignInPicture'
 import styles from './UserNotLoggedIn.module.css'
 
-/** Invites a guest to sign in: "Para visualizar seus pedidos e ter ...". Pages use it through `RequireSignIn`. */
+/** Invites a guest to sign in, so that they can see the `subject`, such as "seus pedidos". Pages use it through `RequireSignIn`. */
 export function UserNotLoggedIn({ subject }: { subject: string }) {
   useEffect(() => preloadPagesWhenIdle('LoginPage'), [])
   return (

@@ -8,7 +8,6 @@ export const FavoritesListModel = {
     return {
       idList: integer('codLista'),
       nameList: text('nomeLista'),
-      // the next two are true if the service doesn't send them
       public: flag('publico', true),
       defaultList: flag('listaDefault', true),
     }

@@ -3,7 +3,7 @@ import { path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { readOutcome } from './outcome'
 
-/** Affiliates are linked to the affiliate program and have accepted its terms. This function changes only the link. */
+/** Adds the customer to the affiliate program or removes them. Accepting the program's terms is a separate request. */
 export async function setAffiliate(code: number, isLinked: boolean) {
   const body = { codCliente: String(code), vincular: isLinked }
   return readOutcome(await post(Environment.urlClient, '/cliente/vincular-filiado', body))

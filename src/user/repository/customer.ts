@@ -8,11 +8,11 @@ import { readOutcome } from './outcome'
 export async function getCustomer(code: number) {
   const address = path`/cliente/v2/${code}`
   const answer = await get(Environment.urlClient, `${address}?${Environment.parametersDefault}`)
+  if (!answer.isOk) throw new UnknownException(`Status ${answer.status}`)
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
-  const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
-  // the request has failed, or the answer contains no record or somebody else's
-  if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
+  const customer = answer.read('results').object('value', UserModel.fromJson)
+  if (customer?.idClient !== code) throw new UnknownException('No record') // there is none, or it is somebody else's
   return customer
 }
 

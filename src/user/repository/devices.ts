@@ -22,7 +22,7 @@ export async function recordDeviceLogin(code: number) {
   return answer.isOk
 }
 
-/** Returns the keys of all devices on which the customer is signed in, or undefined if the list can't be read. */
+/** Returns the `deviceKey` of each device on which the customer is signed in, or undefined if the list can't be read. */
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
@@ -35,7 +35,8 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
-    // An answer without a list, such as a 404, is a failure. The list `[]` isn't: the customer was signed out on all devices.
+    // Undefined makes the result a failure, because an answer without a list, such as a 404, doesn't say which devices there are.
+    // The list `[]` does: the customer was signed out on all of them.
     if (answer.hasFoundNothing) return undefined
     return answer.parseWholeList(DeviceLoginModel.fromJson)
   })

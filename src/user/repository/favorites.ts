@@ -59,8 +59,8 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  // use `isPublic`, not `public` from `fromMap`, which is wrongly true if the service doesn't send `publico`
-  return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
+  const isPublic = flag('publico') // `fromMap` takes a list without this field for public
+  return { ...FavoritesListModel.fromMap(json), public: isPublic, isPublic, isActive: flag('ativo') }
 }
 
 /** Returns the link to a list without the host. Empty if the list can't be shared. */
@@ -76,9 +76,8 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   const answer = await post(Environment.urlFavorites, '/favoritos/listas', body).catch(ignoreError)
   const outcome = answer && readOutcome(answer)
   if (!outcome) return undefined // the list may have been created, so the caller has to look for it
-  if (!outcome.isAccepted) return { ...outcome, idList: 0 } // refused: there is no new list
-  const idList = answer.read('results').integer('value', null)
-  // if the answer lacks the code of the new list, the caller has to look for the list, too
+  const idList = outcome.isAccepted ? answer.read('results').integer('value', null) : 0 // a refused list has no code
+  // if the code of the new list is missing, the caller has to look for the list, too
   return idList === null ? undefined : { ...outcome, idList }
 }
 
@@ -97,15 +96,17 @@ export async function deleteFavoriteList(codLista: number) {
     queue: `list ${codLista}`,
     // with `keepalive`, the list is deleted even if the customer closes the window at once
     send: () => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { keepalive: true })),
-    isApplied: async () => {
-      const { value: list, failure } = await verifyFavoriteList(codLista)
-      if (failure) return undefined // the list may still exist
-      const isMissing = list === null
-      // the service may keep a deleted list as an inactive one
-      return isMissing || !list.isActive
-    },
+    isApplied: () => isListDeleted(codLista),
   })
   return isDone
+}
+
+async function isListDeleted(codLista: number) {
+  const { value: list, failure } = await verifyFavoriteList(codLista)
+  if (failure) return undefined // the list may still exist
+  const isMissing = list === null
+  // the service may keep a deleted list as an inactive one
+  return isMissing || !list.isActive
 }
 
 interface Favorite extends FavoriteEntry {
@@ -115,22 +116,24 @@ interface Favorite extends FavoriteEntry {
 
 /** Puts the product into the lists `codLista` and removes it from all others. Returns true if that was done. */
 export async function addRemoveFavorite(favorite: Favorite) {
-  const { codCliente, codProduto, codLista: chosenLists } = favorite
+  const { codCliente, codProduto } = favorite
   const { isDone } = await sendAndVerify({
     queue: `lists ${codCliente} ${codProduto}`,
     send: () => awaitOutcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
-    isApplied: async () => {
-      const { value: lists } = await favoritesListProduct(codCliente, codProduto)
-      if (!lists) return undefined
-      // the customer has no list, so nothing can have been saved, but `every` would return true
-      if (!lists.length) return false
-      return lists.every(({ idList, holdsProduct }) => {
-        const isChosen = chosenLists.includes(idList)
-        return holdsProduct === isChosen
-      })
-    },
+    isApplied: () => areChosenListsSaved(favorite),
   })
   return isDone
+}
+
+async function areChosenListsSaved({ codCliente, codProduto, codLista: chosenLists }: Favorite) {
+  const { value: lists } = await favoritesListProduct(codCliente, codProduto)
+  if (!lists) return undefined
+  // the customer has no list, so nothing can have been saved, but `every` would return true
+  if (!lists.length) return false
+  return lists.every(({ idList, holdsProduct }) => {
+    const isChosen = chosenLists.includes(idList)
+    return holdsProduct === isChosen
+  })
 }
 
 export const removeFavorite = (codItem: number) => awaitOutcome(del(Environment.urlFavorites, path`/favoritos/${codItem}`))

@@ -4,8 +4,8 @@ import { NotificationsModel } from '#/user/models/NotificationsModel'
 
 const noBody = undefined
 
-export const getNotifications = (code: number) =>
-  toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
+export const getNotifications = (customer: number) =>
+  toResult(get(Environment.urlAux, path`/notifications/user/${customer}`, { token: 'aux' }), answer =>
     // the answer is the list itself, not a record with a list in `results`
     answer.parseWholeList(NotificationsModel.fromJson),
   )
@@ -13,8 +13,8 @@ export const getNotifications = (code: number) =>
 // The functions below return true if the service did what was asked.
 
 /** Marks a message as read. */
-export async function readNotification(code: number, id: string) {
-  const answer = await put(Environment.urlAux, path`/notifications/${code}/${id}`, noBody, { token: 'aux' })
+export async function readNotification(customer: number, id: string) {
+  const answer = await put(Environment.urlAux, path`/notifications/${customer}/${id}`, noBody, { token: 'aux' })
   return answer.isOk
 }
 
@@ -23,8 +23,8 @@ export async function deleteNotification(id: string) {
   return answer.isOk
 }
 
-export async function deleteAllNotifications(code: number) {
-  const answer = await del(Environment.urlAux, path`/notifications/all/${code}`, { token: 'aux' })
+export async function deleteAllNotifications(customer: number) {
+  const answer = await del(Environment.urlAux, path`/notifications/all/${customer}`, { token: 'aux' })
   return answer.isOk
 }
 

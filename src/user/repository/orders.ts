@@ -26,7 +26,6 @@ export function getMyOrdersDetail(customer: number, order: string) {
   const body = {
     codigoCliente: customer,
     numeroPedido: order,
-    // asks for the new colours of the tracking points, not the old ones
     coresNovasTracking: true,
   }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
@@ -50,8 +49,8 @@ export const getNF = (customer: number, order: string, delivery: string) =>
 export const getXML = (customer: number, order: string, delivery: string) =>
   getInvoiceFile(`${deliveryPath(customer, order, delivery)}/notafiscal-xml`, 'application/xml')
 
-async function getInvoiceFile(address: string, type: string) {
-  const headers = { 'Content-Type': type }
+async function getInvoiceFile(address: string, fileType: string) {
+  const headers = { 'Content-Type': fileType } // the service expects this header, not `Accept`
   const answer = await get(Environment.urlCheckout, address, { headers, timeout: invoiceTimeout }).catch(ignoreError)
   return answer?.isOk ? answer.bytes : undefined
 }

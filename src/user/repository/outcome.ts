@@ -15,7 +15,7 @@ export function readOutcome(answer: Answer) {
     message: results.text('message') || firstFault,
     /** What is wrong with the data that was sent. Empty if nothing is. */
     fault: firstFault,
-    /** Reads fields of the record in the answer, as in `value.integer('codCliente')`. Without a record, returns the defaults. */
+    /** A reader for the record in the answer, as in `value.integer('codCliente')`. Without a record, all fields are defaults. */
     value: results.object('value', read) ?? read({}),
   }
 }
@@ -70,23 +70,26 @@ interface ChangeResult {
  * a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) =>
-  runInQueue(change.queue, async () => toChangeResult(await sendAndCheckIfApplied(change), change))
+  runInQueue(change.queue, async () => {
+    const sendChange = change.checksFirst ? sendUnlessApplied : sendAndCheckIfApplied
+    return toChangeResult(await sendChange(change), change)
+  })
 
 const appliedOutcome: Outcome = { isAccepted: true }
 const unclearOutcome = undefined
 
-async function sendAndCheckIfApplied({ send, isApplied, checksFirst }: Change): Promise<Outcome | undefined> {
-  const checkIsApplied = () => isApplied().catch(() => undefined)
-  if (checksFirst) {
-    const wasApplied = await checkIsApplied()
-    if (wasApplied) return appliedOutcome
-    const hasCheckFailed = wasApplied === undefined
-    // the change may have been made before: sending it now could make it twice
-    if (hasCheckFailed) return unclearOutcome
-  }
-  const outcome = await send().catch(() => unclearOutcome)
+async function sendUnlessApplied(change: Change) {
+  const wasApplied = await change.isApplied().catch(() => undefined)
+  if (wasApplied) return appliedOutcome
+  const hasCheckFailed = wasApplied === undefined
+  // the change may have been made before: sending it now could make it twice
+  return hasCheckFailed ? unclearOutcome : sendAndCheckIfApplied(change)
+}
+
+async function sendAndCheckIfApplied(change: Change): Promise<Outcome | undefined> {
+  const outcome = await change.send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
-  const isNowApplied = await checkIsApplied()
+  const isNowApplied = await change.isApplied().catch(() => undefined)
   // if the change wasn't made, `outcome` tells the caller whether the service has refused it
   return isNowApplied ? appliedOutcome : outcome
 }
@@ -97,11 +100,11 @@ type Texts = Pick<Change, 'successText' | 'failureText'>
 function toChangeResult(outcome: Outcome | undefined, { successText = '', failureText = '' }: Texts): ChangeResult {
   if (!outcome) return { isDone: false, isUnclear: true, message: failureText }
   const { isAccepted, message, fault } = outcome
-  if (isAccepted) return { isDone: true, isUnclear: false, message: message || successText }
-  return { isDone: false, isUnclear: false, message: message || failureText, fault }
+  const defaultText = isAccepted ? successText : failureText
+  return { isDone: isAccepted, isUnclear: false, message: message || defaultText, fault }
 }
 
-/** Converts a result back to an `Outcome`. Functions that combine several changes need one for each of them. */
+/** Converts a result back to an `Outcome`. Functions that combine several changes need an `Outcome` for each change. */
 export const toOutcome = ({ isDone, isUnclear, message, fault }: ChangeResult): Outcome | undefined =>
   isUnclear ? unclearOutcome : { isAccepted: isDone, message, fault }
 
@@ -114,26 +117,28 @@ interface RecordUpdate<R> extends Texts, Pick<Change, 'queue'> {
 }
 
 /**
- * Changes some fields of a record that a service takes only as a whole. It loads the record first, because an old copy would undo
- * what others have changed since. Don't export the function that you pass as `write`: other code could call it with an old copy.
- * The result's `record` is undefined if it couldn't be loaded.
+ * Changes some fields of a record, for services that accept only the whole record. It loads the record first, because an old copy
+ * would undo what others have changed since. Don't export the function that you pass as `write`: other code could call it with an
+ * old copy. The result's `record` is undefined if it couldn't be loaded.
  */
-export const saveTouchedFields = <R extends object>({ queue, read, touched, write, ...texts }: RecordUpdate<R>) =>
-  runInQueue(queue, async () => {
-    const buildResult = (outcome: Outcome | undefined, record?: R) => ({ ...toChangeResult(outcome, texts), record })
-    const savedRecord = await read().catch(() => undefined)
-    // Without the saved record, nothing can be sent. The customer sees `failureText`, as after an unclear answer.
-    if (!savedRecord) return buildResult(unclearOutcome)
-
-    const updatedRecord: R = { ...savedRecord, ...touched }
-    const outcome = await write(updatedRecord).catch(() => unclearOutcome)
-    if (outcome?.isAccepted) return buildResult(outcome, updatedRecord)
-
-    // the service may have saved the change without confirming it
-    const reloaded = await read().catch(() => undefined)
-    const isSaved = reloaded && isPartOf(touched, reloaded)
-    return buildResult(isSaved ? appliedOutcome : outcome, reloaded)
+export const saveTouchedFields = <R extends object>(update: RecordUpdate<R>) =>
+  runInQueue(update.queue, async () => {
+    const { outcome, record } = await loadAndUpdateRecord(update)
+    return { ...toChangeResult(outcome, update), record }
   })
+
+async function loadAndUpdateRecord<R extends object>({ read, touched, write }: RecordUpdate<R>) {
+  const savedRecord = await read().catch(() => undefined)
+  // The request needs the whole record. Without the saved one, the change fails, and the customer sees `failureText`.
+  if (!savedRecord) return { outcome: unclearOutcome }
+  const record: R = { ...savedRecord, ...touched }
+  const outcome = await write(record).catch(() => unclearOutcome)
+  if (outcome?.isAccepted) return { outcome, record }
+  // the service may have saved the change without confirming it
+  const reloaded = await read().catch(() => undefined)
+  const isSaved = reloaded && isPartOf(touched, reloaded)
+  return { outcome: isSaved ? appliedOutcome : outcome, record: reloaded }
+}
 
 export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>
   Object.entries(part).every(([key, value]) => record[key as keyof R] === value)

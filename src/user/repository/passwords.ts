@@ -9,24 +9,24 @@ export const encryptPassword = (password: string) => encrypted(password, { islog
 export async function changePassword(codCliente: number, senhaAntiga: string, senha: string) {
   // only this request expects passwords that aren't encrypted
   const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
-  return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha', body))
+  return readPasswordChangeOutcome(await put(Environment.urlClient, '/cliente/senha', body))
 }
 
 /** Doesn't need the old password, because the customer has signed in with a key from an e-mail (`chave`). */
 export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encryptPassword(password)
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
-  return readPasswordOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
+  return readPasswordChangeOutcome(await put(Environment.urlClient, '/cliente/senha/chave', body))
 }
 
 /** Checks a password by changing it to itself, because no request only checks one. Returns undefined if the answer is unclear. */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.isAccepted
 
-function readPasswordOutcome(answer: Answer) {
+function readPasswordChangeOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
   if (!message) return undefined
-  // only this text means that the password was changed: unlike in `readOutcome`, `response` doesn't count
+  // Only this text means that the password was changed. The field `response`, which `readOutcome` reads, says nothing about it.
   const isAccepted = message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
   return { isAccepted, message }
 }

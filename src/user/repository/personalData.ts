@@ -22,7 +22,7 @@ export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
       return readOutcome(await put(Environment.urlClient, '/cliente/v2', body))
     },
     successText,
-    failureText: 'Falha ao altualizar dados do cliente',
+    failureText: 'Falha ao altualizar dados do cliente', // the store's own spelling
   })
 
 export const changeEmail = (codCliente: number, email: string) =>

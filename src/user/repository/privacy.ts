@@ -12,40 +12,36 @@ const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 /** Returns what the customer has agreed to, such as offers by SMS or e-mail. */
 export const getPrivacy = (code: number) =>
   toResult(
-    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(requireKnownConsents),
-    // without a record, the customer has never saved any consents
+    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(throwIfConsentsAreUnknown),
+    // if there is no record, the customer hasn't saved any consents yet
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
 /** Throws if the consents couldn't be loaded: the next change, which sends all of them, would withdraw those that are missing. */
-function requireKnownConsents(answer: Answer) {
+function throwIfConsentsAreUnknown(answer: Answer) {
   const results = answer.read('results')
-  const hasConsents = Object.keys(noConsents).some(field => results.has(field))
+  const hasConsents = Object.keys(noConsents).some(field => results.has(field)) // the answer uses the same names
   if (hasConsents || saysNoConsents(answer)) return answer
   throw new UnknownException(`No record, status ${answer.status}`)
 }
 
 /** True for "not found" (404), "no content" (204), `{ results: null }` and `{ results: [] }`. */
 function saysNoConsents(answer: Answer) {
-  const { isOk, json } = answer
   const isListEmpty = answer.parseList('results', keepUnparsed)?.length === 0
-  // `parseList` also returns an empty list for `{}`, which says nothing about the consents
-  const hasResults = isRecord(json) && 'results' in json
-  // `!isOk` is a 404 or 204, which has no `results`
-  return isListEmpty && (hasResults || !isOk)
+  if (!answer.isOk) return isListEmpty // for a 404 or 204, `parseList` returns an empty list
+  // `parseList` does so for `{}` too, which says nothing about the consents
+  const hasResults = isRecord(answer.json) && 'results' in answer.json
+  return hasResults && isListEmpty
 }
 
-/**
- * Saves the changed consents. The affiliate terms have their own requests. `isNew` is for an account that was just created: the
- * change is then saved even if the earlier consents can't be loaded.
- */
+/** Saves the changed consents. For an account that was just created (`isNew`), also if the saved consents can't be loaded. */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   saveTouchedFields({
     queue: `consents ${code}`,
     read: async () => {
       const { value: savedConsents } = await getPrivacy(code)
       if (savedConsents) return savedConsents
-      // undefined gives the change up, because it could withdraw earlier consents. A new account has none.
+      // Undefined cancels the change: without the saved consents, it could withdraw them. A new account has none yet.
       return isNew ? PrivacyModel.fromJson({}) : undefined
     },
     touched,

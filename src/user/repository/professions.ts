@@ -20,8 +20,5 @@ interface Job {
   profissao: string | null
 }
 
-/**
- * Saves the customer's profession, which earns them points. If the result is undefined, a second try might earn the points
- * twice.
- */
+/** Saves the customer's profession, which earns points. If the result is undefined, a second try might earn the points twice. */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

@@ -5,7 +5,7 @@ import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveTouchedFields } from './outcome'
 
 function readAppointmentsOrFreeHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
-  // the answer is empty if the customer has never booked: then the list is empty too
+  // the service may answer with nothing if the customer has never booked: that counts as an empty list
   const isReadable = answer.hasFoundNothing || typeof answer.json === 'object'
   if (!isReadable) return undefined
   return answer.read('results').list('horarios', fromJson)
@@ -26,8 +26,8 @@ export const getAllCategories = () =>
     answer.parseList('results', json => read(json).text('description')),
   )
 
-// The functions below return undefined if the answer is lost or unclear. The service may still have made the change. Only
-// `moveAppointment` returns a result with `isUnclear` then.
+// If the answer is lost or unclear, the service may have made the change. The functions below then return undefined, except for
+// `moveAppointment`, whose result has `isUnclear`.
 
 interface NewSchedule {
   idCustomer: string
@@ -44,23 +44,20 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => readAcceptance(post(Environment.urlSchedules, '/meet', schedule))
 
-/**
- * Moves an appointment. Loads its notes first, because the request overwrites them and the specialist may have changed them.
- */
+/** Moves an appointment. Loads its notes first: the request overwrites them, and the specialist may have changed them. */
 export function moveAppointment(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,
-  { category, cpf_cnpj, name: customerName }: { category: string; cpf_cnpj: string | null; name: string },
+  { category, cpf_cnpj, name }: { category: string; cpf_cnpj: string | null; name: string },
 ) {
   return saveTouchedFields({
     queue: `appointment ${idMeet}`,
     read: () => findAppointment(Number(idCustomer), idMeet),
     touched: newTime,
-    write: ({ customer, hashRoom, day, start, status, notes }) => {
-      // `day` and `start` are the new ones
-      const dateTime = `${day} ${start}:00.000`
-      // the appointment may lack the customer's name
-      const body = { category, cpf_cnpj, idCustomer, customer: customer || customerName, hashRoom, data: dateTime, status, notes }
+    write: ({ customer: savedName, hashRoom, status, notes }) => {
+      const customer = savedName || name // the appointment may lack the customer's name
+      const data = `${newTime.day} ${newTime.start}:00.000`
+      const body = { category, cpf_cnpj, idCustomer, customer, hashRoom, data, status, notes }
       return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })

@@ -56,13 +56,13 @@ export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, en
 export function queryDesk<T>(query: string, fromRow: (row: unknown) => T) {
   const options = { ...buildDeskRequestOptions('application/json; charset=utf-8'), query: { query } }
   return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
-    const [rows] = answer.read().list('items', parseTable) // a query returns only one table
-    return readUsableEntries(rows ?? [], fromRow)
+    const [rows = []] = answer.read().list('items', parseTableRows) // a query returns only one table
+    return readUsableEntries(rows, fromRow)
   })
 }
 
 /** Turns `{ columnNames: ['id', 'subject'], rows: [['7', 'Furadeira']] }` into `[{ id: '7', subject: 'Furadeira' }]`. */
-function parseTable(json: unknown) {
+function parseTableRows(json: unknown) {
   const { list } = read(json)
   const columnNames = list('columnNames', String)
   const rows = list('rows', row => (Array.isArray(row) ? row : []))
@@ -78,10 +78,11 @@ function parseTable(json: unknown) {
  */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
-export function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
-  const noSuchTicket = null
-  const request = get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskRequestOptions())
-  return toResult<T | null>(request, answer => fromJson(answer.json), noSuchTicket)
+/** The result's `value` is null if there is no such ticket. */
+export function getTicketById<T>(id: string, fromJson: (json: unknown) => T) {
+  const request = get(Environment.urlNeedHelp, path`/incidents/${id}`, buildDeskRequestOptions())
+  const noTicket = null // the result if the service desk answers with "not found" (404)
+  return toResult<T | null>(request, answer => fromJson(answer.json), noTicket)
 }
 
 interface IncidentChange {

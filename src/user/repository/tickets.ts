@@ -49,7 +49,7 @@ export async function getTickets(contact: string, order?: string): Promise<Resul
   return queryDesk(`Select ${columns.join(', ')} from Incidents where ${conditions.join(' and ')}`, parseTicketRow)
 }
 
-/** The types of the messages that the customer may read. "3" is from the customer, the app shows the others as the store's. */
+/** The types of the messages that the customer may read. The app shows "3" as the customer's own, the others as the store's. */
 const visibleTypes = ['2', '3', '6']
 
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)

@@ -29,7 +29,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearZipCodeAndOpenSavedPlaces() {
-    // while this postal code is set, the checkout's delivery step closes if the customer returns to it without a new address
+    // forget the postal code: otherwise the checkout's delivery step closes if the customer returns without a new address for it
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

@@ -24,9 +24,8 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const result = await controller.changePhoto(source)
     if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
-    // if a photo from the camera fails, the sheet stays open, so that the customer can take another one at once
-    const canTakeAnotherPhoto = source === 'photo'
-    if (!canTakeAnotherPhoto) close()
+    // with the camera, the sheet stays open, so that the customer can take another photo at once
+    if (source === 'pictures') close()
     void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }
 

@@ -100,9 +100,9 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
 /** Returns what a tap on the title does, or undefined if the message is about nothing that can be opened. */
 function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   const isAboutProduct = /^\d+$/.test(idProduct)
-  const isAboutVideoCall = title === 'Agendamento Online'
   if (isAboutProduct) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
-  const noProduct = '000' // customers can book a video call about a product, but this message names none
-  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: noProduct })
+  const isAboutVideoCall = title === 'Agendamento Online'
+  // `id` is the product that the customer wants to talk about in a video call: "000" stands for none
+  if (isAboutVideoCall) return () => void push('MyShedulesPage', { id: '000' })
   if (link) return () => launchUrl(link)
 }

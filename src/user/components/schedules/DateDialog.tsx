@@ -33,8 +33,8 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   )
 }
 
-/** Returns a date for which the calendar component shows the day that `date` has in the shop's time zone. */
+/** The calendar component uses the phone's time zone. This converts `date`, so that the component shows the shop's day. */
 function toCalendarDay(date: Date) {
   const { year, month, day } = getShopDateParts(date)
-  return new Date(year, month - 1, day) // midnight in the phone's time zone, which the calendar uses
+  return new Date(year, month - 1, day) // midnight in the phone's time zone
 }

@@ -12,7 +12,7 @@ type Props = {
   children: ReactNode
 }
 
-/** Shows a page about an order only to the customer who opened the page, even if somebody else signs in meanwhile. */
+/** Shows a page about an order only while the customer who opened the page is signed in. Nobody else may see the order. */
 export function RequireOrderOwner({ customer, title, worksOffline = false, children }: Props) {
   const { user, code, hasLoadFailed } = useUser()
   const isOwnerWithoutRecord = !user && hasLoadFailed && code === customer

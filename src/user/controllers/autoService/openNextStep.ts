@@ -13,9 +13,6 @@ const optionalUploadAction = 'anexar imagem/video opcional'
 const invoiceAction = 'download nf'
 const invoiceXmlAction = 'download xml'
 
-/** With this instruction, an option has further steps after its information. Without it, the help ends with that text. */
-const continueInstruction = 'painel de inconsistencia'
-
 /** Opens the first step of the chosen option or, if it has none, a page with its sub-options. */
 export function openFirstStepOrSubOptions(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
@@ -42,10 +39,10 @@ export async function openNextStep(controller: AutoServiceController, request: S
 }
 
 function openInformativePage(controller: AutoServiceController, request: ServiceRequest) {
-  const { specialInstructions, actions } = request.node
-  const canContinue = specialInstructions[0] === continueInstruction
+  const { canContinueAfterInformation, actions } = request.node
   // without `followUps`, the page has no button to continue
-  void push('InformativePage', { controller, request: { ...request, followUps: canContinue ? actions : [] } })
+  const followUps = canContinueAfterInformation ? actions : []
+  void push('InformativePage', { controller, request: { ...request, followUps } })
 }
 
 function openActionStep(controller: AutoServiceController, request: ServiceRequest, action: ServiceAction) {

@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { AutoAtendimentoProduto } from './AutoAtendimentoProduto'
+import { AutoAtendimentoProduto as OrderItem } from './AutoAtendimentoProduto'
 
 export type OrderDeliveryModel = ReturnType<typeof OrderDeliveryModel.fromJson>
 
@@ -14,7 +14,7 @@ export const OrderDeliveryModel = {
       isMarketplace: flag('entregaMktplace'),
       invoiceLink: text('linkNfe'),
       carrier: text('nomeTransportadora'),
-      items: list('itens', AutoAtendimentoProduto.fromDocument),
+      items: list('itens', OrderItem.fromDocument),
     }
   },
 }

@@ -7,21 +7,19 @@ export type ServiceNode = ReturnType<typeof ServiceNode.fromJson>
 export const ServiceNode = {
   fromJson(json: unknown) {
     const { code, text, list, integer } = read(json)
+    const [firstInstruction] = list('acoesEspecificas', String)
     return {
       id: code('id'),
       subject: required(text('assunto', null)),
       /** The heading above the list in which this option stands. */
       heading: text('cabecalho'),
-      /** The steps to a ticket, such as choosing products. Empty if the customer must first choose a more exact problem. */
+      /** What the customer must do before they get a ticket, such as choosing products. Empty if this option has sub-options. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
       /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
-      /**
-       * Matters only if there is `information`. If the first instruction is "painel de inconsistencia", the customer continues
-       * from there with the `actions`. Otherwise, the information is the last page, and no ticket can be created.
-       */
-      specialInstructions: list('acoesEspecificas', String),
+      /** True if the `actions` follow after the `information`. If false, the help ends there, and no ticket can be created. */
+      canContinueAfterInformation: firstInstruction === 'painel de inconsistencia',
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -38,6 +38,6 @@ export const buildServiceRequest = (node: ServiceNode, delivery?: string): Servi
   productsTechnicalAssistance: [],
   description: '',
   uploads: [],
-  // becomes true when the customer has read the option's `information`
+  // the customer hasn't read the option's `information` yet
   isInformativeScreen: false,
 })

@@ -9,9 +9,10 @@ export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     // for example `{ resumo: { totalLiberado: 120 }, extrato: [movement, movement] }`
     const { object, list } = read(json)
+    const summary = object('resumo', read)
     return {
       /** How many points the customer can spend now. */
-      totalReleased: object('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
+      totalReleased: summary?.integer('totalLiberado') ?? 0,
       extract: list('extrato', parsePointsMovement),
     }
   },
@@ -35,9 +36,9 @@ function parsePointsMovement(json: unknown) {
 }
 
 function formatAmount(text: string) {
-  const amount = Number(text.replace(',', '.')) // 0 if the text is empty
-  const isNumber = !Number.isNaN(amount)
-  return isNumber ? formatMoney(amount) : text
+  // "3,49" becomes "R$ 3,49", an empty text becomes "R$ 0,00", and a text that isn't a number stays as it is
+  const amount = Number(text.replace(',', '.'))
+  return Number.isNaN(amount) ? text : formatMoney(amount)
 }
 
 /** Turns "10-05-2026T…" into "10/05/2026". */

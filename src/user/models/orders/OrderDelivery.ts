@@ -22,8 +22,10 @@ export const OrderDelivery = {
       isMarketplace: flag('entregaMktplace'),
       /** True if nothing is delivered: this entry stands for the voucher that the customer gets for returned products. */
       isExchange: flag('trocaDevolucao'),
-      /** True if the customer picks the products up in a store. Null if the service doesn't say. */
-      isPickup: flag('retiraCD', null),
+      /** True if the customer picks the products up in a store. */
+      isPickup: flag('retiraCD'),
+      /** True if the products go to the customer's home. If the service doesn't say, this and `isPickup` are both false. */
+      isSentHome: flag('retiraCD', null) === false,
       hasTransferInfo: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
@@ -47,7 +49,7 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The latest step, with other codes than in `tracking`. "PNA": the payment was refused. "I4": delivered. */
+    /** The code of the latest step, such as "PNA" (payment refused) or "I4" (delivered). `tracking` has other codes. */
     stepCode: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),

@@ -9,7 +9,7 @@ export const OrderDeliveryAddress = {
     const { text, code } = read(json)
     return {
       recipient: text('nomeRazaoSocial'),
-      /** The company's CNPJ. Don't show this text for a person: their number is a CPF, which has another format. */
+      /** Show it only for a company's order, because a person's CPF doesn't fit this mask. */
       cnpjMasked: applyMask(code('cpfCnpj'), masks.cnpj),
       street: text('endereco'),
       number: code('numero'),

@@ -26,10 +26,11 @@ export const OrderDetailModel = {
 
 function parsePayments(json: unknown) {
   const { list, object } = read(json)
+  const payments = list('pagamentos', Pagamento.fromJson, null)
+  if (payments) return payments
   // the service may send a single payment in place of the list
-  const singlePayment = object('pagamentos', Pagamento.fromJson)
-  const defaultPayments = singlePayment ? [singlePayment] : []
-  return list('pagamentos', Pagamento.fromJson, defaultPayments)
+  const onlyPayment = object('pagamentos', Pagamento.fromJson)
+  return onlyPayment ? [onlyPayment] : []
 }
 
 /** If the customer has placed the order in the app or on the site, `isByPhone` and `isBySalesperson` are false. */
@@ -39,7 +40,7 @@ function parseSalesChannel(json: unknown) {
   return {
     isByPhone: businessUnit === 'Televendas',
     isBySalesperson: /loja|televendas/i.test(businessUnit), // in a store or by phone
-    /** Use it only for an order that was placed in a store. For others, it is the name of a sales channel. */
+    /** The name of the sales channel. For an order that was placed in a store, the service sends the store's name here. */
     storeName: text('canalDeVenda'),
   }
 }

@@ -18,7 +18,7 @@ export const Tracking = {
       isReached: !unreachedColours.includes(colour),
       /** A colour such as "#21AD34". Any other text becomes empty, because the colour is put into a `style` attribute. */
       colour: /^#[\da-f]{6}$/i.test(colour) ? colour : '',
-      // the service sends these two as texts, and only "true" means yes
+      // not `flag`, because only the text "true" means yes here: `flag` also accepts "TRUE" and 1
       hasBillet: text('reimprimirBoleto') === 'true',
       hasPix: text('reimprimirPix') === 'true',
       hasInvoice: flag('notaFiscalDisponivel'),

@@ -1,7 +1,7 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** True if the pages show a number of business days in place of a date, because these days count only from the payment. */
+/** True while a payment slip isn't paid. The pages then show how many business days after the payment the delivery arrives. */
 export function shouldShowBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   // "B" is a payment slip (boleto). The customer may pay it days later, so nobody knows the date of the delivery yet.
   const isBillet = payments[0]?.type === 'B'

@@ -18,44 +18,47 @@ const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
 export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
   const { address, deliveries } = order
   if (!address) return []
-  const isCompanyShown = isCompany && isBoughtInStoreOrSentHome(deliveries)
-  const company = isCompanyShown ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  const company = isCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
   if (isSplitBetweenStoreAndHome(deliveries)) return getHomeAndStoreAddresses(order, company)
   return [getSingleAddress(order, address, company)]
 }
-
-/** Returns false if the customer picks up an order from the app or the site, or if the service doesn't say where it goes. */
-const isBoughtInStoreOrSentHome = ([firstDelivery]: OrderDelivery[]) =>
-  firstDelivery?.isBoughtInStore || firstDelivery?.isPickup === false
 
 function isSplitBetweenStoreAndHome(deliveries: OrderDelivery[]) {
   const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
   const isSomePickedUp = boughtInStore.some(({ isPickup }) => isPickup)
   // the service adds transfer info to products that the store sends to the customer's home
-  const isSomeSentHome = boughtInStore.some(({ isPickup, hasTransferInfo }) => isPickup === false && hasTransferInfo)
+  const isSomeSentHome = boughtInStore.some(({ isSentHome, hasTransferInfo }) => isSentHome && hasTransferInfo)
   return isSomePickedUp && isSomeSentHome
 }
 
 function getHomeAndStoreAddresses(order: OrderDetailModel, company: Company): TitledAddress[] {
   const { deliveries } = order
   // both exist, because the caller has checked `isSplitBetweenStoreAndHome`
-  const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
+  const sentHome = deliveries.find(({ isSentHome }) => isSentHome)!
   const pickedUp = deliveries.find(({ isPickup }) => isPickup)!
-  const store = isBoughtInStoreOrSentHome(deliveries) ? getStoreText(order) : undefined
+  // these details describe the first delivery, which may be a pickup from the app or the site: then they are hidden
+  const [firstDelivery] = deliveries
+  const areDetailsShown = firstDelivery?.isBoughtInStore || firstDelivery?.isSentHome
+  const details = areDetailsShown ? { company, store: getStoreText(order) } : {}
   return [
     { title: deliveryTitle, address: sentHome.address },
-    { title: getStoreTitle(order), company, store, address: pickedUp.address },
+    { title: getStoreTitle(order), ...details, address: pickedUp.address },
   ]
 }
 
 function getSingleAddress(order: OrderDetailModel, address: OrderDeliveryAddress, company: Company): TitledAddress {
-  const [delivery] = order.deliveries
-  const isSentHome = delivery?.isPickup === false
+  const isSentHome = order.deliveries[0]?.isSentHome
   // the complement, such as the number of a flat, matters only if the order goes to the customer's home
   const shownAddress = isSentHome ? address : { ...address, complement: '' }
-  if (delivery?.isBoughtInStore) return { title: getStoreTitle(order), company, address: shownAddress }
-  if (delivery?.isPickup) return { title: 'ENDEREÇO PARA RETIRADA:', store: getStoreText(order), address: shownAddress }
-  return { title: deliveryTitle, company, address: shownAddress }
+  return { ...getTitleAndDetails(order, company), address: shownAddress }
+}
+
+function getTitleAndDetails(order: OrderDetailModel, company: Company) {
+  const [delivery] = order.deliveries
+  if (delivery?.isBoughtInStore) return { title: getStoreTitle(order), company }
+  if (delivery?.isPickup) return { title: 'ENDEREÇO PARA RETIRADA:', store: getStoreText(order) }
+  if (delivery?.isSentHome) return { title: deliveryTitle, company }
+  return { title: deliveryTitle } // the service doesn't say whether this is a pickup
 }
 
 const getStoreTitle = ({ sale }: OrderDetailModel) =>

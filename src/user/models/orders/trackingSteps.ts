@@ -16,29 +16,30 @@ export interface Step {
 /** Returns the steps of a delivery, such as "shipped", with their buttons. */
 export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
-  const reachedCount = tracking.filter(({ isReached }) => isReached).length
+  // the reached steps come first in the list, and the last of them is the current one
+  const currentIndex = tracking.filter(({ isReached }) => isReached).length - 1
   const paymentPoint = findAwaitingPaymentPoint(tracking)
   return tracking.map(
     (point, index): Step => ({
       point,
-      state: getStepState(index, reachedCount),
+      state: getStepState(index, currentIndex),
       actions: getStepActions(point, delivery),
       payUntil: point === paymentPoint ? getPixDeadline(tracking, payment) : '',
     }),
   )
 }
 
-function getStepState(index: number, reachedCount: number) {
-  // the reached steps come first in the list, and the last of them is the current one
-  if (index >= reachedCount) return 'ahead'
-  return index === reachedCount - 1 ? 'current' : 'done'
+function getStepState(index: number, currentIndex: number) {
+  if (index === currentIndex) return 'current'
+  return index < currentIndex ? 'done' : 'ahead'
 }
 
 const defaultColour = '#21AD34'
 
 /** All finished steps share one colour: the latest that the service has sent. */
 export function getColourOfFinishedSteps({ tracking }: OrderDelivery) {
-  const latestColouredPoint = tracking.findLast(({ isReached, colour }) => isReached && colour)
+  const reachedPoints = tracking.filter(({ isReached }) => isReached)
+  const latestColouredPoint = reachedPoints.findLast(({ colour }) => colour)
   return latestColouredPoint?.colour ?? defaultColour
 }
 
@@ -52,7 +53,7 @@ function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
 function findAwaitingPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
   if (titledPoint) return titledPoint
-  // the service may have given the payment's point another title: then find it by its PIX code or payment slip
+  // if the service has given this point another title, find it by its PIX code or payment slip
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
@@ -70,25 +71,24 @@ function getStepActions(point: Tracking, delivery: OrderDelivery) {
   return actions
 }
 
-/** Returns the first button of this tracking point that the service has switched on with a flag. */
-function findActionEnabledByService(point: Tracking, { tracking, isPickup }: OrderDelivery): StepAction | undefined {
+/** Some buttons need a flag from the service. Returns the first of them that this tracking point shows. */
+function findActionEnabledByService(point: Tracking, { tracking, isSentHome }: OrderDelivery): StepAction | undefined {
   // the service may set a flag at any tracking point, not only at the one that shows the button
   const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(anyPoint => anyPoint[flag])
   const isAwaitingPayment = point === findAwaitingPaymentPoint(tracking)
-  const isInvoiceIssued = point.code === 'NFS'
-  // if the service doesn't say whether the delivery is a pickup, `isPickup` is null, and the customer can't track it
-  const isOnItsWay = point.code === 'ETR' && isPickup === false
   if (isAwaitingPayment && hasFlag('hasBillet')) return 'billet'
   if (isAwaitingPayment && hasFlag('hasPix')) return 'pix'
+  const isInvoiceIssued = point.code === 'NFS'
   if (isInvoiceIssued && hasFlag('hasInvoice')) return 'invoice'
+  const isOnItsWay = point.code === 'ETR' && isSentHome // for a pickup, "ETR" means that it is ready
   if (isOnItsWay && hasFlag('canBeTracked')) return 'track'
 }
 
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
-  // the code isn't enough, because "ETR" also means that a delivery is on its way
-  const isReady = ['ETR', 'I22'].includes(code) && title === 'Retirada Liberada'
+  if (isBoughtInStore) return false // the customer has taken the products home
   // the last point is the pickup itself, and a point has no code until it is reached
   const wasPickedUp = !!tracking.at(-1)?.code
-  // products that were bought in a store don't wait there: the customer has taken them home
-  return isReady && !wasPickedUp && !isBoughtInStore
+  // the code isn't enough, because "ETR" also means that a delivery is on its way
+  const isReady = ['ETR', 'I22'].includes(code) && title === 'Retirada Liberada'
+  return isReady && !wasPickedUp
 }

@@ -43,16 +43,15 @@ export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
 export function parseTicketProduct(json: unknown) {
   const { code: textOrNumber, integer, decimal, has } = read(json)
-  const price = has('ValorDoProduto') ? decimal('ValorDoProduto') : null
   const units = integer('Quantidade', null)
-  const isTotalKnown = price !== null && units !== null
+  const isTotalKnown = has('ValorDoProduto') && units !== null
   return {
     productId: integer('CodigoDoProduto'),
     name: textOrNumber('NomeDoProduto'),
     /** Shown as the service desk has sent it. Empty if it has sent none. */
     quantityText: textOrNumber('Quantidade'),
     /** The price of all units. Undefined if the service desk sends no price or quantity. */
-    total: isTotalKnown ? price * units : undefined,
+    total: isTotalKnown ? decimal('ValorDoProduto') * units : undefined,
   }
 }
 

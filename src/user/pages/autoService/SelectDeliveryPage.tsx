@@ -7,14 +7,11 @@ import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
   function openDeliveryProducts(delivery: OrderDeliveryModel) {
-    const { id, items: products } = delivery
     // leave out the items, because the ticket would get all of them if the customer chooses no products on a later page
     const deliveryWithoutItems = { ...delivery, items: [] }
-    void push('ProductsDeliveryPage', {
-      controller,
-      request: { ...request, delivery: id, dataNF: deliveryWithoutItems },
-      products,
-    })
+    // in a request, `delivery` is only the id, and `dataNF` the delivery itself
+    const requestWithDelivery = { ...request, delivery: delivery.id, dataNF: deliveryWithoutItems }
+    void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: delivery.items })
   }
 
   return (

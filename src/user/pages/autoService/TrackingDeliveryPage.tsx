@@ -43,9 +43,9 @@ function TrackingRow({ controller, request }: ServiceStep) {
   )
 
   function openTracking(trackingList: Tracking[]) {
-    // a tracking page that is opened from the help doesn't show the carrier
-    const noCarrier = { shippingCompany: '', trackingId: '' }
-    void push('TrackingPage', { ...order, ...noCarrier, customer: controller.customer, isAutoService: true, trackingList })
+    // `isAutoService` makes the page hide the carrier, so its two fields can be empty
+    const withoutCarrier = { isAutoService: true, shippingCompany: '', trackingId: '' }
+    void push('TrackingPage', { ...order, ...withoutCarrier, customer: controller.customer, trackingList })
   }
 
   return (

@@ -6,7 +6,7 @@ export { ProductsReturnPage } from './ProductsReturnPage'
 export { ReceiptPage } from './ReceiptPage'
 export { SelectDeliveryPage } from './SelectDeliveryPage'
 export {
-  // One page under three names, which take turns: a chosen option may lead to a page with further options, to any depth.
+  // One component for three pages, which open one another in turn as long as the chosen option has further options.
   ServiceOptionsPage as PackagingConditionPage,
   ServiceOptionsPage as SelfServiceRatingChildPage,
   ServiceOptionsPage as SelfServiceSortPage,

@@ -5,7 +5,7 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { ServiceAction } from '#/user/models/autoService/ServiceAction'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-/** The parameters of each page on the way to a ticket. `request.followUps` contains what the customer must do after that page. */
+/** The parameters of all pages that lead to a ticket. `request.followUps` contains what the customer must do after the page. */
 export interface ServiceStep {
   controller: AutoServiceController
   request: ServiceRequest
@@ -31,7 +31,7 @@ export type AutoServicePages = {
   TechnicalAssistanceProductPage: ServiceStep
   ProductsDeliveryPage: ServiceStep & { products: AutoAtendimentoProduto[] }
   SelectDeliveryPage: ServiceStep & { deliveries: OrderDeliveryModel[] }
-  /** `exchangeFollowUps` contains the steps for a customer who wants a new product. Undefined if they can't get one. */
+  /** `exchangeFollowUps` contains the steps for a customer who wants a replacement, not a refund. Undefined if none is offered. */
   PaymentChargebackPage: ServiceStep & { exchangeFollowUps?: ServiceAction[] }
 }
 

@@ -77,14 +77,14 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
     })
 
   async function toggleActive() {
-    const willBeActive = isInactive
-    if (!willBeActive) {
+    const willBeInactive = !isInactive
+    if (willBeInactive) {
       const isSure = await confirmDeactivation()
       if (!isSure) return false // moves the switch back
     }
-    const texts = willBeActive ? activationTexts : deactivationTexts
+    const texts = willBeInactive ? deactivationTexts : activationTexts
     const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the change is saved
-    const isDone = !!(await controller.activeInactiveCompany(idClient, !willBeActive))
+    const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)
     return isDone

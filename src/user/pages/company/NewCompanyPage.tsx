@@ -151,5 +151,5 @@ const Notice = () => (
 
 function getEmailError(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
-  if (!validateEmail(text.trim())) return 'Informe um e-mail inválido.'
+  if (!validateEmail(text.trim())) return 'Informe um e-mail inválido.' // the store's own wording
 }

@@ -137,7 +137,7 @@ interface Entry {
 
 function Entries({ showFrente }: { showFrente: boolean }) {
   const { user, isLoading } = useUser()
-  // Some rows are only for customers. They are shown while the record is still loading, because the others would move otherwise.
+  // Some rows are only for customers. Show them while the record is loading too, so that the rows below don't move later.
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.isPerson

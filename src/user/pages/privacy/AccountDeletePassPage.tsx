@@ -38,19 +38,19 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function sendCancellation() {
-    const { showError, showInfo } = prepareCustomerNotice() // they do nothing if another customer signs in before the answer
+    const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the answer
     const result = await requestAccountCancellation(user, password, reason)
-    if (result === 'unclear') return showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
+    if (result === 'unclear') return notice.showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
     if (result === 'notSent') {
       // The password is wrong or couldn't be checked. After too many wrong ones, the customer has to wait.
-      return showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
+      return notice.showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     }
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) {
       void replace('AccountDeleteConfirmPage')
     } else {
       // the customer has opened another page meanwhile, so a notice confirms the request
-      showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
+      notice.showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
       closePage(page)
     }
   }

@@ -33,7 +33,7 @@ export function NewSchedulePage({ controller: mySchedules, schedule, description
 
   async function saveAndClose() {
     const isSaved = await saveSchedule()
-    if (isSaved) closePage(page, isSaved)
+    if (isSaved) closePage(page, true) // the page with the categories then closes too
   }
 
   return (

@@ -32,7 +32,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   const { typed, setFields, isCurrentEmailCorrect, isNewEmailValid } = form
   const common = { inputMode: 'email', autoComplete: 'off' } as const
 
-  async function confirmFreeEmailAndClose() {
+  async function confirmNewEmailAndClose() {
     const isFree = await form.checkEmailIsFree()
     if (!isFree) return
     addToConfirmedContact(controller, { email: typed.email.trim() })
@@ -40,7 +40,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={confirmFreeEmailAndClose}>
+    <Form submitLabel="Confirmar alteração" onSubmit={confirmNewEmailAndClose}>
       <DefaultTextFormFild label="E-mail atual" disabled value={hiddenEmail(user.email)} onChange={() => undefined} />
       <DefaultTextFormFild
         {...common}

@@ -56,7 +56,7 @@ interface ResultProps {
   icon: ReactNode
   title: string
   text: string
-  /** Shown beside a button that opens the home page, which is always there. */
+  /** A button, shown beside the one that opens the home page. */
   action: ReactNode
   children?: ReactNode
 }

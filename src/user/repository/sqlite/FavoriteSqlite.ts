@@ -62,10 +62,9 @@ export class FavoriteSqlite {
     // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
     storage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
-    // `column1` is SQLite's name for the first column of `VALUES`, the product's code
     return this.database.run(
-      `INSERT INTO favorites SELECT * FROM (VALUES ${placeholders})
-       WHERE column1 NOT IN (SELECT codProduct FROM favorites)`,
+      `WITH added(product, prices) AS (VALUES ${placeholders})
+       INSERT INTO favorites SELECT * FROM added WHERE product NOT IN (SELECT codProduct FROM favorites)`,
       favorites.flatMap(({ productId, favorite }) => [productId, favorite]),
     )
   }
