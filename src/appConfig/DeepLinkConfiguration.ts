@@ -118,7 +118,7 @@ function addPartnerToLink(
   { url, isPartnerInPath }: { url: URL; isPartnerInPath: boolean },
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
-  // the address leads to no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
+  // the link opens no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link

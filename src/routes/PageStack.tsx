@@ -97,7 +97,7 @@ function cancelTapUnlessMenuOrBack(event: MouseEvent) {
   if (!isMenuOrBack) cancelEvent(event)
 }
 
-/** `memo`: when a page opens or closes, the pages below aren't drawn again, unless the new page's code must be loaded first. */
+/** `memo`: when a page opens or closes, only the one right below is drawn again, or all if new code must be loaded first. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
   // draws the page again after a change of the store's configurations
   useNotifier(configurationChanges)

@@ -28,8 +28,8 @@ let lastScreenChange = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // For a while from now on, `cancelStrayTap` ignores taps, even if nothing has changed on the screen: a customer who returns to
-  // the app must first look at it again.
+  // For a while from now on, `cancelStrayTap` ignores stray taps, even if nothing has changed on the screen: a customer who
+  // returns to the app must first look at it again.
   lastScreenChange = performance.now()
   // shows that the order button ignores taps: for the whole time, the button is pale, with the opacity 0.4
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)

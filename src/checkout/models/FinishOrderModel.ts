@@ -48,13 +48,13 @@ export const FinishOrderModel = {
     /** How many lucky numbers the order earns. */
     luckyNumber: 0,
 
-    /** The billet's due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
+    /** The billet's due date as "30/09/2026". Null unless `billetExpiration` has 8 digits or 10 characters. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
       if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}` // "30092026"
-      if (/^\d{4}-\d\d-\d\d$/.test(text)) return text.split('-').reverse().join('/') // "2026-09-30"
-      if (/^\d\d[./]\d\d[./]\d{4}$/.test(text)) return text.replaceAll('.', '/') // "30.09.2026" or "30/09/2026"
-      return null
+      if (text.length !== 10) return null
+      if (text.includes('-')) return text.split('-').reverse().join('/') // "2026-09-30"
+      return text.replaceAll('.', '/') // "30.09.2026" or "30/09/2026"
     },
   }),
 }

@@ -128,7 +128,7 @@ export async function getCookieTimePartner(code: string) {
   return agreedMinutes || defaultPartnerMinutes // `agreedMinutes` is a text, so "0" is kept
 }
 
-/** Returns for how many minutes a click on the partner's link counts. Undefined if the service has no time for this partner. */
+/** Returns for how many minutes a click on the partner's link counts. Undefined or empty if the service has no such time. */
 function readPartnerLinkMinutes(answer: Answer) {
   const { flag, object } = answer.read('results')
   const hasSetting = flag('response')

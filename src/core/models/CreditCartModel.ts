@@ -25,8 +25,8 @@ const blank = {
   total: 0,
   interestValueInstallments: 0,
   /**
-   * True for a saved card: the checkout service expects its data encrypted, except the security code. For a new card, the service
-   * expects all data unencrypted, and only HTTPS protects them.
+   * True when a saved card pays: the checkout service expects its data encrypted, except the security code. For a new card, the
+   * service expects all data unencrypted, and only HTTPS protects them.
    */
   encryptOnPayment: false,
   saveAfterPayment: false,

@@ -84,7 +84,7 @@ export class FeedBackController extends ChangeNotifier {
       userName: name || buyerName,
       platform: isAndroid ? 'Android' : 'IOS', // a browser on a computer also counts as iOS
       email,
-      phone: dddCellPhone + phone, // the service expects the mobile's area code and the landline's number
+      phone: dddCellPhone + phone, // the mobile's area code, but the landline's number: the service may rely on it
       versionApp: appVersion,
     }
   }

@@ -50,7 +50,7 @@ export function WidgetPortifilio() {
   )
 }
 
-/** Splits a title of two or three words into two lines. Other titles stay in one line. */
+/** Splits a title of two or three words into two lines. Other titles stay as they are. */
 export function splitIntoLines(title: string) {
   // "TOLMA VEXI" is one name, so it stays together
   if (title === 'KVO TOLMA VEXI') return ['KVO', 'TOLMA VEXI']

@@ -72,7 +72,7 @@ export function HomePage() {
   )
 }
 
-/** `getShowCases` loads the shelves again only if the customer or the store's feature flags have changed. */
+/** Loads the shelves again if the customer or the store's feature flags have changed, or if the last load has failed. */
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {

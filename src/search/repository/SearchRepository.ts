@@ -95,7 +95,8 @@ export function autocompleteSuggestions(prefix: string) {
 }
 
 export function popularSearches() {
-  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`] // not `apiKey`, as elsewhere
+  // the names are in lower case only for `autocompletes`: the other endpoints take those of `buildCredentials`
+  const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`]
   return toResult(requestSearch('autocompletes/popular', credentials), parseSuggestedTexts)
 }
 

@@ -310,8 +310,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Signs out a customer whose account was deleted. Unlike `signOut`, keeps the favourites that are only on this phone, so that the
-   * customer still sees them as a guest.
+   * Signs out a customer whose account was deleted. Unlike `signOut`, keeps the favourites that are only on this phone, so that
+   * the customer still sees them as a guest.
    */
   async #signOutDeletedCustomer() {
     this.#clearCustomer()
@@ -323,7 +323,7 @@ export class UserController extends ChangeNotifier {
   async signOut() {
     // the favourites that the account hasn't received are deleted below
     setFlag('hasUnsentFavorites', false)
-    // if `unregisterDevice` fails below, this flag makes the app try again later
+    // `unregisterDevice` below does nothing without this flag. If it fails, the flag stays true, and the app tries again later.
     setFlag('mustUnregisterDevice', true)
     this.#clearCustomer()
     analytics.logEvent('logout')

@@ -55,8 +55,8 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
 export const updateProfileImage = (photo: File, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // Load the old photo first, because the app's copy of the record may be outdated. If the answer gets lost, comparing the photos
-    // before and after tells whether the new one was saved.
+    // Load the old photo first, because the app's copy of the record may be outdated. If the answer gets lost, comparing the
+    // photos before and after tells whether the new one was saved.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     // this sends nothing: it loads the record again, with the photo that the service has now
@@ -93,7 +93,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
   }
 
   function showNewData(user: UserModel, data: T) {
-    // the newest request was sent after the customer's latest change, so its answer contains this change
+    // the newest request was sent after the customer's latest change, so the data count as up to date
     customerWithOutdatedData = undefined
     applyData(user, data)
     scope.userController.notifyListeners()

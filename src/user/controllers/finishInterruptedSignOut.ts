@@ -8,8 +8,8 @@ export async function finishInterruptedSignOut() {
   // A signed-out customer's documents, such as invoices, may be left even if their code is already deleted from the database.
   void deleteSharedFiles()
   const isCodeInDatabase = !!(await LoginSqlite.readEncryptedCode())
-  // A sign-out first sets `login` to an empty text, and last deletes the customer's code from the database. `undefined` would only
-  // mean that the phone has deleted its local storage.
+  // A sign-out first sets `login` to an empty text, and last deletes the customer's code from the database. `undefined` would
+  // only mean that the phone has deleted its local storage.
   const hasSignedOut = durableStorage.get('login') === ''
   const wasInterrupted = hasSignedOut && isCodeInDatabase
   if (!wasInterrupted) return

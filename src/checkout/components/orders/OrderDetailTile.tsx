@@ -72,8 +72,8 @@ function ExpressForecast({ date }: { date: Date }) {
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {
-  const { isExpress, isPickup, shipment, promisedDate, minDate, maxDate } = delivery
-  const isOnTheWay = isExpress === false && isPickup === false && shipment && !pointsWithoutForecast.includes(shipment.stepCode)
+  const { isExpress, isSentHome, shipment, promisedDate, minDate, maxDate } = delivery
+  const isOnTheWay = isExpress === false && isSentHome && shipment && !pointsWithoutForecast.includes(shipment.stepCode)
   if (!isOnTheWay) return null
   if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
     return promisedDate && <p className={styles.forecast}>{promisedDate}</p>

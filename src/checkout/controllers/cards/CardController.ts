@@ -43,7 +43,7 @@ export class CardController extends ChangeNotifier {
       const { isDone: isSaved, message } = await this.#saveCardOnce(card, user)
       if (!isSaved) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
-      closePage(this.page)
+      closePage(this.page, isSaved)
     })
 
   #saveCardOnce(card: CreditCartModel, user: UserModel) {

@@ -64,8 +64,10 @@ test('the form of a person’s card starts with their CPF and phone, that of a s
 })
 
 describe('a new card for the saved ones', () => {
+  let pageResult: Promise<true | undefined>
+
   function open(number = master) {
-    void push('NewCardPage', { fromMyCards: true })
+    pageResult = push('NewCardPage', { fromMyCards: true })
     const controller = new CardController(stack.top!.id)
     controller.cardForm.setFields({ ...typed, number })
     return controller
@@ -78,7 +80,7 @@ describe('a new card for the saved ones', () => {
     expect([page(), notices]).toEqual(['NewCardPage', ['Faha ao adicionar cartão']])
     sandbox.heal()
     await controller.saveNewCard()
-    expect(page()).toBe('CardsPage')
+    expect([page(), await pageResult]).toEqual(['CardsPage', true])
     expect(savedNumbers().filter(end => end === '6673')).toHaveLength(1)
     expect(scope.userController.user!.cards.at(-1)).toMatchObject({ slugCard: 'Master Card', yearCard: '2040' })
   })

@@ -216,7 +216,7 @@ async function restoreCartOrShowPlacedOrder() {
   const isCartOnTop = stack.top?.name === 'CartPage'
   // Without the order's number, this opens the list of all orders.
   if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
-  // Without a cart, look for a saved one. After a placed order, a saved cart is a new one, which the customer has started since.
+  // Without a cart, look for a saved one, also after a placed order: the customer may have started another cart since.
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

@@ -109,7 +109,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   #queueChange(item: Item, change: LineChange) {
-    // `change.quantity` counts all rows of the product, but `item.quantity` only one. So compare the change with the whole product.
+    // `change.quantity` counts all rows of the product, `item.quantity` only one. So compare the change with the whole product.
     const product = { ...item, quantity: this.#countUnitsInOtherRows(item) + item.quantity }
     const isUnchanged = isPartOf<LineChange>(change, product)
     if (isUnchanged) return
@@ -203,8 +203,8 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
 
 /** Returns how many of the product's units are in the row `item`. */
 function calculateRowQuantity(item: Item, productQuantity: number) {
-  // Only the service can distribute the units over the deliveries. Until it does, the rows keep their units from top to bottom, and
-  // the last one takes the rest. For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
+  // Only the service can distribute the units over the deliveries. Until it does, the rows keep their units from top to bottom,
+  // and the last one takes the rest. For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
   const rows = getRows(item.productId)
   const rowsAbove = rows.slice(0, rows.indexOf(item))
   const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsAbove))

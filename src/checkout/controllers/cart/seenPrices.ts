@@ -5,7 +5,7 @@ import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
 
-/** Saves the unit price that the customer expects: from the product's page, or from the order that they repeat. 0 if unknown. */
+/** Saves the unit price that the customer saw when they added the product, or in the order that they repeat. 0 if unknown. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Item[]) {

@@ -185,7 +185,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const { mustCheckOwner, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewestLoad()) return
-    // Continue after an error too: the cart may be assigned although the answer got lost. The loaded options tell whose cart it is.
+    // Continue after an error too: the cart may be assigned although the answer got lost. The next answer tells whose it is.
     await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
     const isCartOfOther = mustCheckOwner && checkout.resumeOrderModel!.customerId !== buyer
@@ -218,7 +218,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (hasChanged || this.#areOptionsGone) return this.load()
   }
 
-  /** True if the cart's page was opened above this one. It has then loaded its own totals, which have no delivery options. */
+  /**
+   * True if the delivery options couldn't be loaded, or if the cart's page was opened above this one: it loads its own totals,
+   * which have no delivery options.
+   */
   get #areOptionsGone() {
     const wereOptionsLoaded = !!this.#buyerAndDestination && !this.isLoading
     return wereOptionsLoaded && !this.canChooseDelivery
@@ -292,7 +295,7 @@ async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice
   try {
     // This request for the totals also saves the chosen delivery.
     const totals = await loadTotalsForDelivery(checkout, choice, 'opcoes-pagamento')
-    if (!totals) return { outcome: 'failed' } // a newer request has replaced this one
+    if (!totals) return { outcome: 'failed' } // a newer request has started, or the cart was replaced or is being ordered
     const isAccepted = checkout.shippingCalculated && isDeliveryAccepted(choice, totals)
     return { outcome: isAccepted ? 'accepted' : 'refused' }
   } catch (failure) {

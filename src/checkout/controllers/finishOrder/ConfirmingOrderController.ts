@@ -24,6 +24,7 @@ export class ConfirmingOrderController extends ChangeNotifier {
       // If another page is open above this one, the next check after the customer's return opens the result.
       const isPageOnTop = stack.top?.id === this.#page
       if (outcome === 'pending' || !isPageOnTop) return
+      // Don't check `outcome` here: it is undefined if another page has already found out what became of the order.
       const orderId = checkout.sentOrder?.orderId // only a placed order has a number
       if (orderId) goToOrder(orderId)
       else goToCart()

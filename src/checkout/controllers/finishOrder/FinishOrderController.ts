@@ -65,10 +65,10 @@ export class FinishOrderController extends ChangeNotifier {
     return this.#finalStatusFromOrder ?? latestBankStatus
   }
 
-  /** Undefined if the bank has sent a final status since the app started to load the order, which may then be outdated. */
+  /** Undefined if the bank has sent a new final status since the app started to load the order, which may then be outdated. */
   get #finalStatusFromOrder() {
     const { status, bankStatusCountBefore } = this.#orderAnswer ?? {}
-    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount // the bank has sent a final status since
+    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount // the bank has sent a new final status since
     return isOutdated ? undefined : status
   }
 

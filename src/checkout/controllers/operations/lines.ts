@@ -105,8 +105,8 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     const request = addListEntriesToCart(checkoutId, listCode, entries)
     const isAdded = await checkCartIfRequestFails(checkout, newLines, request)
     if (!isAdded) {
-      // If the cart is gone, the service refuses the entries without a reason. This request then throws `CartGone`, so that
-      // `addOrRetryInNewCart` adds them to a new cart.
+      // `addListEntriesToCart` doesn't tell why the service refuses. If the cart is gone, this request throws `CartGone`, so that
+      // `addOrRetryInNewCart` adds the entries to a new cart.
       await CheckoutRepository.getResumeOrder({ checkoutId, screen: screenNameForService })
       return false
     }

@@ -47,7 +47,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     if (checkoutId === null) return
     const items = await fetchCartItems(checkoutId, clientId)
     await Promise.all(items.map(item => removeEndedPriceOrLowerQuantity(checkoutId, item).catch(() => undefined)))
-    // The requests above only remove exclusive prices (of a link) that have ended. This one accepts every other new price.
+    // Of all prices, the requests above change only exclusive ones that have ended. This one accepts every other new price.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)

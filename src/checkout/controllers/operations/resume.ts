@@ -98,7 +98,7 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'
   if (!mayHavePayment) return false
-  // If the customer has opened the cart from the order review, they will return there, and still need the payment.
+  // If the customer has opened the cart from a step after the payment, they will return there, and still need the payment.
   if (wasCartOpenedFromLaterStep(screen)) return false
   return stepsBeforePayment.includes(screen)
 }

@@ -93,7 +93,7 @@ export function findStepToRedoBeforeOrder(
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): PurchaseStep | undefined {
-  const changedStep = findStepToRedo(checkout, choice) // compares only the cart and the address
+  const changedStep = findStepToRedo(checkout, choice) // compares the cart, its customer and the address
   if (changedStep) return changedStep
   const current = captureShownOrder(checkout)
   if (current.items !== shown.items) return 'cart'

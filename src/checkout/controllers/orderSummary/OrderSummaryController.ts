@@ -39,7 +39,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #orderedCheckoutId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
-  /** True while the totals are loaded again after the customer's return. Another page may have loaded those of another delivery. */
+  /** True while the totals load again after the customer's return. Another page may have loaded those of another delivery. */
   isLoading = false
 
   constructor(

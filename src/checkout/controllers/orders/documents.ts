@@ -34,7 +34,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const page = stack.top?.id
   const hasLeftPage = () => stack.top?.id !== page
   const showFailure = () => showError('Falha ao buscar chave pix, tente novamente!')
-  const amount = payments[0]?.installmentValue ?? '' // an order by PIX has one payment, in a single instalment
+  const amount = payments[0]?.installmentValue ?? '' // a PIX payment has a single instalment
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
     const { text } = read(charge)

@@ -59,7 +59,7 @@ export class OrderPaymentController extends ChangeNotifier {
   /** Returns a handler for a tap that runs `work` as soon as the totals are loaded. */
   #createTapHandler<Args extends unknown[]>(work: (...args: Args) => unknown) {
     return async (...args: Args) => {
-      // Restore the express delivery. The service doesn't offer it while a payment by billet is saved, and `load` removes that one.
+      // Restore the express delivery. The service offers none while a payment by billet is saved. `load` removes that payment.
       if (this.#hasLostExpress) void this.load() // the next lines wait for it
       if (this.isLoading) {
         const canContinue = await this.#canContinueAfterLoading()

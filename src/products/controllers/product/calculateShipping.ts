@@ -28,7 +28,7 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  const isOutdated = page.lastFreightRequest !== request // another calculation has replaced this one
+  const isOutdated = page.lastFreightRequest !== request // the customer has asked again, or `reloadPriceAndFreight` will
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
   // "no delivery to this postal code" is a result too

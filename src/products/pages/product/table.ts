@@ -10,7 +10,7 @@ import type { NoParams, PageTable } from '#/routes/table'
 
 export type ProductPages = {
   ProductDetailPage: {
-    /** 0 if the page is opened with a `pplCode`, because the service then finds the product by that code. */
+    /** 0 if only the `pplCode` is known: the service then finds the product by that code. */
     productId: number
     /** The code of an exclusive price for one product. */
     pplCode?: string

@@ -102,7 +102,7 @@ function openRefundOrExchangeChoice(controller: AutoServiceController, request: 
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // The page has fields for all these actions. The service lists the steps after them only below the first action.
+  // The page has fields for all these actions. Of the steps that follow them, only those after the first action are used.
   const actionsAfterPage = request.followUps[0]?.followUps ?? []
   void push('DescriptionAndUploadPage', {
     controller,

@@ -93,7 +93,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // As long as there was only one list, the product went there without a tick. Tick it now too, so that the product stays in it.
+    // While there was only one list, the product went there without a tick. Tick it now too, so that the product stays in it.
     const hadOnlyOneList = this.listsCount === 1
     const tickedIds = hadOnlyOneList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setListsAndTicks(lists, tickedIds)

@@ -103,7 +103,7 @@ async function findCreatedAccount(tries: Account[]) {
   if (!accounts) return unclearAnswer
   const account = accounts.find(other => other.typePerson === typePerson)
   if (!account) return nothingFound
-  // an account that is older than these tries has another password
+  // if none of these passwords opens the account, none of the tries has created it: the account is older
   const passwords = new Set(tries.map(({ password }) => password))
   return findAccountOpenedBy(passwords, account.code)
 }

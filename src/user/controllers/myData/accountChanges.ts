@@ -33,8 +33,8 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 
 /**
  * Changes the customer's e-mail address. Sends nothing and returns undefined if another account already has the typed address, or
- * if the customer's own account has it. A comparison with `shownEmail`, the address on the page, isn't enough to know the latter:
- * `shownEmail` is outdated if the answer to an earlier change got lost.
+ * if it is unchanged: the same as `shownEmail`, the address on the page, and still that of the customer's account. `shownEmail`
+ * alone can't tell this, because it is outdated if the answer to an earlier change got lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win

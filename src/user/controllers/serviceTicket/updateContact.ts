@@ -29,7 +29,7 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
 async function changeAccountContact(user: UserModel, { email, phone }: ConfirmedContact) {
   const failureTexts: string[] = []
   if (email) {
-    const outcome = await changeEmailIfFree(user, email) // undefined if the address isn't free
+    const outcome = await changeEmailIfFree(user, email) // undefined if an account already has the address
     if (!outcome?.isDone) failureTexts.push('Não foi possível confirmar a alteração do seu e-mail')
   }
   if (phone) {

@@ -10,7 +10,7 @@ export async function findOrCreateDeskContactId(customer: UserModel) {
   await userController.updateUser(customer.idClient)
   const { user } = userController
   const isSameCustomer = user?.idClient === customer.idClient
-  // 0 means that no contact of this customer is known at the service desk
+  // 0 means that the app knows no contact of this customer at the service desk
   return isSameCustomer ? readContactId(user) : 0
 }
 

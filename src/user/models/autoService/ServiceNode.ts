@@ -18,7 +18,7 @@ export const ServiceNode = {
       type: text('tipo'),
       /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
-      /** True if the `actions` follow after the `information`. If false, the help ends there, and no ticket can be created. */
+      /** Matters only with `information`. True if the `actions` follow after it. Otherwise, the help ends there. */
       canContinueAfterInformation: firstInstruction === 'painel de inconsistencia',
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */
       prefix: text('prefixo'),

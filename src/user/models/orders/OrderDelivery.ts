@@ -49,7 +49,7 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The code of the latest step, such as "PNA" (payment refused) or "I4" (delivered). `tracking` has other codes. */
+    /** The code of the latest step, such as "PNA" (payment refused) or "I4" (delivered, for which `tracking` has "ENT"). */
     stepCode: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),

@@ -1,7 +1,10 @@
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-/** True while a payment slip isn't paid. The pages then show how many business days after the payment the delivery arrives. */
+/**
+ * True while a payment slip isn't paid, if the service has sent a number of business days. The pages then show this number, which
+ * counts from the payment, and no date.
+ */
 export function shouldShowBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   // "B" is a payment slip (boleto). The customer may pay it days later, so nobody knows the date of the delivery yet.
   const isBillet = payments[0]?.type === 'B'
