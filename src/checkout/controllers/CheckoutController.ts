@@ -18,12 +18,11 @@ import { emptyCart, forgetConfirmedOrdersAndCartOwner, resetCheckout, resetForNe
 
 // These modules load when they are first used, so that the app starts sooner.
 const importLinesModule = () => import('./operations/lines')
-const importPendingOrderModule = () => import('./operations/pendingOrder')
 const importSavedCartModule = () => import('./operations/savedCart')
 const importPartnerModule = () => import('./operations/partner')
 const importDiscountsModule = () => import('./operations/discounts')
 const importPastOrderModule = () => import('./operations/pastOrder')
-const importSentOrderStoreModule = () => import('./operations/switchToOrderOfCustomer')
+const importOrderSwitchModule = () => import('./operations/switchToOrderOfCustomer')
 const importCartOwnerModule = () => import('./operations/cartOwner')
 
 /** Two carts have the same key if they have the same products and quantities. */
@@ -110,22 +109,19 @@ export class CheckoutController extends ChangeNotifier {
   constructor() {
     super()
     scope.userController?.addListener(() => {
-      this.#assignCartAtSignIn()
+      this.#assignCartAtSignIn().catch(() => undefined) // the delivery step then assigns the cart
       this.#handleCustomerChange()
     })
   }
 
   /** Assigns the cart to the customer before their record is loaded, so that the delivery step opens sooner. */
-  #assignCartAtSignIn() {
+  async #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
-    // This runs at every change of the `userController`.
-    if (customerSigningIn === this.#previousCustomerSigningIn) return
+    const isAlreadyAssigned = customerSigningIn === this.#previousCustomerSigningIn
     this.#previousCustomerSigningIn = customerSigningIn
-    if (!customerSigningIn) return
-    // If this fails, the delivery step assigns the cart.
-    importCartOwnerModule()
-      .then(({ assignCartToCustomer }) => assignCartToCustomer(this, customerSigningIn))
-      .catch(() => undefined)
+    if (!customerSigningIn || isAlreadyAssigned) return
+    const { assignCartToCustomer } = await importCartOwnerModule()
+    assignCartToCustomer(this, customerSigningIn)
   }
 
   /** After a sign-out or a sign-in, clears the earlier customer's data, and restores the new customer's unconfirmed order. */
@@ -140,7 +136,6 @@ export class CheckoutController extends ChangeNotifier {
     }
     // Do this at a sign-in too, because the removal at the sign-out may have failed.
     if (this.cart.hasDiscount) this.#removeDiscountsOfCustomer().catch(() => undefined)
-    // Unconfirmed orders haven't been deleted above. This stores the earlier customer's, and restores the new customer's.
     this.#switchToUnconfirmedOrderOf(customer).catch(() => undefined)
   }
 
@@ -149,15 +144,12 @@ export class CheckoutController extends ChangeNotifier {
     await removeDiscountsOfCustomer(this)
   }
 
+  /** Stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier. */
   async #switchToUnconfirmedOrderOf(customer: number | undefined) {
     await durableStorage.restore()
     if (!mayHaveToSwitchToOrderOf(customer)) return
-    const { switchToOrderOfCustomer } = await importSentOrderStoreModule()
-    // This stores the unconfirmed order of the customer who has signed out, and restores the one that `customer` left earlier.
-    const isOrderRestored = switchToOrderOfCustomer(this, customer)
-    if (!isOrderRestored) return
-    const { resolvePendingOrder } = await importPendingOrderModule()
-    await resolvePendingOrder(this)
+    const { switchOrderAndShowOutcome } = await importOrderSwitchModule()
+    await switchOrderAndShowOutcome(this, customer)
   }
 
   /** Assigning a new cart also saves it on the phone. */
@@ -205,16 +197,15 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** The latest order of this customer. Null if the phone's latest order belongs to another customer. */
+  /** The latest order that this phone sent. Null if it belongs to another customer than the current one. */
   get sentOrder() {
     const order = storedOrder.get()
     if (!order) return null
     const { code: currentCustomer, isSignInResolved } = scope.userController ?? {}
-    const isOrderOfCustomer = order.customer === currentCustomer
-    if (isOrderOfCustomer) return order
     // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
     const isCustomerKnown = currentCustomer !== undefined || isSignInResolved
-    return isCustomerKnown ? null : order
+    const belongsToOther = isCustomerKnown && order.customer !== currentCustomer
+    return belongsToOther ? null : order
   }
 
   set sentOrder(order) {
@@ -352,11 +343,14 @@ export class CheckoutController extends ChangeNotifier {
     return this.hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
-  /** Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. */
+  /**
+   * Adds or updates a product. Returns whether the cart now has the product in this quantity. It never throws. Pass a function if
+   * the product's new line depends on the current lines: it is called when all earlier changes are saved.
+   */
   async addProductToCart(productOrBuilder: CartProductModel | ((currentLines: CartProductModel[]) => CartProductModel)) {
     const linesModule = await importLinesModule().catch(() => undefined)
     if (!linesModule) return false // without a connection, the module can't be loaded
-    return linesModule.addOrUpdateProduct(this, productOrBuilder) // calls a builder when all earlier changes are saved
+    return linesModule.addOrUpdateProduct(this, productOrBuilder)
   }
 
   /** Like `addProductToCart`, for a favourite list or a kit. Products that the cart already has keep their warranty and price. */
@@ -387,8 +381,8 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** Saves the partner who led the customer here. The partner earns on orders within an agreed time. */
-  setAndSavePartnerLink(partner: [code: string, clickedAt: string]) {
-    this.partnerLink = partner
+  setAndSavePartnerLink(partnerLink: [code: string, clickedAt: string]) {
+    this.partnerLink = partnerLink
     const customer = scope.userController?.user
     importPartnerModule()
       .then(({ savePartner }) => savePartner(this, customer))

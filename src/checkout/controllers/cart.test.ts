@@ -99,6 +99,15 @@ describe('adding to the cart', () => {
     expect(linesInApp()).toEqual([[hammer, 1]])
   })
 
+  test('the reason for refusing a product isn’t shown for a list that is refused without a reason', async () => {
+    await checkout.addProductToCart(line(drill))
+    sandbox.answer('PUT https://checkout.sandbox/carrinho/produto', 400, { message: 'Limite excedido' })
+    sandbox.answer('/favoritos/listas/carrinho', 200, { response: false })
+    const refusal = checkout.addProductToCart(line(drill, 99)).then(() => checkout.refusalMessage)
+    expect(await checkout.addListProductsToCart(12, [listEntry(hammer)])).toBe(false)
+    expect([await refusal, checkout.refusalMessage]).toEqual(['Limite excedido', ''])
+  })
+
   test('the products of a list are added to those in the cart', async () => {
     await checkout.addProductToCart(line(drill))
     expect(await checkout.addListProductsToCart(12, [listEntry(hammer, 3), listEntry(washer)])).toBe(true)

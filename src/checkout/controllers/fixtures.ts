@@ -68,7 +68,7 @@ const screensAfterDelivery: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orde
 function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams, 'screen'>) {
   const { checkoutId, cart, pickupEstablishments } = checkout
   const { clientId: buyer, zipCode, isPickup, establishmentId: id, saveOptionZuno } = params
-  const store = pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id })
+  const pickupStore = pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id })
   const deliveryMethod = saveOptionZuno ? 'express' : 'ordinary'
   checkout.deliveryChoice = {
     checkoutId: checkoutId!,
@@ -76,7 +76,8 @@ function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams,
     buyer,
     destination: structuredClone(getMainDestination(scope.userController?.user ?? ana)!),
     zipCode,
-    method: isPickup ? store : deliveryMethod,
+    method: isPickup ? 'pickup' : deliveryMethod,
+    pickupStore: isPickup ? pickupStore : null,
   }
   return checkout.deliveryChoice
 }

@@ -246,18 +246,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
-    const { checkoutId, resumeOrderModel: resume } = scope.checkoutController
+    const { checkoutId, resumeOrderModel: resume, establishmentPickup: pickupStore } = scope.checkoutController
     const method = this.#chosenMethod
     if (!this.canChooseDelivery || !method || !this.#buyerAndDestination || !resume || checkoutId === null) return
     // `resume` may list a product on several lines, the cart never does. Merge them, so that `findStepToRedo` can compare both.
     const lines = mergeLinesByProduct(resume.items.map(toCartLine))
-    return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method }
+    return { ...this.#buyerAndDestination, checkoutId, linesKey: toLinesKey({ lines }), method, pickupStore }
   }
 
   get #chosenMethod(): DeliveryChoice['method'] | undefined {
-    const { establishmentPickup: pickupStore } = scope.checkoutController
-    if (pickupStore) return pickupStore // means a pickup at this store
-    const { selectedOption } = this
+    const { isPickup, selectedOption } = this
+    if (isPickup) return 'pickup'
     return selectedOption && getDeliveryMethod(selectedOption)
   }
 

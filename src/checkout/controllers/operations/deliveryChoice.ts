@@ -28,10 +28,12 @@ export interface DeliveryChoice {
   /** Kept to notice if the address changes. The postal code isn't enough for that, because two addresses may share it. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
-  readonly method: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
+  readonly method: keyof typeof deliveryFlags
+  /** Where the customer picks the order up. Null for the other methods. */
+  readonly pickupStore: EstablishmentsPickupModel | null
 }
 
-/** The step to which the customer is sent back after a change. At the "review", they only have to check the order again. */
+/** The step that the customer has to do again because the order has changed. At the "review", they only check the order again. */
 export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
 
 /** Two carts have the same key if they have the same products, quantities and warranties. */
@@ -41,16 +43,14 @@ export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
     .sort()
     .join('; ')
 
-export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
-
 export type DeliveryParams = ReturnType<typeof toDeliveryParams>
 
-export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
-  const common = { clientId: buyer, zipCode }
-  const isPickup = typeof method === 'object' // then `method` is the chosen store
-  if (isPickup) return { ...common, establishmentId: method.id, ...deliveryFlags.pickup }
-  return { ...common, establishmentId: null, ...deliveryFlags[method] }
-}
+export const toDeliveryParams = ({ buyer, zipCode, method, pickupStore }: DeliveryChoice) => ({
+  clientId: buyer,
+  zipCode,
+  establishmentId: pickupStore?.id ?? null,
+  ...deliveryFlags[method],
+})
 
 /** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, totals: ResumeOrderModel) {
@@ -91,7 +91,7 @@ export function findStepToRedo(checkout: CheckoutController, choice = checkout.d
 
 function hasRequiredAddressChanged(choice: DeliveryChoice, user: UserModel) {
   // A person who picks the order up needs no address. A company does, because its address is on the invoice.
-  const isPickupByPerson = !!getPickupStore(choice) && user.isPerson
+  const isPickupByPerson = choice.method === 'pickup' && user.isPerson
   if (isPickupByPerson) return false
   const currentDestination = getMainDestination(user) // every order goes to the main address
   return !isSameDestination(choice.destination, currentDestination)

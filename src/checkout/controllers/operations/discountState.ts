@@ -18,18 +18,15 @@ export const hasAnyDiscount = (totals: ResumeOrderModel | null) => !!totals?.isU
 export function updateDiscountAndShowRemoval(checkout: CheckoutController, newTotals: ResumeOrderModel) {
   const isRemoved = wasDiscountRemovedOutsideApp(checkout, newTotals)
   syncDiscountCodeWithTotals(checkout, newTotals)
-  // The payment step shows its own notice after saving a payment or a discount.
-  const isPaymentStepSaving = checkout.loading
-  if (isRemoved && !isPaymentStepSaving) showDiscountRemoved()
+  if (isRemoved) showDiscountRemoved()
 }
 
-/**
- * Returns true if the discount was removed on the store's site, or because the cart has another buyer now. Also returns true if
- * the payment step itself is removing the discount. The caller must rule that out.
- */
+/** Returns true if the discount was removed on the store's site, or because the cart has another buyer now. */
 function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: ResumeOrderModel) {
+  const isPaymentStepSaving = checkout.loading
+  if (isPaymentStepSaving) return false // it may be removing the discount itself, and shows its own notice
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
-  // When the app itself removes the discount, it resets both of these fields.
+  // When the app removes the discount outside of the payment step, it first resets both of these fields.
   const doesAppExpectDiscount = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
   return isDiscountGone && doesAppExpectDiscount
 }

@@ -48,7 +48,7 @@ const changeDiscountAndLoadTotals = (
       await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume') // the service expects this word after a discount
       return reply
     } finally {
-      // Notify here as well, because the discount may have changed even if the totals couldn't be loaded.
+      // If `loadTotalsForDelivery` fails, it doesn't notify the pages, although the discount may have changed.
       checkout.notifyListeners()
     }
   })

@@ -12,10 +12,9 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
   const isServiceFailing = orders === undefined
   if (isServiceFailing) return
   const orderIds = orders?.map(order => order.orderId) ?? [] // `orders` is null if the customer has none
-  // If the customer had orders, an empty list is wrong. Don't save it: the app recognises a new order because its id isn't in the
-  // saved list, so with an empty list, it would take an old order for the new one.
-  const haveOrdersVanished = !orderIds.length && !!getSavedOrderIds(clientId)?.length
-  if (haveOrdersVanished) return
+  // If the customer had orders, an empty list is wrong. Keep the saved one, otherwise an old order would later seem to be new.
+  const isEmptyListWrong = !orderIds.length && !!getSavedOrderIds(clientId)?.length
+  if (isEmptyListWrong) return
   earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }
 

@@ -13,7 +13,7 @@ import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
-import { reloadTotalsAfterCartChange } from './resume'
+import { reloadTotalsAfterCartChange, toCartLine } from './resume'
 import { restoreAndMergeCarts, restorePhoneCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
 import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceGoneCartOrRethrow } from './serverCart'
@@ -24,7 +24,7 @@ const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
 
-/** After adding a favourite list or a kit, the app loads the cart. The service expects this name of a screen in that request. */
+/** The name that the service expects for the screen, when the app loads the cart after adding a favourite list or a kit. */
 const screenNameForService = 'favoritos'
 
 type ProductOrBuilder = Parameters<CheckoutController['addProductToCart']>[0]
@@ -43,8 +43,7 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilde
 /** Returns whether the service's cart now has the product in this quantity. */
 function saveLineAtService(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
   const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-  const request = catchRefusal(checkout, send(checkoutId, line))
-  return checkCartIfRequestFails(checkout, [line], request)
+  return checkCartIfRequestFails(checkout, [line], send(checkoutId, line))
 }
 
 function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductModel) {
@@ -74,7 +73,7 @@ const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartPro
 /** Returns whether the service has saved the `lines`. */
 async function checkCartIfRequestFails(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
   try {
-    return await request
+    return await catchRefusal(checkout, request)
   } catch (error) {
     if (error instanceof CartGone) throw error // `addOrRetryInNewCart` then adds the products to a new cart
     // The service may have saved the lines all the same, and only its answer got lost.
@@ -185,14 +184,13 @@ async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutI
 /** Saves the quantity and the warranty of `changedItem`. Returns false if the service refuses them. */
 export const incrementProduct = (checkout: CheckoutController, changedItem: ItensProductResumeOrderModel) =>
   changeLinesAndClearDelivery(checkout, async checkoutId => {
-    const { productId, quantity, warrantyId, hashPpl } = changedItem
-    const changedLine = { idProduct: productId, quantity, idWarranty: warrantyId, ppl: hashPpl }
+    const changedLine = toCartLine(changedItem)
     const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
       updateCartLine(checkout, changedLine)
       await removeDiscountsAndShowNotice(checkout)
     }
-    // Do both after a refusal too, because the page and analytics need what the service's cart has now.
+    // Even if the service refuses the change, the page and analytics need the current cart.
     await reloadTotalsAfterCartChange(checkout)
     eventCart(checkout, 'update_cart')
     return isSaved
@@ -215,7 +213,7 @@ async function updateCartAfterRemoval(checkout: CheckoutController, item: ItensP
   eventCart(checkout, 'removeFromCart', item)
 }
 
-/** Returns the number of the current cart, of the cart that is saved on the phone, or of a new cart. */
+/** Returns the id of the current cart. If there is none, restores the cart that is saved on the phone, or else creates one. */
 async function ensureCart(checkout: CheckoutController) {
   // Both of these may change the `checkoutId`.
   await resetCheckoutIfOrdered(checkout)

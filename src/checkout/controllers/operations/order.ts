@@ -11,7 +11,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { NoAnswer } from '#/core/repository/http'
 import { durableStorage } from '#/platform/durableStorage'
 import type { CheckoutController } from '../CheckoutController'
-import { type DeliveryChoice, getPickupStore, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
+import type { DeliveryChoice, PurchaseStep } from './deliveryChoice'
 import { fetchEarlierOrderIds } from './earlierOrders'
 import { type OrderOutcome, setSentOrder, waitForOrderOutcome } from './sentOrder'
 import {
@@ -96,7 +96,6 @@ async function checkAndSendOrder(
   choice: DeliveryChoice,
   shownOrder: ShownOrder,
 ): Promise<FinishOrderResult> {
-  const { checkoutId, buyer: clientId } = choice
   const getStepToRedo = () => {
     const hasSignedOut = scope.userController.code !== user.idClient
     return hasSignedOut ? stepAfterSignOut : findStepToRedoBeforeOrder(checkout, choice, shownOrder)
@@ -108,18 +107,18 @@ async function checkAndSendOrder(
   if (navigator.onLine === false) throw new NoAnswer()
   const [partner, earlierOrders] = await Promise.all([
     findPartnerToCredit(checkout, user),
-    fetchEarlierOrderIds(clientId),
+    fetchEarlierOrderIds(choice.buyer),
     refreshTotalsAndCustomer(checkout, choice, user),
   ])
   await restoreDeliveryOnServer(checkout, choice)
   step = getStepToRedo()
   if (step) return [step]
-  const order = saveOrderBeforeSending(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
+  const order = saveOrderBeforeSending(checkout, choice, user, earlierOrders)
   // If the phone closes the app after this, the next start still knows about the order.
   await durableStorage.waitUntilWritten()
   step = getStepToRedo()
   if (step) {
-    discardOrderUnlessSignedOut(checkout, order)
+    discardOrderIfStillInCheckout(checkout, order)
     return [step]
   }
   const result = await sendAndVerifyOrder(checkout, choice, order, partner)
@@ -148,11 +147,16 @@ function getResultTexts({ paymentType }: CheckoutController, outcome: OrderOutco
 /** Saves on the phone what the app needs to find the order again if the reply gets lost. */
 function saveOrderBeforeSending(
   checkout: CheckoutController,
-  ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
+  choice: DeliveryChoice,
+  user: UserModel,
+  earlierOrders: number[] | undefined,
 ) {
   const sentAt = Date.now()
   const order: SentOrder = {
-    ...ids, // `customer` has signed in, and `clientId` buys: the same person, or their company
+    customer: user.idClient,
+    checkoutId: choice.checkoutId,
+    clientId: choice.buyer, // the customer or their company
+    earlierOrders,
     lines: checkout.cartProducts,
     totals: getPossibleOrderTotals(checkout),
     sentAt,
@@ -173,9 +177,9 @@ function getPossibleOrderTotals(checkout: CheckoutController) {
   return isPaidInInstalments ? [...prices, sumOfInstalments] : prices
 }
 
-function discardOrderUnlessSignedOut(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
+function discardOrderIfStillInCheckout(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
   // A sign-out takes the order and its cart from the checkout. The next sign-in brings back only the order, and then restores the
-  // products from it. So discard the order only if the checkout still has both.
+  // products from it.
   const isStillInCheckout = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillInCheckout) setSentOrder(checkout, null)
 }
@@ -190,8 +194,8 @@ async function sendAndVerifyOrder(
   const reply = await CheckoutRepository.saveOrder({
     checkoutId: order.checkoutId,
     zipCode: choice.zipCode,
-    isPickup: toDeliveryParams(choice).isPickup,
-    branchId: getPickupStore(choice)?.idBranch ?? null,
+    isPickup: choice.method === 'pickup',
+    branchId: choice.pickupStore?.idBranch ?? null,
     points: checkout.usesPoints ? checkout.resumeOrderModel?.quantityTotalPointsBalanceOrder : undefined,
     ip: Data.deviceIp,
     partner,
@@ -292,7 +296,7 @@ const buildFinishOrderModel = (
     orderInfoClient: {
       idClient: choice.buyer,
       typePerson,
-      isPickupChecked: toDeliveryParams(choice).isPickup,
-      establishmentPickupChecked: getPickupStore(choice),
+      isPickupChecked: choice.method === 'pickup',
+      establishmentPickupChecked: choice.pickupStore,
     },
   })

@@ -62,15 +62,15 @@ async function fetchCartItems(checkoutId: number, clientId: number) {
 
 function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
-  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
-  const hasExclusivePrice = flag('precoPorLink')
   const quantity = integer('quantity')
   const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
+  const hasExclusivePrice = flag('precoPorLink')
   // If the service sends no stock, assume that the quantity in the cart is available.
-  const stock = integer(hasExclusivePrice ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
+  if (!hasExclusivePrice) return { line, stock: integer('estoquePermitidoVenda', quantity), hasPriceEnded: false }
+  // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
+  const stock = integer('estoquePermitidoVendaPpl', quantity)
   const isPriceInvalid = flag('bitExpiradoPpl') || flag('bitAtivoPpl') // despite its name, `bitAtivoPpl` means "no longer valid"
-  const hasPriceEnded = hasExclusivePrice && (isPriceInvalid || stock <= 0)
-  return { line, stock, hasPriceEnded }
+  return { line, stock, hasPriceEnded: isPriceInvalid || stock <= 0 }
 }
 
 /** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes a sold-out product. */

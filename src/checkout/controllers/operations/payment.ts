@@ -32,7 +32,7 @@ export async function setPayment(
   }
 }
 
-/** Returns the reply, which may be a refusal. Undefined if a card is missing, after an unknown failure, and after a sign-out. */
+/** Returns the reply, which may be a refusal. Undefined if a card is missing, if the service fails, and after a sign-out. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return
@@ -45,7 +45,7 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   return reply
 }
 
-/** If the reply to the order gets lost, these ids tell which order is new. Load them early, because the service may be slow. */
+/** If the reply to the order gets lost, an order with another id is the new one. Load the ids early: the service may be slow. */
 const preloadEarlierOrderIds = ({ buyer }: DeliveryChoice) => void fetchAndSaveEarlierOrderIds(buyer).catch(() => undefined)
 
 /** Call this under the cart's lock, so that the cart doesn't change between the check and the payment. */
@@ -134,28 +134,23 @@ function buildCardPaymentBody(orderFields: object, cards: CreditCartModel[]) {
   const isPaidByTwoCards = cards.length === 2
   // `doisCartoes` means "two cards". It takes the place of the `type`.
   if (isPaidByTwoCards) return { ...common, doisCartoes: true, pagamentoDoisCartoes: cards.map(toPartialCardPayment) }
-  const card = cards[0]!
-  return { ...common, type: 'CC', ...toPaymentIdAndInstallments(card), ...toCardParams(card) }
+  return { ...common, type: 'CC', ...toCardPayment(cards[0]!) }
 }
 
 /** Returns what the payment request says about one of two cards that pay an order together. */
 const toPartialCardPayment = (card: CreditCartModel) => ({
-  ...toPaymentIdAndInstallments(card),
+  ...toCardPayment(card),
   total: card.total,
   valorJurosParcela: card.interestValueInstallments,
-  ...toCardParams(card),
-  descriptografarDadosDoCartao: card.encryptOnPayment, // the service decrypts what `toCardParams` has encrypted
+  descriptografarDadosDoCartao: card.encryptOnPayment, // the service decrypts what `toCardPayment` has encrypted
 })
 
-const toPaymentIdAndInstallments = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
-  paymentId: paymentId ?? unknownBrandPaymentId, // stands for the card's brand
-  installmentQuantity,
-  installmentValue,
-})
-
-function toCardParams(card: CreditCartModel) {
+function toCardPayment(card: CreditCartModel) {
   const encryptIfRequired = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
+    paymentId: card.paymentId ?? unknownBrandPaymentId, // stands for the card's brand
+    installmentQuantity: card.installmentQuantity,
+    installmentValue: card.installmentValue,
     strN: encryptIfRequired(card.cardNumber),
     strDg: card.cvvCard, // the service expects the security code unencrypted
     strDc: encryptIfRequired(card.cardDocument),

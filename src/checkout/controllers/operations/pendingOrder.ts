@@ -48,7 +48,7 @@ function isShownOnResultPage({ orderId }: SentOrder) {
   if (!orderId) return false
   return stack.entries.some(({ name, params, memoryOnly }) => {
     const isPageOfOrder = name === 'FinishOrderPage' && 'orderId' in params && params.orderId === orderId
-    const hasOrder = !!memoryOnly // the page has its order there, and loses it if the browser reloads the page
+    const hasOrder = !!memoryOnly && 'order' in memoryOnly // a page that the browser has reloaded has lost its order
     return isPageOfOrder && hasOrder
   })
 }

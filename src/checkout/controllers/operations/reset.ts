@@ -22,12 +22,13 @@ export function resetCheckout(checkout: CheckoutController) {
   InsiderEvents.clearCart()
 }
 
+/** True while the saved-cart service may have an earlier cart whose products must be added to the phone's cart. */
+export const mustMergeSavedCart = () => savedCartId.get() === undefined
+
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // `savedCartId` is undefined until the app has asked the saved-cart service for an earlier cart. Set 0, so that the app doesn't
-  // ask any more. Otherwise it would add the earlier products to this cart.
-  const hasAskedForSavedCart = savedCartId.get() !== undefined
-  if (!hasAskedForSavedCart) savedCartId.set(0)
+  // 0 ends the search for an earlier cart. Otherwise, the app would later add the products of that cart to this one.
+  if (mustMergeSavedCart()) savedCartId.set(0)
   clearTotalsDiscountAndPayment(checkout)
   checkout.notifyListeners()
   // Load this module only now, so that the app starts sooner.
@@ -57,13 +58,13 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // The service's cart may still have this customer's payment. With "possible", the next request for the totals removes it.
+  // The service's cart may still have the payment of the signed-out customer. The next request for the totals then removes it.
   checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  // A partner from this customer's earlier visit must get no commission on the next customer's orders. A partner whose link was
-  // opened during this visit stays.
+  // A partner from the signed-out customer's earlier visit must get no commission on the next customer's orders. A partner whose
+  // link was opened during this visit stays.
   if (checkout.isPartnerFromEarlierVisit) checkout.partnerLink = []
   checkout.notifyListeners()
 }
@@ -86,11 +87,11 @@ export function forgetConfirmedOrdersAndCartOwner(checkout: CheckoutController) 
 }
 
 function removeCustomerFromCart(checkout: CheckoutController) {
+  // The checkout also saves its `cart` on the phone. But right after a start, only the phone's storage has the cart.
+  const isCartLoaded = checkout.checkoutId !== null
   const cartOnPhone = phoneCart.get()
-  // Right after a start, only the phone's storage has the cart. The checkout's empty `cart` must not replace it.
-  const isCartOnlyInStorage = checkout.checkoutId === null && !!cartOnPhone
-  if (isCartOnlyInStorage) phoneCart.set({ ...cartOnPhone, customer: null })
-  else checkout.cart = { ...checkout.cart, customer: null } // this also saves the cart on the phone
+  if (isCartLoaded) checkout.cart = { ...checkout.cart, customer: null }
+  else if (cartOnPhone) phoneCart.set({ ...cartOnPhone, customer: null })
 }
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */

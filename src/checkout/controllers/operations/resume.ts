@@ -8,7 +8,7 @@ import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { showPriceIncreasesAndNewSellers } from '../cart/seenPrices'
-import { type DeliveryChoice, getPickupStore, toDeliveryParams } from './deliveryChoice'
+import { type DeliveryChoice, toDeliveryParams } from './deliveryChoice'
 import { hasAnyDiscount, updateDiscountAndShowRemoval } from './discountState'
 import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { removePayment } from './removePayment'
@@ -74,8 +74,9 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
 function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { isPickup = false, screen }: ResumeParams) {
   // Do this first, because it compares the new totals with the old ones.
   updateDiscountAndShowRemoval(checkout, totals)
-  const isShippingSimulated = screensWithSimulatedShipping.includes(screen)
-  setTotalsAndDelivery(checkout, totals, { isPickupRequested: isPickup, isShippingSimulated })
+  checkout.resumeOrderModel = totals
+  updatePickup(checkout, totals, { isRequested: isPickup })
+  updateShipping(checkout, totals, { isSimulated: screensWithSimulatedShipping.includes(screen) })
   const isDeliveryStep = screen === 'opcoes-entrega'
   // Later steps keep this time, because new totals don't have it any more when it has passed.
   if (isDeliveryStep) checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
@@ -130,7 +131,7 @@ export async function loadTotalsForDelivery(
   if (!totals) return // a newer request has started, or the cart was replaced or is being ordered
   checkout.totalsForDelivery = totals
   // Set the pickup store again. It was cleared if the cart has changed, or if totals for another delivery were loaded.
-  if (totals.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
+  if (totals.isPickupChecked) checkout.establishmentPickup = choice.pickupStore
   checkout.notifyListeners()
   return totals
 }
@@ -154,26 +155,24 @@ export function restoreTotalsOfPaymentStep(checkout: CheckoutController) {
   const { deliveryChoice, totalsForDelivery } = checkout
   const areTotalsShown = checkout.resumeOrderModel === totalsForDelivery
   if (!deliveryChoice || !totalsForDelivery || areTotalsShown) return
-  checkout.establishmentPickup = getPickupStore(deliveryChoice)
-  const { isPickup: isPickupRequested } = toDeliveryParams(deliveryChoice)
-  setTotalsAndDelivery(checkout, totalsForDelivery, { isPickupRequested, isShippingSimulated: false })
+  checkout.resumeOrderModel = totalsForDelivery
+  checkout.establishmentPickup = deliveryChoice.pickupStore
+  updatePickup(checkout, totalsForDelivery, { isRequested: deliveryChoice.method === 'pickup' })
+  updateShipping(checkout, totalsForDelivery, { isSimulated: false })
   checkout.notifyListeners()
 }
 
-function setTotalsAndDelivery(
-  checkout: CheckoutController,
-  totals: ResumeOrderModel,
-  { isPickupRequested, isShippingSimulated }: { isPickupRequested: boolean; isShippingSimulated: boolean },
-) {
-  checkout.resumeOrderModel = totals
-  const isPickupAccepted = totals.isPickupChecked
-  checkout.pickupUnavailable = isPickupRequested && !isPickupAccepted
-  if (!isPickupAccepted) checkout.establishmentPickup = null
+function updatePickup(checkout: CheckoutController, totals: ResumeOrderModel, { isRequested }: { isRequested: boolean }) {
+  const isAccepted = totals.isPickupChecked
+  checkout.pickupUnavailable = isRequested && !isAccepted
+  if (!isAccepted) checkout.establishmentPickup = null
+}
 
+function updateShipping(checkout: CheckoutController, totals: ResumeOrderModel, { isSimulated }: { isSimulated: boolean }) {
   const isDeliveryPossible = totals.customerShippingValue >= 0 // negative if nobody delivers to the postal code
   const hasShipping = isDeliveryPossible && totals.isShippingCalculated
-  checkout.shippingCalculated = hasShipping && !isShippingSimulated
-  checkout.shippingSimulated = hasShipping && isShippingSimulated
+  checkout.shippingCalculated = hasShipping && !isSimulated
+  checkout.shippingSimulated = hasShipping && isSimulated
 }
 
 export const toCartLine = (item: ItensProductResumeOrderModel): CartProductModel => ({

@@ -7,7 +7,7 @@ import { getPushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
 import { removeDiscountsAndShowNotice } from './discounts'
 import { findAndShowOrderOutcome } from './pendingOrder'
-import { resetCheckout } from './reset'
+import { mustMergeSavedCart, resetCheckout } from './reset'
 import {
   addMissingLines,
   fetchCartAndRemoveSoldOut,
@@ -19,8 +19,7 @@ import {
 /** Restores the phone's cart. Also merges the cart of the saved-cart service, if that isn't done yet. Throws if either fails. */
 export async function restoreAndMergeCarts(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
-  const hasAskedForSavedCart = savedCartId.get() !== undefined // null if the service had none
-  if (hasAskedForSavedCart) return
+  if (!mustMergeSavedCart()) return
   // If several calls overlap, they share one merge.
   checkout.savedCartMerge ??= mergeSavedCart(checkout, customer).finally(() => {
     checkout.savedCartMerge = undefined
@@ -77,15 +76,13 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
   const savedId = await CheckoutRepository.recoverSavedCart(await getPushToken())
   const savedCart = await fetchSavedCartToMerge(checkout, savedId, customer)
   await checkout.withCartLock(async () => {
-    // Emptying or replacing the cart sets the `savedCartId`. If that happened during the requests above, keep what the cart has.
-    const wasCartReplaced = savedCartId.get() !== undefined
-    if (wasCartReplaced) return
+    if (!mustMergeSavedCart()) return // the cart was emptied or replaced during the requests above
     if (savedCart) {
       const hasNewCart = checkout.checkoutId !== null
       if (hasNewCart) await addMissingLines(checkout, savedCart)
       else switchToCartAndRemoveDiscount(checkout, savedCart)
     }
-    // Set this only now: if adding the products fails, the id stays undefined, and the app tries again later.
+    // This ends the merge. If adding the products has failed, the app doesn't get here, and tries again later.
     savedCartId.set(savedId)
   })
 }

@@ -36,11 +36,8 @@ function setSendingDeadline({ sentAt, mayComeUntil: latestArrival }: SentOrder) 
   return deadline
 }
 
-function canOrderStillReachService(order: SentOrder) {
-  // After a restart of the app, the deadline isn't set yet.
-  const deadline = sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
-  return performance.now() < deadline
-}
+/** After a restart of the app, the deadline isn't set yet. */
+const getOrSetSendingDeadline = (order: SentOrder) => sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
 
 /** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also reports it to analytics. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
@@ -96,7 +93,7 @@ async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, 
 
 async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder) {
   // Check this before the request. An order that arrives during the request may be missing in the list.
-  const mayArriveLater = canOrderStillReachService(order)
+  const mayArriveLater = getOrSetSendingDeadline(order) > performance.now()
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const outcomeOfObsoleteSearch = getOutcomeIfSearchIsObsolete(checkout, order)
   if (outcomeOfObsoleteSearch) return outcomeOfObsoleteSearch
@@ -146,8 +143,8 @@ function decideOutcomeAfterDeadline(orders: OrderList, order: SentOrder): OrderO
   if (!isOrderListReliable(orders, order)) return decideOutcomeFromUnreliableList(orders, order)
   const matches = findNewMatches(orders, order)
   // If the app doesn't know the earlier orders, it can only rule them out by their dates.
-  const possibleMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
-  return possibleMatches.length ? 'unclear' : 'not placed'
+  const uncertainMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
+  return uncertainMatches.length ? 'unclear' : 'not placed'
 }
 
 function isOrderListReliable(orders: OrderList, { earlierOrders }: SentOrder) {

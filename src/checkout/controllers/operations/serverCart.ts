@@ -16,35 +16,34 @@ const retryDelay = 10_000
  * Replaces the cart with a new, empty one if `error` says that the service has lost it. Throws any other error again. Does
  * nothing if the checkout has another cart than `goneCartId`. If `goneCartId` is null, creates a cart only if there is none.
  */
-export async function replaceGoneCartOrRethrow(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
+export async function replaceGoneCartOrRethrow(
+  checkout: CheckoutController,
+  goneCartId: number | null,
+  error: unknown,
+): Promise<undefined> {
   if (!(error instanceof CartGone)) throw error
   // If an order is pending, the cart may be gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
-    const newCartId = await createCartAndCheckOldOne(goneCartId)
+    // While the service is down, a gateway answers 404 for every cart, so that all of them seem to be gone. Therefore create the
+    // new cart first: during an outage, this throws, and the old cart stays with its products.
+    const newCartId = await CheckoutRepository.createCart()
+    if (goneCartId !== null) await throwUnlessCartIsGone(goneCartId)
     // Check this again, because the customer may have changed to another cart during the requests.
     if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId: newCartId })
   })
 }
 
-/** Throws if the service may still have the old cart. */
-async function createCartAndCheckOldOne(oldCartId: number | null) {
-  // While the service is down, a gateway answers 404 for every cart, so that all of them seem to be gone. Therefore create the new
-  // cart first: during an outage, this throws, and the old cart stays with its products.
-  const newCartId = await CheckoutRepository.createCart()
-  // Right after an outage, the service may have the old cart again.
-  const mayOldCartExist = oldCartId !== null && !(await checkIfCartIsGone(oldCartId))
-  if (mayOldCartExist) throw new Error('The cart may still exist')
-  return newCartId
+/** Asks the service once more, because right after an outage, it may have the cart again. Also throws if the service fails. */
+async function throwUnlessCartIsGone(checkoutId: number) {
+  try {
+    await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
+  } catch (error) {
+    if (error instanceof CartGone) return
+  }
+  throw new Error('The cart may still exist')
 }
-
-/** Returns false if the service has the cart, and also if the service fails, because it may then still have the cart. */
-const checkIfCartIsGone = (checkoutId: number) =>
-  CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho').then(
-    () => false,
-    error => error instanceof CartGone,
-  )
 
 /** Loads the service's cart, removes its sold-out products and returns the rest. Returns undefined if the cart is empty. */
 export async function fetchCartAndRemoveSoldOut(
@@ -100,12 +99,15 @@ async function refreshCart(checkout: CheckoutController, checkoutId: number) {
     checkout.areLinesConfirmed = true
     // During the request, a sign-out or `replaceGoneCartOrRethrow` may have replaced the cart with an empty one.
     const isStillInUse = checkout.checkoutId === checkoutId
-    if (isStillInUse && cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-    // If the service's cart is empty or gone, keep the products while their order is being confirmed, because it may have failed.
-    const mustEmptyCart = !cart && !checkout.isConfirmingOrder
-    if (isStillInUse && mustEmptyCart) replaceCart(checkout, emptyCart)
+    if (isStillInUse) applyServerCart(checkout, cart)
     checkout.notifyListeners()
   })
+}
+
+function applyServerCart(checkout: CheckoutController, serverCart: PhoneCart | undefined) {
+  if (serverCart) checkout.cart = { ...checkout.cart, lines: serverCart.lines, customer: serverCart.customer }
+  // If the service's cart is empty or gone, keep the products while their order is being confirmed, because it may have failed.
+  else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
 }
 
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {

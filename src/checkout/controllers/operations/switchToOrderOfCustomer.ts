@@ -3,25 +3,31 @@ import { decrypted, encrypted } from '#/core/functions/Functions'
 import { readUsableEntries } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
+/** Also tells the customer what became of the restored order. */
+export async function switchOrderAndShowOutcome(checkout: CheckoutController, currentCustomer: number | undefined) {
+  const isOrderRestored = switchToOrderOfCustomer(checkout, currentCustomer)
+  if (!isOrderRestored) return
+  const { resolvePendingOrder } = await import('./pendingOrder')
+  await resolvePendingOrder(checkout)
+}
+
 /**
  * Stores the order of a customer who has signed out. Then restores the order that was stored earlier for the current customer, or
  * returns false if there is none.
  */
 export function switchToOrderOfCustomer(checkout: CheckoutController, currentCustomer: number | undefined) {
   const orderOfPreviousCustomer = storedOrder.get()
-  const previousCustomer = orderOfPreviousCustomer?.customer
   // Without an order and a signed-in customer, both are undefined. Then there is nothing to switch either.
-  if (previousCustomer === currentCustomer) return false
-  const storedOrders = readOrdersOfSignedOutCustomers()
-  const orderToRestore = storedOrders.find(({ customer }) => customer === currentCustomer)
-  // The phone keeps only the latest order of each customer, so `orderOfPreviousCustomer` replaces an older one.
-  const ordersToStore = storedOrders.filter(({ customer }) => customer !== currentCustomer && customer !== previousCustomer)
-  if (orderOfPreviousCustomer) ordersToStore.push(orderOfPreviousCustomer)
-  storeOrdersOfSignedOutCustomers(ordersToStore)
+  if (orderOfPreviousCustomer?.customer === currentCustomer) return false
+  // The phone keeps only the latest order of each customer.
+  const orders = new Map<number | undefined, SentOrder>(readOrdersOfSignedOutCustomers().map(order => [order.customer, order]))
+  const orderToRestore = orders.get(currentCustomer)
+  orders.delete(currentCustomer)
+  if (orderOfPreviousCustomer) orders.set(orderOfPreviousCustomer.customer, orderOfPreviousCustomer)
+  storeOrdersOfSignedOutCustomers([...orders.values()])
   checkout.sentOrder = orderToRestore ?? null
   checkout.notifyListeners()
-  const isOrderRestored = !!orderToRestore
-  return isOrderRestored
+  return !!orderToRestore
 }
 
 function readOrdersOfSignedOutCustomers() {

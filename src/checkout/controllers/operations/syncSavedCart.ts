@@ -4,6 +4,7 @@ import * as SavedCart from '#/checkout/repository/savedCartService'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { getPushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
+import { mustMergeSavedCart } from './reset'
 
 const retryDelay = 10_000
 
@@ -24,10 +25,9 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) return deleteSavedCart(token) // the last cart was ordered or emptied
-  // The service saves only one cart for each phone. So restore an earlier one before `saveCartForRecovery` overwrites it. If the
-  // restored cart replaces the phone's cart, `syncSavedCart` runs again for it.
-  const mayHaveEarlierCart = savedCartId.get() === undefined
-  if (mayHaveEarlierCart) await checkout.recoverCart(scope.userController?.user)
+  // The service saves only one cart for each phone. So merge an earlier one before `saveCartForRecovery` overwrites it. If that
+  // replaces the phone's cart, `syncSavedCart` runs again for the new one.
+  if (mustMergeSavedCart()) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
   if (!isCartSaved) await saveCartForRecovery(cart.checkoutId, token)
   const productIds = cart.lines.map(line => line.idProduct)
