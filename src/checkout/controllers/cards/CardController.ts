@@ -74,8 +74,8 @@ const createCardSaver = ({ idClient, cards }: UserModel) =>
     queue: `cards ${idClient}`,
     isSecret: true, // makes the app forget the card's data when the form closes
     create: (card: CreditCartModel) => addCard(card, idClient),
-    getKnownEntries: () => cards,
-    fetchEntries: async () => (await updateCards()).value,
+    getKnownEntries: () => cards, // those before the first try
+    fetchEntries: async () => (await updateCards()).value, // the current ones
     getCode: ({ idCard }) => idCard,
     isSame: isSameCard,
     change: (savedCard, correctedCard) => replaceCard(savedCard, correctedCard, idClient),

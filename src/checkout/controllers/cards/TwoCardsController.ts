@@ -26,7 +26,7 @@ interface EnteredCard {
 
 /** Pays an order with two cards. The customer types the amount for the first card, and chooses an instalment plan for each. */
 export class TwoCardsController extends ChangeNotifier {
-  /** A saved or a new card from an earlier page. Undefined if the customer types the first card on this page. */
+  /** The first card if the customer has chosen or typed it on an earlier page. Undefined if they type it on this one. */
   readonly savedFirstCard: CreditCartModel | undefined
   readonly firstCardForm: CardFormController
   readonly secondCardForm = new CardFormController('segundo')
@@ -160,16 +160,13 @@ export class TwoCardsController extends ChangeNotifier {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value
-    const plans = await this.#fetchInstallmentPlans('primeiro', { value, hasCashDiscount: false })
-    if (!plans) return
-    const canPayInOneInstalment = !coversCashPrice && this.#isEnoughAfterCashDiscount(priceInInstalments - value)
-    this.installmentsFirstCard = canPayInOneInstalment ? plans : plans.slice(1) // the first plan has only one instalment
-    this.notifyListeners()
-  }
-
-  /** Returns false if the cash discount would lower the second card's amount below the minimum for a card. */
-  #isEnoughAfterCashDiscount(secondCardValue: number) {
-    return roundToCents(secondCardValue - this.#cashDiscount) >= Data.genericConfig.valorMinimoPorCartao
+    await this.#loadPlans('primeiro', { value, hasCashDiscount: false }, plans => {
+      // If both cards pay in a single instalment, the cash discount lowers the second card's amount.
+      const secondCardCashValue = roundToCents(priceInInstalments - value - this.#cashDiscount)
+      const isEnoughForSecondCard = secondCardCashValue >= Data.genericConfig.valorMinimoPorCartao
+      const canPayInOneInstalment = !coversCashPrice && isEnoughForSecondCard
+      this.installmentsFirstCard = canPayInOneInstalment ? plans : plans.slice(1) // the first plan has only one instalment
+    })
   }
 
   /** Selects the first card's instalment plan, and loads the plans for the second card. */
@@ -183,12 +180,11 @@ export class TwoCardsController extends ChangeNotifier {
   async #loadSecondCardPlans(firstCardPlan: InstallmentsModel) {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const value = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
-    // The second card's single instalment gets the cash discount only if the first card pays in a single instalment too.
+    // If both cards pay in a single instalment, the service subtracts the cash discount from `value`.
     const hasCashDiscount = firstCardPlan.quantidadeParcelas === 1
-    const plans = await this.#fetchInstallmentPlans('segundo', { value, hasCashDiscount })
-    if (!plans) return
-    this.installmentsTwoCard = plans
-    this.notifyListeners()
+    await this.#loadPlans('segundo', { value, hasCashDiscount }, plans => {
+      this.installmentsTwoCard = plans
+    })
   }
 
   setInstallmentsTwoCard = (plan: InstallmentsModel) => {
@@ -203,8 +199,12 @@ export class TwoCardsController extends ChangeNotifier {
     else await this.#loadFirstCardPlans()
   }
 
-  /** Returns undefined after a failure, or if a newer request has started. */
-  async #fetchInstallmentPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
+  /** Loads the instalment plans for one card. Doesn't call `setPlans` after a failure, or if a newer request has started. */
+  async #loadPlans(
+    position: Position,
+    { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean },
+    setPlans: (plans: InstallmentsModel[]) => void,
+  ) {
     const isNewest = this.#ignoreEarlierAnswers()
     this.failedCard = undefined
     this.isLoading = true
@@ -212,8 +212,8 @@ export class TwoCardsController extends ChangeNotifier {
     const plans = await fetchPlansForEitherCard(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
-    if (plans.length) return plans // the caller stores them, and then notifies the listeners
-    this.failedCard = position
+    if (plans.length) setPlans(plans)
+    else this.failedCard = position
     this.notifyListeners()
   }
 

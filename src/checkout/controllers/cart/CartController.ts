@@ -26,15 +26,15 @@ export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
   #loadFailure?: Failure
-  /** The `cartProducts` of the last try to load the cart. `#reloadIfCartChanged` doesn't load the same products again. */
-  #lastTriedLines: CartProductModel[] | undefined
-  #stopListening = scope.checkoutController.addListener(() => this.#reloadIfCartChanged())
+  /** The `cartProducts` of the last try to load the cart. `#reloadIfOutdated` tries only once with the same products. */
+  #lastTriedProducts: CartProductModel[] | undefined
+  #stopListening = scope.checkoutController.addListener(() => this.#reloadIfOutdated())
 
   constructor(readonly page?: string) {
     super()
     // While this controller loads or saves, it ignores changes of the cart. It notifies its listeners when it has finished, so
     // check for missed changes then.
-    this.addListener(() => this.#reloadIfCartChanged())
+    this.addListener(() => this.#reloadIfOutdated())
     void this.getInit()
   }
 
@@ -49,20 +49,19 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  #reloadIfCartChanged() {
+  #reloadIfOutdated() {
     const { checkoutController: checkout } = scope
     const isBusy = this.isLoading || this.isSaving || checkout.isOrderPending
     // Don't load while another page covers this one. Loading could change the totals of a later step, or show a notice about an
     // order although the page with its result is already open.
-    if (isBusy || !this.#isOnTop) return
-    const hasCartChanged = !checkout.areTotalsFresh
-    // Don't load the same products twice. Otherwise a failing request would be repeated without end.
-    const wasLoadTried = checkout.cartProducts === this.#lastTriedLines
-    if (hasCartChanged && !wasLoadTried) void this.runWithFlag('isLoading', () => this.#loadCartAndGetFailure())
+    if (isBusy || !this.#isOnTop || checkout.areTotalsFresh) return
+    // Try only once with the same products. Otherwise a failing request would be repeated without end.
+    const wasTried = checkout.cartProducts === this.#lastTriedProducts
+    if (!wasTried) void this.runWithFlag('isLoading', () => this.#loadCartAndGetFailure())
   }
 
-  #allowReloadOfSameProducts() {
-    this.#lastTriedLines = undefined
+  #allowAnotherTry() {
+    this.#lastTriedProducts = undefined
   }
 
   /** Loads the cart, tracks the customer's visit, and locks the app if this version may no longer run. */
@@ -110,7 +109,7 @@ export class CartController extends CartLines {
   /** Returns the failure that the page has to show. Undefined if there is none. */
   async #loadCartAndGetFailure() {
     const { checkoutController: checkout } = scope
-    this.#lastTriedLines = checkout.cartProducts
+    this.#lastTriedProducts = checkout.cartProducts
     try {
       await restoreAndLoadCart()
       this.#isLoaded = true
@@ -121,7 +120,7 @@ export class CartController extends CartLines {
       if (this.#loadFailure) setTimeout(() => this.#retryFailedLoad(), retryDelay)
     }
     // The cart isn't loaded while an order is pending. So allow the next load, even if the cart still has the same products.
-    if (checkout.isOrderPending) this.#allowReloadOfSameProducts()
+    if (checkout.isOrderPending) this.#allowAnotherTry()
     return this.#loadFailure
   }
 
@@ -130,8 +129,8 @@ export class CartController extends CartLines {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.
     if (!this.#hasCart) return
-    this.#allowReloadOfSameProducts() // otherwise the next line wouldn't load them again
-    this.#reloadIfCartChanged()
+    this.#allowAnotherTry()
+    this.#reloadIfOutdated()
   }
 
   /** Opens the product's page in place of this one, so that going back from there doesn't lead to the cart. */
@@ -144,8 +143,9 @@ export class CartController extends CartLines {
 
   get #mustOfferWarranty() {
     const { resumeOrderModel, warrantyOfferAnswered } = scope.checkoutController
+    const canOffer = !!resumeOrderModel?.isDisplaysExtendedWarrantyModal
     const hasWarranty = this.items.some(item => item.warrantyId)
-    return !!resumeOrderModel?.isDisplaysExtendedWarrantyModal && !hasWarranty && !warrantyOfferAnswered
+    return canOffer && !hasWarranty && !warrantyOfferAnswered
   }
 
   /** Opens the next step: the sign-in for a guest, the offer of extended warranties, or the delivery step. */

@@ -66,9 +66,13 @@ export class CartLines extends ChangeNotifier {
   async #changeQuantityWithinLimit(item: Item, rowQuantity: number) {
     const productQuantity = this.#countUnitsInOtherRows(item) + rowQuantity
     const isAllowed = productQuantity <= getAllowedQuantity(item)
-    if (isAllowed) return this.#queueChange(item, { quantity: productQuantity })
+    if (isAllowed) this.#queueChange(item, { quantity: productQuantity })
+    else await this.#offerAllowedQuantity(item)
+  }
+
+  async #offerAllowedQuantity(item: Item) {
     // Keep the promise, because `waitUntilSaved` must also wait for the customer's answer.
-    this.#limitDialog = this.#offerAllowedQuantity(item).finally(() => {
+    this.#limitDialog = this.#setToLimitIfConfirmed(item).finally(() => {
       this.#limitDialog = undefined
     })
     await this.#limitDialog
@@ -98,8 +102,8 @@ export class CartLines extends ChangeNotifier {
     return areChangesSaved
   }
 
-  /** Opens the dialog about the limit. Returns true if the customer accepts the largest allowed quantity. */
-  async #offerAllowedQuantity(item: Item) {
+  /** Sets the largest allowed quantity if the customer accepts it in a dialog. Returns whether they do. */
+  async #setToLimitIfConfirmed(item: Item) {
     const limit = getAllowedQuantity(item)
     const isConfirmed = await openDialog('QuantityLimitDialog')
     // The dialog only says that the quantity is too high. With a limit of 0, "Ok" must not remove the product.
@@ -186,10 +190,11 @@ function applyNewestValues(item: Item, pendingChange?: LineChange): Item {
 /** Returns what the service's cart says about a product. `quantity` counts all its units, in one or more deliveries. */
 function getConfirmedLineValues(item: Item): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
+  // Unconfirmed lines may differ from the service's cart. So return no values for them: the callers then keep those of `item`.
+  if (!areLinesConfirmed) return {}
   // Take the values from `cartProducts`, because the page's row (`item`) may be older: it lacks units that were added since.
   const cartLine = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  // Unconfirmed lines may differ from the service's cart. So return no values for them: the callers then keep those of `item`.
-  if (!cartLine || !areLinesConfirmed) return {}
+  if (!cartLine) return {}
   // `ppl` is the code of an exclusive price, which only customers who have opened a certain link get.
   const { quantity, idWarranty: warrantyId, ppl: hashPpl } = cartLine
   return { quantity, warrantyId, warrantyPeriod: getWarrantyPeriod(item, warrantyId), hashPpl }
@@ -238,8 +243,8 @@ async function loadCartAndGetErrorIfUnsaved(productId: number, change: LineChang
   } catch (error) {
     return describeFailure(await diagnoseError(error), defaultErrorText)
   }
-  const product = getProductAsOneRow(productId) ?? absentProduct
-  const isSaved = isPartOf(change, product) // the loaded product then has all values of the change
+  const loadedProduct = getProductAsOneRow(productId) ?? absentProduct
+  const isSaved = isPartOf(change, loadedProduct)
   return isSaved ? noError : getLatestRefusalText()
 }
 

@@ -52,14 +52,14 @@ export class SimulateShippingController extends ChangeNotifier {
     this.notifyListeners()
     // The new freight changes the total. So first remove the discount, which the customer has accepted for the old total.
     await removeDiscountsAndShowNotice(scope.checkoutController)
-    const isAnswered = await this.#loadShipping()
+    const hasShipping = await this.#loadShipping()
     if (!isNewest()) return
     this.isSimulating = false
-    const isCalculated = isAnswered && this.hasShippingForSearchedZipCode
-    this.#showTextBelowField(isCalculated ? usualHint : 'Frete não calculado')
+    this.#showTextBelowField(hasShipping ? usualHint : 'Frete não calculado')
     eventCart(scope.checkoutController, 'consult_shipping_cart_page')
   }
 
+  /** Returns false if the freight for the searched postal code can't be calculated or loaded. */
   async #loadShipping() {
     const { checkoutController: checkout, userController } = scope
     try {
@@ -69,7 +69,7 @@ export class SimulateShippingController extends ChangeNotifier {
         calculatesShipping: true,
         zipCode: this.#searchedZipCode,
       })
-      return true
+      return this.hasShippingForSearchedZipCode
     } catch {
       return false
     }

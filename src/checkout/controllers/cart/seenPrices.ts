@@ -13,9 +13,8 @@ export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Ite
   const sellerText = describeNewSellers(earlierItems, items)
   const texts = [priceText, sellerText].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
-  // Forget the prices at which the products were added, so that each increase is reported only once. From now on, new prices are
-  // compared with those of the previous load.
-  removeSeenPrices(items)
+  // Report each increase only once: from now on, new prices are compared with those of the previous load.
+  forgetPricesWhenAdded(items)
 }
 
 function findItemsWithHigherPrice(earlierItems: Item[], items: Item[]) {
@@ -54,7 +53,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
 /** Forgets the prices of `items`. Keeps those of products that are only just being added, because `items` lacks them. */
-function removeSeenPrices(items: Item[]) {
+function forgetPricesWhenAdded(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))
   seenPrices.set(Object.fromEntries(remainingPrices))

@@ -16,7 +16,12 @@ import { takeCartAssignmentResult } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
-import { getResumeOrder, loadTotalsForDelivery, restoreTotalsOfPaymentStep, toCartLine } from '../operations/resume'
+import {
+  getResumeOrder as loadOptions,
+  loadTotalsForDelivery,
+  restoreTotalsOfPaymentStep,
+  toCartLine,
+} from '../operations/resume'
 import {
   getMainDestination,
   getZipCodes,
@@ -33,8 +38,7 @@ type MissingData = NonNullable<ReturnType<typeof findMissingDestinationData>>
 export class OrderSelectDeliveryController extends ChangeNotifier {
   isLoading = false
   isSaving = false
-  /** Number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
-  visibleDetail = 1
+  #selectedOptionNumber = 1
   /** True while the address form is open because no address has the postal code of the customer's freight simulation. */
   #hasOpenedAddressForm = false
   /** The buyer and the destination that the delivery options were loaded for. */
@@ -80,8 +84,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** The delivery option that the customer has chosen. Undefined for a pickup. */
   get selectedOption() {
     if (this.isPickup) return undefined
-    const optionIndex = this.visibleDetail - 1 // `visibleDetail` is the number of the selected option, starting at 1
-    return scope.checkoutController.resumeOrderModel?.deliveryOptions[optionIndex]
+    return scope.checkoutController.resumeOrderModel?.deliveryOptions[this.#selectedOptionNumber - 1]
+  }
+
+  /** The number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
+  get visibleDetail() {
+    return this.#selectedOptionNumber
   }
 
   get totals() {
@@ -90,7 +98,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // While no delivery can be chosen, the loaded freight is that of an earlier choice, so leave it out.
     if (!resume || !this.canChooseDelivery) return getTotalsWithoutFreight()
     if (selectedOption?.optionZuno) return getExpressTotals(selectedOption)
-    if (selectedOption?.isAlternativeOption) return getAlternativeOrPickupTotals(resume)
+    if (selectedOption?.isAlternativeOption) return getAlternativeTotals(resume)
     if (isPickup) return getPickupTotals(resume)
     return toShownTotals({ shipping: shippingValue, cashPrice: totalValue, priceInInstalments: totalValueDeadline })
   }
@@ -129,10 +137,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // The service sends delivery options even if the cart isn't assigned to the buyer. The buyer couldn't pay, so remove them.
     clearShippingAndPickup(checkout)
-    // If the cart was ordered or emptied elsewhere, for example on the store's site, the cart's page tells the customer.
     const isCartEmpty = !checkout.cartProducts.length
-    if (!isCartEmpty) showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
-    else if (this.#isOnTop) closePage(this.page)
+    if (isCartEmpty) {
+      // The cart was ordered or emptied elsewhere, for example on the store's site. The cart's page tells the customer.
+      if (this.#isOnTop) closePage(this.page)
+    } else showRefusalOrDefault(error, 'Frete não calculado. Tente novamente')
   }
 
   /** True if the customer now has another destination than the one that the options were loaded for. */
@@ -157,15 +166,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   async #findDestinationOrOpenForm(user: UserModel): Promise<BuyerAndDestination | undefined> {
     await loadDestinationsIfNeeded(user)
     const missing = findMissingDestinationData(user)
-    if (missing) {
-      await this.#openFormForMissingData(user, missing)
-      return
-    }
-    const mainDestination = getMainDestination(user)
-    const zipCode = user.destination?.zipCode
-    // If none of the addresses is the main one, the customer first has to choose one on this page.
-    if (!mainDestination || !zipCode) return
-    return toBuyerAndDestination(user, mainDestination, zipCode)
+    if (!missing) return getBuyerAndDestination(user)
+    await this.#openFormForMissingData(user, missing)
   }
 
   async #openFormForMissingData(user: UserModel, missing: MissingData) {
@@ -197,15 +199,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // Don't preselect an express delivery that costs extra. Such an express delivery is always option 1, and a free one is always
-    // the last option. So if there are several options, option 2 may be preselected.
+    // An express delivery that costs extra is always option 1, so preselect option 2. (A free one is always the last option.)
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
 
   /** Selects the delivery option with this number, starting at 1. Deselects the pickup store. */
   selectOption = (optionNumber: number) => {
-    this.visibleDetail = optionNumber // in spite of its name, this is the selected option
+    this.#selectedOptionNumber = optionNumber
     scope.checkoutController.establishmentPickup = null // the order is delivered, not picked up
     this.notifyListeners()
   }
@@ -214,7 +215,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   reloadIfOutdated = () => {
     // Other pages set `revalidateDelivery`, for example the address form after saving an address.
     const hasChanged = scope.userController.revalidateDelivery || this.#hasDestinationChanged
-    if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasNewDestination: hasChanged })
+    if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasChanged })
     if (hasChanged || this.#areOptionsGone) return this.load()
   }
 
@@ -227,16 +228,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return wereOptionsLoaded && !this.canChooseDelivery
   }
 
-  #loadOrCloseAfterAddressForm({ hasNewDestination }: { hasNewDestination: boolean }) {
+  #loadOrCloseAfterAddressForm({ hasChanged }: { hasChanged: boolean }) {
     const { userController } = scope
     this.#hasOpenedAddressForm = false
-    if (hasNewDestination) {
-      // Forget the simulated postal code. If the new address has another postal code, `load` would ask for an address again.
-      userController.setZipCodeShippingSimulator('')
-    } else if (userController.zipCodeShippingSimulator) {
-      // The customer hasn't added an address. Close this page as well, because `load` would ask for the address again.
-      return closePage(this.page)
-    }
+    // If the customer has left the form without adding an address, close this page as well.
+    const wouldOpenFormAgain = !hasChanged && !!userController.zipCodeShippingSimulator
+    if (wouldOpenFormAgain) return closePage(this.page)
+    userController.setZipCodeShippingSimulator('') // from now on, the postal code of the chosen address counts
     return this.load()
   }
 
@@ -303,7 +301,7 @@ async function saveDelivery(checkout: CheckoutController, choice: DeliveryChoice
 }
 
 const loadDeliveryOptions = (checkout: CheckoutController, buyer: number, zipCode: string) =>
-  getResumeOrder(checkout, {
+  loadOptions(checkout, {
     clientId: buyer,
     screen: 'opcoes-entrega',
     calculatesShipping: true,
@@ -336,8 +334,7 @@ function findMissingDestinationData(user: UserModel) {
   const { zipCodeShippingSimulator: simulatedZipCode } = scope.userController
   if (!hasDestinations(user)) return 'firstAddress'
   if (simulatedZipCode && !getZipCodes(user).includes(simulatedZipCode)) return 'addressForSimulatedZipCode'
-  const { destination: mainAddress } = user
-  if (mainAddress && !mainAddress.zipCode) return 'zipCode'
+  if (user.destination?.zipCode === '') return 'zipCode'
 }
 
 /**
@@ -358,13 +355,17 @@ async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   }
 }
 
-const toBuyerAndDestination = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string) => ({
-  // A company orders under the code in its `destination`. The code in a person's address may be somebody else's, so don't use it.
-  buyer: user.isPerson ? user.idClient : destination.idClient,
-  // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
-  destination: structuredClone(destination),
-  zipCode: zipCode.replaceAll('-', ''),
-})
+function getBuyerAndDestination(user: UserModel): BuyerAndDestination | undefined {
+  const destination = getMainDestination(user)
+  if (!destination) return // the customer first has to choose one of their addresses
+  return {
+    // A company orders under the code in its record. The code in a person's address may be somebody else's, so don't use it.
+    buyer: user.isPerson ? user.idClient : destination.idClient,
+    // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
+    destination: structuredClone(destination),
+    zipCode: user.destination!.zipCode.replaceAll('-', ''), // for a company, `user.destination` is its address
+  }
+}
 
 function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) {
   if (optionZuno) return 'express'
@@ -395,14 +396,14 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 function getPickupTotals(resume: ResumeOrderModel) {
-  // The service sends the totals of a pickup in the same fields as those of an alternative delivery. If there is an alternative,
-  // use the totals without freight for the pickup, because a pickup costs none.
+  // If there is no alternative delivery, the service sends the totals of a pickup in its fields. Otherwise use the totals without
+  // freight, because a pickup costs none.
   const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
-  return hasAlternative ? getTotalsWithoutFreight() : getAlternativeOrPickupTotals(resume)
+  return hasAlternative ? getTotalsWithoutFreight() : getAlternativeTotals(resume)
 }
 
 /** The totals of the alternative delivery (fewer parcels, but later). If there is none, they are those of a pickup. */
-const getAlternativeOrPickupTotals = (resume: ResumeOrderModel) =>
+const getAlternativeTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,
     cashPrice: resume.totalValueOptional,

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { showError } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { addBilletOrPix, isPaidThroughMarketplace } from '../orderSummary/addBilletOrPix'
+import { addBillet, isPaidThroughMarketplace } from '../orderSummary/addBilletOrPix'
 
 const maxTries = 4
 const retryDelay = 10_000
@@ -51,7 +51,7 @@ export class BilletController extends ChangeNotifier {
 
   async #loadBillet() {
     if (this.isOfMarketplace) await loadMarketplaceBillet(this.order)
-    else await addBilletOrPix(this.order) // adds the billet, because this order isn't paid by PIX
+    else await addBillet(this.order)
   }
 }
 

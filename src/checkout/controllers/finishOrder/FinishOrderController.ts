@@ -58,29 +58,20 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
   get pixStatus() {
-    // An approval by the bank counts first. Otherwise the order's final status counts, unless the bank has sent a newer one.
-    const isApprovedByBank = this.#finalStatusesFromBank.at(-1) === 'APROVADO'
-    if (isApprovedByBank) return 'APROVADO'
+    const finalBankStatus = this.#finalBankStatus
+    if (finalBankStatus === 'APROVADO') return 'APROVADO'
+    const { status: orderStatus, bankStatusBefore } = this.#orderAnswer ?? {}
+    // If the bank has sent another final status since the order was requested, the order's status is outdated.
+    const isOrderUpToDate = finalBankStatus === bankStatusBefore
     const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
-    return this.#finalStatusFromOrder ?? latestBankStatus
+    return (isOrderUpToDate && orderStatus) || latestBankStatus
   }
 
-  /** Undefined if the bank has sent a new final status since the app started to load the order, which may then be outdated. */
-  get #finalStatusFromOrder() {
-    const { status, bankStatusCountBefore } = this.#orderAnswer ?? {}
-    const isOutdated = bankStatusCountBefore !== this.#bankStatusCount // the bank has sent a new final status since
-    return isOutdated ? undefined : status
-  }
-
-  get #finalStatusesFromBank() {
+  /** The latest "APROVADO" or "CANCELADO" in the bank's messages. */
+  get #finalBankStatus() {
     // Read only the first payment, because a PIX order has no other.
-    const statuses = this.paymentMessages?.messagesAboutOrder.map(({ results }) => results.payments[0]?.status) ?? []
-    return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
-  }
-
-  /** Counts each final status once, because the bank repeats its messages. */
-  get #bankStatusCount() {
-    return new Set(this.#finalStatusesFromBank).size
+    const statuses = this.paymentMessages?.messagesAboutOrder.map(({ results }) => results.payments[0]?.status)
+    return statuses?.findLast(status => status === 'APROVADO' || status === 'CANCELADO')
   }
 
   /** Loads the order to get the status of its PIX, because the bank's messages may get lost while the phone is asleep. */
@@ -89,8 +80,8 @@ export class FinishOrderController extends ChangeNotifier {
     const canStatusChange = order.payment === 'PX' && !!order.orderId && this.pixStatus !== 'APROVADO'
     if (!canStatusChange) return
     this.#requestCount++
-    // Read both numbers before the request. They later tell whether its answer is outdated.
-    const request = { requestNumber: this.#requestCount, bankStatusCountBefore: this.#bankStatusCount }
+    // Read both before the request. They later tell whether its answer is outdated.
+    const request = { requestNumber: this.#requestCount, bankStatusBefore: this.#finalBankStatus }
     const { value: currentOrder } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
     if (currentOrder) this.#saveNewestAnswer({ ...request, status: getFinalPixStatus(currentOrder) })
   }
@@ -108,11 +99,14 @@ export class FinishOrderController extends ChangeNotifier {
       const { orderId, orderInfoClient, listProducts } = this.order
       const page = stack.top?.id
       const isRemade = await scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
+      const isPageOpen = !this.isDisposed // otherwise the customer needs no notice
+      if (!isRemade) {
+        if (isPageOpen) showError('Não foi possível refazer o pedido. Tente novamente.')
+        return
+      }
       // Save the prices of this order, so that the cart page can tell the customer which products cost more now.
-      if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
-      if (this.isDisposed) return // the customer has closed the page, and needs no notice
-      if (isRemade) this.#openOrAnnounceNewCart(page)
-      else showError('Não foi possível refazer o pedido. Tente novamente.')
+      for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+      if (isPageOpen) this.#openOrAnnounceNewCart(page)
     })
 
   #openOrAnnounceNewCart(page: string | undefined) {
@@ -125,8 +119,8 @@ export class FinishOrderController extends ChangeNotifier {
 
 interface OrderAnswer {
   requestNumber: number
-  /** The `#bankStatusCount` before the request. If the bank has sent a new final status since, `status` is outdated. */
-  bankStatusCountBefore: number
+  /** The `#finalBankStatus` before the request. If the bank has sent another one since, `status` is outdated. */
+  bankStatusBefore: string | undefined
   status: ReturnType<typeof getFinalPixStatus>
 }
 

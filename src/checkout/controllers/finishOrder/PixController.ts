@@ -12,7 +12,7 @@ const progressOfTry = 0.03
 
 /** Loads the PIX code of an order. With products of other shops, it isn't ready at once, so this tries several times. */
 export class PixController extends ChangeNotifier {
-  /** Progress of the search for the code, from 0 to 1. Undefined while no search is running. */
+  /** How much of the progress bar is filled while the PIX code is being loaded, from 0 to 1. Undefined at all other times. */
   progress: number | undefined
 
   constructor(readonly order: FinishOrderModel) {

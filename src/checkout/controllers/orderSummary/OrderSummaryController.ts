@@ -33,9 +33,8 @@ export class OrderSummaryController extends ChangeNotifier {
   luckyNumber = 0
   /** Receives the bank's messages about payments. It opens just before the order is sent. A billet needs none. */
   #paymentChannel: PayloadServiceSocket | undefined
-  #paymentMessages: PaymentMessages | undefined
-  /** The placed order, until its result page opens. */
-  #placedOrder: FinishOrderModel | undefined
+  /** The placed order and the bank's messages about it, until the page with the result opens. */
+  #pendingResult: { order: FinishOrderModel; paymentMessages?: PaymentMessages } | undefined
   #orderedCheckoutId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
@@ -121,8 +120,7 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   finishOrder = async () => {
-    const isWaitingForResult = !!this.#placedOrder
-    if (isWaitingForResult) return
+    if (this.#pendingResult) return
     await this.runWithFlag('isOrdering', async () => {
       try {
         await this.#placeOrderAndOpenResult()
@@ -145,12 +143,12 @@ export class OrderSummaryController extends ChangeNotifier {
     // Connect before the order is sent, so that the bank's first message isn't missed. A billet needs no messages.
     if (checkout.paymentType !== 'B') this.#openPaymentChannel(user.idClient)
     this.#orderedCheckoutId = checkout.checkoutId
-    const { stepToRedo, order, reply } = toNamedResult(await finishOrder(checkout, user, this.#shownOrder))
-    const isPlaced = order?.returnOrder === 'sucesso'
-    if (isPlaced) return this.#completeOrderAndOpenResult(order)
+    const result = await finishOrder(checkout, user, this.#shownOrder)
+    const { placedOrder, stepToRedo, unplacedOrder, reply } = toNamedResult(result)
+    if (placedOrder) return this.#completeOrderAndOpenResult(placedOrder)
     this.#closePaymentChannel()
     if (stepToRedo) this.#returnToStep(stepToRedo)
-    else await this.#handleUnsuccessfulOrder(order, reply)
+    else await this.#handleUnsuccessfulOrder(unplacedOrder, reply)
   }
 
   #openPaymentChannel(customer: number) {
@@ -162,25 +160,24 @@ export class OrderSummaryController extends ChangeNotifier {
   async #completeOrderAndOpenResult(order: FinishOrderModel) {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
-    this.#placedOrder = order
-    this.#startPaymentMessages(order)
-    const isPaidByCard = order.payment === 'C'
-    // Only this page limits how long to wait for the bank. If the page has closed, don't wait, because the wait might never end.
-    const canWaitForBank = !this.isDisposed
-    if (isPaidByCard && canWaitForBank) this.#openResultWhenBankAnswers()
+    this.#pendingResult = { order, paymentMessages: this.#startPaymentMessages(order) }
+    // With a card, wait for the bank's answer. Only the open page limits this wait, so don't start it once the page has closed.
+    const mustWaitForBank = order.payment === 'C' && !this.isDisposed
+    if (mustWaitForBank) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()
   }
 
   /** Hands the channel over to `PaymentMessages`, which closes the channel together with the result page. */
   #startPaymentMessages({ orderId }: FinishOrderModel) {
-    if (this.#paymentChannel) this.#paymentMessages = new PaymentMessages(orderId, this.#paymentChannel)
+    const channel = this.#paymentChannel
     this.#paymentChannel = undefined
+    return channel && new PaymentMessages(orderId, channel)
   }
 
   #openResultWhenBankAnswers() {
     this.isWaitingForBank = true
     this.notifyListeners()
-    this.#paymentMessages?.addListener(this.#openResultIfAnswered)
+    this.#pendingResult?.paymentMessages?.addListener(this.#openResultIfAnswered)
     this.#openResultIfAnswered() // the bank may have answered already
   }
 
@@ -202,18 +199,17 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** The bank's first message ends the wait, whatever it says. */
   #openResultIfAnswered = () => {
-    if (this.#paymentMessages?.messagesAboutOrder.length) this.openResultAndResetCheckout()
+    if (this.#pendingResult?.paymentMessages?.messagesAboutOrder.length) this.openResultAndResetCheckout()
   }
 
   /** Opens the result of the placed order, and empties the cart. The page calls this if the bank doesn't answer in time. */
   openResultAndResetCheckout = () => {
-    const order = this.#placedOrder
-    if (!order) return
-    this.#placedOrder = undefined
+    const result = this.#pendingResult
+    if (!result) return
+    this.#pendingResult = undefined
     this.isWaitingForBank = false
     this.notifyListeners()
-    this.#openResultPage(order, this.#paymentMessages) // the result page takes over the bank's messages
-    this.#paymentMessages = undefined
+    this.#openResultPage(result.order, result.paymentMessages)
     const { checkoutController: checkout } = scope
     // While the bank was checking the card, the customer may have started another cart.
     const isSameCart = checkout.checkoutId === this.#orderedCheckoutId
@@ -233,8 +229,11 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 }
 
-const toNamedResult = ([replyOrStep, order]: FinishOrderResult) =>
-  order ? { order, reply: replyOrStep || undefined } : { stepToRedo: replyOrStep } // the reply is 0 if none came
+function toNamedResult([replyOrStep, order]: FinishOrderResult) {
+  if (!order) return { stepToRedo: replyOrStep }
+  const isPlaced = order.returnOrder === 'sucesso'
+  return isPlaced ? { placedOrder: order } : { unplacedOrder: order, reply: replyOrStep || undefined } // without a reply, it is 0
+}
 
 async function signOutAndShowReason(reason: string) {
   const pendingSignOut = scope.userController.signOut()

@@ -15,11 +15,11 @@ export function isPaidThroughMarketplace({ payment, productsMkt }: FinishOrderMo
 /** Adds the billet or the PIX code to the order, so that the customer can pay. If that fails, its fields stay empty. */
 export async function addBilletOrPix(order: FinishOrderModel) {
   if (isPaidThroughMarketplace(order)) return // the billet or code comes later, and the result page looks for it
-  if (order.payment === 'B') await addNewBillet(order)
+  if (order.payment === 'B') await addBillet(order)
   if (order.payment === 'PX') await loadOrCreatePix(order)
 }
 
-async function addNewBillet(order: FinishOrderModel) {
+export async function addBillet(order: FinishOrderModel) {
   const billet = await generateBillet(order.orderInfoClient.idClient, order.orderId)
   Object.assign(order, readBillet(billet))
 }
@@ -53,8 +53,7 @@ function readBillet([bank = '', fields]: Awaited<ReturnType<typeof generateBille
   // `bank` is the bank's number. Each bank has its own names for the billet's code (`digitalLine`) and its due date.
   if (bank === '237') return { bank, digitalLine: billet.code('linhaDigitavel'), billetExpiration: billet.code('dtVencimento') }
   if (bank === '033') {
-    const reply = read(billet.object('value', keepUnparsed))
-    const innerBillet = read(reply.object('titulo', keepUnparsed))
+    const innerBillet = read(billet.object('value', read)?.object('titulo', keepUnparsed))
     return { bank, digitalLine: innerBillet.code('linDig'), billetExpiration: innerBillet.code('dtVencto') }
   }
   return { bank, digitalLine: '', billetExpiration: '' }

@@ -14,12 +14,16 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
-  /** The code of the picked voucher while its request is running. Empty otherwise. */
-  selectedVoucherId = ''
   errorMessage = ''
+  #sentCode = ''
 
   constructor(readonly page: string) {
     super(fetchVouchersOfBuyer)
+  }
+
+  /** The code that is being applied. If it is a voucher's, the page marks this voucher. */
+  get selectedVoucherId() {
+    return this.isApplying ? this.#sentCode : ''
   }
 
   get usableVouchers() {
@@ -37,12 +41,9 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     return this.setCoupon(this.couponText)
   }
 
-  applyVoucher = async (id: string) => {
-    this.selectedVoucherId = id // `setCoupon` notifies the page, which then marks this voucher
+  applyVoucher = (id: string) => {
     this.couponText = ''
-    await this.setCoupon(id)
-    this.selectedVoucherId = '' // the request has ended
-    this.notifyListeners()
+    return this.setCoupon(id)
   }
 
   /** Applies a coupon or a voucher and closes the page. If the service refuses the code, the page shows why. */
@@ -50,6 +51,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     this.runWithFlag('isApplying', async () => {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
+      this.#sentCode = code
       this.errorMessage = ''
       const reply = await sendCodeAndLoadTotals(checkout, voucher?.valleyId ?? code)
       const isApplied = checkout.hasVoucherOrCoupon
@@ -65,9 +67,8 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     })
 
   #findVoucher(code: string) {
-    const { value: vouchers } = this
     const typedCode = code.trim().toUpperCase()
-    return vouchers?.find(({ valleyId: voucherCode }) => voucherCode.toUpperCase() === typedCode)
+    return this.value?.find(({ valleyId: voucherCode }) => voucherCode.toUpperCase() === typedCode)
   }
 }
 

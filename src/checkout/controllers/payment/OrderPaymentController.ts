@@ -30,7 +30,7 @@ export class OrderPaymentController extends ChangeNotifier {
   #pendingLoad: Promise<void> | undefined
   /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
-  /** True after the customer has switched to the ordinary delivery to pay by billet, until the express one is restored. */
+  /** True if the customer has given up the express delivery, because they want to pay by billet. False once it is restored. */
   #hasLostExpress = false
 
   constructor() {
@@ -44,7 +44,7 @@ export class OrderPaymentController extends ChangeNotifier {
     const changedStep = findStepToRedo(checkout)
     if (!changedStep) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
-    const haveProductsChanged = changedStep === 'cart' && isSameCart
+    const haveProductsChanged = changedStep === 'cart' && isSameCart // otherwise it may be another cart
     // Other products may need another delivery, which the customer has to check. But they needn't see the cart again.
     if (haveProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     else void goBackToStep(changedStep)
@@ -61,11 +61,8 @@ export class OrderPaymentController extends ChangeNotifier {
     return async (...args: Args) => {
       // Restore the express delivery. The service offers none while a payment by billet is saved. `load` removes that payment.
       if (this.#hasLostExpress) void this.load() // the next lines wait for it
-      if (this.isLoading) {
-        const canContinue = await this.#canContinueAfterLoading()
-        if (!canContinue) return
-      }
-      await work(...args)
+      const canContinue = !this.isLoading || (await this.#canContinueAfterLoading())
+      if (canContinue) await work(...args)
     }
   }
 
@@ -204,18 +201,17 @@ export class OrderPaymentController extends ChangeNotifier {
       send: () => setPointsPayment(checkout, willUsePoints),
       isApplied: () => checkout.usesPoints === willUsePoints,
       successText: `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`,
-      isNoticeRed: !willUsePoints,
+      showSuccess: willUsePoints ? showInfo : showError, // red if the points are removed, although nothing has failed
     })
   }
 
   async #changeDiscountAndShowNotice(change: DiscountChange) {
-    const { successText, isNoticeRed } = change
+    const { successText, showSuccess = showInfo } = change
     const outcome = await scope.checkoutController.runWithFlag('loading', () => this.#sendDiscountChange(change))
     const isOtherChangeRunning = !outcome // `runWithFlag` then did nothing
     if (isOtherChangeRunning) return
     const isTooLateForExpress = showDialogIfTooLateForExpress()
     if (isTooLateForExpress) return // the dialog leads back to the delivery step
-    const showSuccess = isNoticeRed ? showError : showInfo // errors are red
     if (outcome.isDone) showSuccess(successText)
     else showError(outcome.errorText)
   }
@@ -238,8 +234,7 @@ interface DiscountChange {
   /** Returns true if the totals already include the change that `send` asks for. */
   isApplied: () => boolean
   successText: string
-  /** True if the customer stops paying with points. The notice about that is red, although nothing has failed. */
-  isNoticeRed?: boolean
+  showSuccess?: (text: string) => void
 }
 
 function askToAcceptOrdinaryDelivery({ optionValue: shippingPrice, deliveries }: DeliveryOptionsResumeOrderModel) {
