@@ -71,8 +71,7 @@ export async function addAllProductsCart(checkoutId: number, itemCodes: number[]
 export async function deletePaymentFromCheckout(checkoutId: number) {
   try {
     const answer = await del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`)
-    const isPaymentGone = !answer.isFailing // a refusal means that the cart had no payment
-    return isPaymentGone
+    return !answer.isFailing // true also after a refusal, because the service refuses if the cart has no payment
   } catch {
     return false
   }

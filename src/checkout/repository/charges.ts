@@ -15,9 +15,9 @@ export async function createPix(codCliente: number, codPedido: string) {
 /** Returns the PIX charge of an order. Null if the order has none, undefined if the service fails. */
 export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
-  const isUnreadable = answer?.isOk && answer.json === undefined
-  if (!answer || answer.isFailing || isUnreadable) return undefined // unknown: the order may have a charge
-  return readPixCharge(answer) ?? null // null: the order has no charge
+  const isUnclear = !answer || answer.isFailing || (answer.isOk && answer.json === undefined)
+  if (isUnclear) return undefined // the order may have a charge
+  return readPixCharge(answer) ?? null // the order has no charge
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)
@@ -27,11 +27,9 @@ type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 /** Creates the billet of an order, or returns an empty array if that fails. Each bank names the billet's fields differently. */
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
-  const reply = answer?.isOk ? answer.read() : undefined
-  const fields = reply?.object('results', asRecord)
-  const billet = fields ? JSON.stringify(fields) : ''
-  logBilletRequest({ codCliente, codPedido, billet, isSuccessful: !!fields })
-  return reply && fields ? [reply.code('codBanco'), fields] : []
+  const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
+  logBilletRequest({ codCliente, codPedido, billet: fields ? JSON.stringify(fields) : '', isSuccessful: !!fields })
+  return answer && fields ? [answer.read().code('codBanco'), fields] : []
 }
 
 /** Downloads the billet (payment slip) of an order as a PDF file. Returns undefined if that fails. */

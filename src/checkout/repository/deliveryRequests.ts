@@ -5,36 +5,38 @@ import type { Answer } from '#/core/repository/http'
  * was closed, and an order would then get the wrong delivery. So the app tracks here which delivery the service's cart has.
  */
 
-// A delivery key is a text such as `[7,"01001000",0,false,false]`: the cart, the postal code, the store where the customer picks
-// the order up (0 for none), whether the alternative option is chosen, and whether the express delivery is.
-
-/** The requests that are still running, each with the key of the delivery that it sets. */
+/**
+ * The requests that are still running, each with a key for the delivery that it sets, such as `[7,"01001000",0,false,false]`: the
+ * cart, the postal code, the store for a pickup (0 for none), and whether the alternative option or the express delivery is chosen.
+ */
 const pendingRequests = new Map<Promise<unknown>, string>()
 
-/**
- * What the app knows about the service's cart. Without a `deliveryKey`, it is unknown which delivery the cart has. A request that
- * changes the delivery puts a new object here, so that requests that are still running notice the change.
- */
-let serverCart: { deliveryKey?: string } = {}
+/** The key of the delivery that the service's cart has. Undefined if it is unknown. */
+let currentDelivery: string | undefined
+/** Increases whenever the delivery becomes unknown, so that requests that are still running notice it. */
+let deliveryVersion = 0
 
-export const isCurrentDelivery = (deliveryKey: string) => serverCart.deliveryKey === deliveryKey
+export const isCurrentDelivery = (deliveryKey: string) => currentDelivery === deliveryKey
 
-/** Sends a request that sets the delivery of the service's cart, and keeps in `serverCart` which delivery the cart has. */
+function forgetCurrentDelivery() {
+  currentDelivery = undefined
+  deliveryVersion++
+}
+
+/** Sends a request that sets the delivery of the service's cart. */
 export async function sendDeliveryRequest(deliveryKey: string, send: () => Promise<Answer>) {
-  const isChange = !isCurrentDelivery(deliveryKey)
-  if (isChange) serverCart = {} // the delivery is unknown until the answer comes
-  const cartAtStart = serverCart
+  if (!isCurrentDelivery(deliveryKey)) forgetCurrentDelivery() // it is unknown until the answer comes
+  const versionAtStart = deliveryVersion
   const request = send()
   pendingRequests.set(request, deliveryKey)
   try {
     const answer = await request
-    if (answer.isOk) cartAtStart.deliveryKey = deliveryKey
+    if (answer.isOk) currentDelivery = deliveryKey
     return answer
   } finally {
     pendingRequests.delete(request)
-    const hasOtherRequestChangedCart = serverCart !== cartAtStart // each change creates a new object
-    // the service may have applied the two requests in either order, so forget which delivery the cart has
-    if (hasOtherRequestChangedCart) serverCart = {}
+    const hasOverlapped = deliveryVersion !== versionAtStart // with a request that sets another delivery
+    if (hasOverlapped) forgetCurrentDelivery() // the service may have applied the two requests in either order
   }
 }
 

@@ -55,15 +55,15 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
 }
 
 /** Starts or stops paying a part of the order with points. Returns the service's message, or "Falha …" if that fails. */
-export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
+export async function setPoints(checkoutId: number, usesPoints: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
     '/pedido/pontos/utilizar/v2',
-    { checkoutId, utilizarPonto },
+    { checkoutId, utilizarPonto: usesPoints },
     { query: buildDestinationQuery(destination) },
   )
   // callers recognise a failure by the word "Falha"
-  const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
+  const failureText = usesPoints ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
   if (!answer.isOk) return failureText
   return readReplyText(answer, { ifUnreadable: failureText })
 }

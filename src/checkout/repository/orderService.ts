@@ -16,6 +16,7 @@ export interface OrderRequest {
 }
 
 export interface OrderReply {
+  /** True if the order was placed. */
   response: boolean
   message: string
   /** The number of the placed order. Empty if the order was refused. */
@@ -65,9 +66,9 @@ function reportUnclearAnswer(answer: Answer | undefined, body: object) {
 function readOrderReply(answer: Answer): OrderReply | undefined {
   const reply = answer.read().object('results', parseOrderReply)
   if (isRefusalStatus(answer.status)) return readRefusal(answer, reply)
-  const isPlacedWithoutNumber = reply?.response && !reply.orderId // `response` is true if the order was placed
-  const isClear = answer.isOk && !isPlacedWithoutNumber
-  return isClear ? reply : undefined
+  if (!answer.isOk) return undefined
+  const isPlacedWithoutNumber = reply?.response && !reply.orderId
+  return isPlacedWithoutNumber ? undefined : reply
 }
 
 function isRefusalStatus(status: number) {
@@ -79,23 +80,18 @@ function isRefusalStatus(status: number) {
 /** Returns undefined if the answer is no clear refusal, because the order may then have been placed. */
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
-  // Some refusals lack `response: false`. They have a message, in or outside of `results`, and no order number.
+  if (reply?.orderId) return undefined // an order with a number may have been placed
+  // some refusals lack `response: false`, and have only a message, in or outside of `results`
   const message = reply?.message || answer.read().code('message')
-  const hasOrderNumber = !!reply?.orderId
-  if (!message || hasOrderNumber) return undefined
-  return { response: false, message, orderId: '', value: reply?.value }
+  return message ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
 
 function parseOrderReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
-  const details = object('value', keepUnparsed)
-  return {
-    // Without this field, an order that has a number counts as placed. If it counted as refused, the customer could order twice.
-    response: flag('response', true),
-    message: code('message'),
-    orderId: read(details).code('codPedido'),
-    value: details,
-  }
+  // Without this field, an order that has a number counts as placed. If it counted as refused, the customer could order twice.
+  const isPlaced = flag('response', true)
+  const value = object('value', keepUnparsed)
+  return { response: isPlaced, message: code('message'), orderId: read(value).code('codPedido'), value }
 }
 
 /**
@@ -124,15 +120,15 @@ export const defaultPartnerMinutes = '10080'
 /** Returns for how many minutes a customer's orders count for a partner after a click on the partner's link. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
-  const agreedMinutes = answer?.isOk ? readPartnerLinkMinutes(answer) : undefined
-  return agreedMinutes || defaultPartnerMinutes // `agreedMinutes` is a text, so "0" is kept
+  const agreedMinutes = answer?.isOk ? readPartnerLinkMinutes(answer) : ''
+  return agreedMinutes === '' ? defaultPartnerMinutes : agreedMinutes
 }
 
-/** Returns for how many minutes a click on the partner's link counts. Undefined or empty if the service has no such time. */
+/** Returns for how many minutes a click on the partner's link counts. Empty if the service has no such time. */
 function readPartnerLinkMinutes(answer: Answer) {
   const { flag, object } = answer.read('results')
   const hasSetting = flag('response')
-  return hasSetting ? object('value', read)?.code('minutosNoCookie') : undefined
+  return hasSetting ? read(object('value', keepUnparsed)).code('minutosNoCookie') : ''
 }
 
 /** Updates the cart to the shop's current prices. */

@@ -142,8 +142,8 @@ export const ordersOfSignedOutCustomers = createStorageAccessor<string>('leftOrd
 /** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStorageAccessor<number[]>('placedOrders')
 /**
- * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app looks in the
- * customer's order list for an order that is missing here.
+ * The orders that the customer had before the newest one. If the reply to the newest order gets lost, the app finds that order in
+ * the customer's order list, because it is the one that is missing here.
  */
 export const earlierOrders = createStorageAccessor<{ clientId: number; orderIds: number[]; readAt: number } | null>(
   'earlierOrders',

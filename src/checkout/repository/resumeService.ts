@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { keepUnparsed, read } from '#/core/models/read'
+import { keepUnparsed } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
@@ -34,11 +34,11 @@ export interface ResumeRequest {
 
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryRequestKey(request: Omit<ResumeRequest, 'screen'>) {
-  const { checkoutId, isAlternativeOption = false, saveOptionZuno = false } = request
+  const { checkoutId, zipCode = '', isAlternativeOption = false, saveOptionZuno: isExpress = false } = request
   // without `calculatesShipping`, the service removes the delivery from the cart, whatever the postal code is
-  const zipCode = request.calculatesShipping ? (request.zipCode ?? '') : ''
-  const pickupStore = request.isPickup ? (request.establishmentId ?? 0) : 0
-  return JSON.stringify([checkoutId, zipCode, pickupStore, isAlternativeOption, saveOptionZuno])
+  const destination = request.calculatesShipping ? zipCode : ''
+  const pickupStore = (request.isPickup && request.establishmentId) || 0
+  return JSON.stringify([checkoutId, destination, pickupStore, isAlternativeOption, isExpress])
 }
 
 const fetchCartAndTrackDelivery = (request: ResumeRequest) =>
@@ -67,10 +67,10 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
 /** Returns the cart with its totals and deliveries. */
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await fetchCartAndTrackDelivery(request)
-  const cart = answer.read().object('results', keepUnparsed)
-  const hasTotals = read(cart).has('resumoCheckOut')
   // a cart with totals is valid, even if the service sends it with the status of an error
+  const hasTotals = answer.read('results').has('resumoCheckOut')
   if (!hasTotals) throwIfRefusedWithReason(answer)
+  const cart = answer.read().object('results', keepUnparsed)
   if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(cart, request.screen) // defaults replace missing totals
 }

@@ -20,11 +20,9 @@ export async function updateSavedCart(productIds: number[], phoneToken: string) 
 /** Returns the number of the cart that the service has saved for this phone. Null if there is none. Throws if that fails. */
 export async function recoverSavedCart(phoneToken: string) {
   const answer = await get(Environment.urlAux, path`/carts/${phoneToken}`, auxToken)
-  const hasNoCart = !answer.isOk && !answer.isFailing // the service answers with 404
-  if (hasNoCart) return null
-  const isReadable = answer.isOk && isRecord(answer.json)
-  if (!isReadable) throw new UnknownException(`Status ${answer.status}`) // there may be a cart, so don't return null
-  return answer.read().integer('cartId', null)
+  const isUnclear = answer.isFailing || (answer.isOk && !isRecord(answer.json))
+  if (isUnclear) throw new UnknownException(`Status ${answer.status}`) // there may be a cart, so don't return null
+  return answer.isOk ? answer.read().integer('cartId', null) : null // without a cart, the service answers with 404
 }
 
 export async function deleteCartToRecover(phoneToken: string) {

@@ -18,7 +18,7 @@ import {
 import { randomId } from '#/platform/randomId'
 import { push } from '#/routes/stack'
 
-/** Seconds until offers and questions are loaded again. */
+/** Seconds between two requests for the sale's offers and quiz questions. */
 const pollSeconds = 3
 /** Milliseconds that a question stays visible after the customer's answer. */
 const questionCloseDelay = 5000
@@ -110,12 +110,11 @@ export class LivePageController extends Loader<LiveModel | null> {
     if (this.chosenAnswers.has(id)) return
     this.chosenAnswers.set(id, answerKey)
     this.notifyListeners()
+    // only right answers are saved, and they close the question for all viewers
     const isCorrect = answerKey === correctAnswer
-    if (isCorrect) {
-      const isSaved = await this.#saveAnswer(id, answerKey, user)
-      if (!isSaved) return this.#forgetAnswerAndShowError(id)
-    }
-    showInfo('Resposta enviada') // also after a wrong answer, which isn't saved
+    const hasFailed = isCorrect && !(await this.#saveAnswer(id, answerKey, user))
+    if (hasFailed) return this.#forgetAnswerAndShowError(id)
+    showInfo('Resposta enviada') // after a wrong answer too
     setTimeout(() => this.#closeQuestion(id, { isForAllViewers: isCorrect }), questionCloseDelay)
   }
 

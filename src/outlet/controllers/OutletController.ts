@@ -26,11 +26,11 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     if (this.isLoading) return
     const isListShown = !this.failure && !!this.products?.length
     if (!isListShown) return this.load()
-    const { orderBy, listNumber: oldListNumber, page: oldLastPage } = this
-    const pages = await fetchFirstPages(orderBy, oldLastPage)
-    const isNewList = this.listNumber !== oldListNumber // the customer has changed the sorting meanwhile
-    const hasLoadedMore = this.page !== oldLastPage
-    if (!pages || isNewList || hasLoadedMore) return
+    const { orderBy, listNumber, page: lastPage } = this
+    const pages = await fetchFirstPages(orderBy, lastPage)
+    // meanwhile, the customer may have changed the sorting or loaded more products
+    const hasListChanged = this.listNumber !== listNumber || this.page !== lastPage
+    if (!pages || hasListChanged) return
     this.products = pages.flatMap(({ products }) => products)
     this.maxPages = pages[0]!.maxPages
     this.notifyListeners()

@@ -22,7 +22,7 @@ const sortOrders = [
   { label: 'Maior preço', value: 'precoVendaDesc' },
 ] as const
 
-/** Offers that are valid for some days. Only signed-in customers can see them. */
+/** Lists offers that are valid for a limited time. Only signed-in customers can see them. */
 export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
   <>
     <TopBar title="Outlet" onBack={isTab ? null : goBack} />

@@ -12,7 +12,7 @@ export const luckyNumberLength = 6
 export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   isTermAccepted = false
   searchText = ''
-  /** Only orders with this lucky number are shown. If empty, all orders are shown. */
+  /** Only orders that have earned this number for the prize draw are shown. If empty, all orders are shown. */
   searchedNumber = ''
   /** The position of the expanded order in `visibleOrders`. */
   expandedPosition?: number

@@ -75,8 +75,8 @@ export class SearchController extends FilteredProducts {
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    const isServiceBack = suggestions && this.popularFailure // the popular searches come from the same service
-    if (isServiceBack) void this.fetchPopularSearches()
+    const canRetryPopularSearches = suggestions && this.popularFailure // they come from the same service, which has just answered
+    if (canRetryPopularSearches) void this.fetchPopularSearches()
   }
 
   /** Runs when the search field gets the focus. */
@@ -272,8 +272,8 @@ function trackShownResults({ text }: SearchQuery, answer: SearchResult | null) {
 function trackTypedSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const isTypedSearch = mode !== 'hotSite' // the customer types texts and brands
   if (!isTypedSearch) return
-  const productsWithSku = answer?.products.filter(({ idSku }) => idSku) ?? []
-  const items = productsWithSku.map(({ idSku, code }) => ({ sku: idSku!, pid: String(code) }))
+  const products = answer?.products ?? []
+  const items = products.flatMap(({ idSku, code }) => (idSku ? [{ sku: idSku, pid: String(code) }] : []))
   // tell the recommendation service about every typed search, even if the search finds nothing or opens another page
   void reportSearchToChaordics(items, text, answer?.searchId ?? '0')
 }

@@ -37,15 +37,17 @@ export const CustomFilterModel = {
   } as CustomFilterModel,
 
   fromJson(json: unknown, sortBy: string): CustomFilterModel {
-    const filterReaders = read(json).list('filters', read) // each of them reads the fields of one filter
+    const filters = read(json).list('filters', parseFilter)
+    const getFacets = (group: FacetGroup) =>
+      filters.filter(({ name }) => name === groupNamesInAnswers[group]).flatMap(({ facets }) => facets)
     return {
       sortBy,
-      brands: readFacets(filterReaders, 'brands').sort(compareLabels),
-      sellers: putOwnStoreFirst(readFacets(filterReaders, 'sellers').sort(compareLabels)),
-      priceRanges: readFacets(filterReaders, 'priceRanges'),
-      categories: readFacets(filterReaders, 'categories').sort(compareLabels),
-      volts: readFacets(filterReaders, 'volts'),
-      deliveryExpress: readFacets(filterReaders, 'deliveryExpress'),
+      brands: getFacets('brands').sort(compareLabels),
+      sellers: putOwnStoreFirst(getFacets('sellers').sort(compareLabels)),
+      priceRanges: getFacets('priceRanges'),
+      categories: getFacets('categories').sort(compareLabels),
+      volts: getFacets('volts'),
+      deliveryExpress: getFacets('deliveryExpress'),
     }
   },
 
@@ -61,12 +63,10 @@ export const CustomFilterModel = {
     const withoutExpress = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
-    if (group === 'deliveryExpress') {
-      // this group has a single value, which each tap switches on or off
-      const wasOn = chosen.deliveryExpress.length > 0
-      return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
-    }
-    return { ...withoutExpress, [group]: toggleFacet(chosen[group], facet) }
+    if (group !== 'deliveryExpress') return { ...withoutExpress, [group]: toggleFacet(chosen[group], facet) }
+    // the express filter has a single value, which each tap switches on or off
+    const wasOn = chosen.deliveryExpress.length > 0
+    return wasOn ? withoutExpress : { ...chosen, deliveryExpress: [facet] }
   },
 }
 
@@ -75,10 +75,11 @@ function toggleFacet(chosen: FacetModel[], facet: FacetModel) {
   return wasChosen ? chosen.filter(({ parameter }) => parameter !== facet.parameter) : [...chosen, facet]
 }
 
-function readFacets(filterReaders: ReturnType<typeof read>[], group: FacetGroup) {
-  const parse = group === 'priceRanges' ? parsePriceRange : parseFacet
-  const filtersOfGroup = filterReaders.filter(({ text }) => text('attribute') === groupNamesInAnswers[group])
-  return filtersOfGroup.flatMap(({ list, code }) => list('values', value => parse(value, code('id'))))
+function parseFilter(json: unknown) {
+  const { text, code, list } = read(json)
+  const name = text('attribute')
+  const parse = name === groupNamesInAnswers.priceRanges ? parsePriceRange : parseFacet
+  return { name, facets: list('values', value => parse(value, code('id'))) }
 }
 
 function parseFacet(json: unknown, groupId: string): FacetModel {

@@ -135,7 +135,8 @@ function parseSuggestedTexts(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
-  const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller') // 'search' would also read the specifications
+  // with 'search', a product that comes in several voltages could be bought only on its own page
+  const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller')
   return {
     products: answer.parseList('products', parseProduct) ?? [],
     maxPages: readPageCount(answer),

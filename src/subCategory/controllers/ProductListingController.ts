@@ -86,7 +86,7 @@ export class ProductListingController extends PagedProducts {
     if (topPrice !== undefined) this.priceRanges = splitIntoPriceRanges(topPrice)
   }
 
-  /** Runs at each tap on a row of the filter panel. */
+  /** Runs at each tap on a row of the filter panel. `change` has only the field to which the row belongs. */
   changeFilter(change: Partial<ListingFilter>) {
     const isAlreadySorted = change.ordination === this.filter.ordination
     if (isAlreadySorted && !this.failure) return // after a failure, the tap loads the products again

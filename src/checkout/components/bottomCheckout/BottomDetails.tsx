@@ -17,7 +17,7 @@ type Props = {
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
   interest?: number
-  /** If true, vouchers are listed here too, and each discount has a link to its rules. Otherwise `CheckoutBar` lists vouchers. */
+  /** Links each discount to its rules, and lists a voucher like the other discounts. If false, `CheckoutBar` shows the voucher. */
   showsDiscountRules?: boolean
 }
 

@@ -6,13 +6,13 @@ type Props = {
   title: string
   hasWarranty?: boolean
   /** The text of the badge for free shipping. */
-  freeShipping?: string | null
+  freeShippingText?: string | null
   /** If true, a note says that the parts of the kit may arrive on different days. */
   isKit?: boolean
 }
 
 /** Shows for example "07 Furadeira". */
-export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit }: Props) => (
+export const DeliveryItem = ({ quantity, title, hasWarranty, freeShippingText, isKit }: Props) => (
   <div className={styles.item}>
     <p className={styles.title}>
       <b>{String(quantity).padStart(2, '0')}</b> {title}
@@ -23,7 +23,7 @@ export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit
         alguns itens do KIT podem chegar em datas diferentes.*
       </p>
     )}
-    {(hasWarranty || freeShipping) && (
+    {(hasWarranty || freeShippingText) && (
       <p className={styles.badges}>
         {hasWarranty && (
           <span>
@@ -31,10 +31,10 @@ export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit
             GARANTIA ESTENDIDA
           </span>
         )}
-        {freeShipping && (
+        {freeShippingText && (
           <span data-is-good>
             <Truck size={14} aria-hidden />
-            {freeShipping}
+            {freeShippingText}
           </span>
         )}
       </p>

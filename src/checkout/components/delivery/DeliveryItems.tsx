@@ -18,7 +18,7 @@ export const DeliveryItems = ({ items, hasFreeShipping = true }: Props) => (
           quantity={item.quantity}
           title={item.title}
           hasWarranty={item.warrantyId !== 0}
-          freeShipping={hasFreeShipping ? item.freeShipping : null}
+          freeShippingText={hasFreeShipping ? item.freeShipping : null}
           isKit={item.displaysShippingMessage}
         />
       </Fragment>

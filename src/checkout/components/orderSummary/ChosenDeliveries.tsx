@@ -60,7 +60,7 @@ function Delivery({ delivery, deliveryNumber, deliveryCount }: Props) {
       <DottedLine />
       {delivery.items.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, with and without a warranty
-        <DeliveryItem key={index} {...item} freeShipping={isExpress ? null : item.freeShipping} />
+        <DeliveryItem key={index} {...item} freeShippingText={isExpress ? null : item.freeShippingText} />
       ))}
     </div>
   )

@@ -17,6 +17,5 @@ test.each([
   ['if express is possible, but no time is known: no forecast', 'PX', null, canBeExpress, dates, []],
 ])('%s', (_, paymentType, deliveryTime, resumeOrderModel, delivery, words) => {
   const checkout = { paymentType, resumeOrderModel: { ...resumeOrderModel, deliveryTime } } as unknown as CheckoutController
-  const forecast = getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))
-  expect([forecast?.deliveryForecast, forecast?.deliveryDate].filter(text => text !== undefined)).toEqual(words)
+  expect(getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)
 })

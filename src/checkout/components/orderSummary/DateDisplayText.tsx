@@ -8,48 +8,40 @@ import styles from './orderSummary.module.css'
 
 export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel }) {
   const checkout = useCheckout()
-  const forecast = getDeliveryForecast(checkout, delivery)
-  if (!forecast) return null
+  const [text, boldText] = getDeliveryForecast(checkout, delivery)
+  if (!text) return null
   return (
     <p className={styles.forecast} data-is-express={!!checkout.resumeOrderModel?.isZunoDelivery}>
-      {forecast.deliveryForecast} {forecast.deliveryDate && <b>{forecast.deliveryDate}</b>}
+      {text} {boldText && <b>{boldText}</b>}
     </p>
   )
 }
 
-/** Tells when a delivery arrives, in two parts such as "Chegará" and "ainda hoje". The page prints the second part in bold. */
-interface Forecast {
-  deliveryForecast: string
-  deliveryDate?: string
-}
-
-/** Returns undefined if the service doesn't say when the delivery arrives. */
-export function getDeliveryForecast(checkout: CheckoutController, delivery: ChosenDeliveryModel): Forecast | undefined {
+/** Returns when a delivery arrives, in two texts such as "Chegará" and "ainda hoje". Empty if the service doesn't say. */
+export function getDeliveryForecast(checkout: CheckoutController, { workingDays, forecast }: ChosenDeliveryModel): string[] {
   const { resumeOrderModel: totals, paymentType } = checkout
   const isExpressChosen = totals?.isZunoDelivery
   if (isExpressChosen) return getExpressForecast(totals)
   // if express delivery is possible, the service sends a single forecast, which holds for all deliveries of the order
   const isExpressPossible = totals?.isEligibleZunoDelivery
   if (isExpressPossible) return getForecastOfWholeOrder(totals)
+  // a billet is paid later, and the delivery time counts from the payment, so name the working days instead of a date
   const isPaidByBillet = paymentType === 'B'
-  return isPaidByBillet ? getBilletForecast(delivery) : delivery.forecast
+  if (isPaidByBillet && workingDays !== null) return ['Entrega em até', `${workingDays} dias úteis`]
+  return forecast ? toTexts(forecast) : []
 }
 
-/** A billet is paid later, and the delivery time counts from the payment. So this names the working days instead of a date. */
-function getBilletForecast({ workingDays, forecast }: ChosenDeliveryModel): Forecast | undefined {
-  if (workingDays === null) return forecast
-  return { deliveryForecast: 'Entrega em até', deliveryDate: `${workingDays} dias úteis` }
-}
+const toTexts = ({ deliveryForecast, deliveryDate }: ShippingMessage) => [deliveryForecast, deliveryDate]
 
-function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel): Forecast {
+function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderModel) {
   const today = new Date(shopNow()) // the usual day of an express delivery
   const day = expressOption?.deliveries[0]?.maxDate ?? today
-  return new ShippingMessage(day, day) // the first and the last possible day are the same
+  return toTexts(new ShippingMessage(day, day)) // the first and the last possible day are the same
 }
 
-function getForecastOfWholeOrder({ exibitionDate, deliveryTime: workingDays }: ResumeOrderModel): Forecast | undefined {
-  if (exibitionDate) return { deliveryForecast: exibitionDate } // a complete text from the service, such as "Amanhã"
-  if (workingDays === null) return undefined
+function getForecastOfWholeOrder({ exibitionDate, deliveryTime: workingDays }: ResumeOrderModel) {
+  if (exibitionDate) return [exibitionDate] // a complete text from the service, such as "Amanhã"
+  if (workingDays === null) return []
   const unit = workingDays < 2 ? 'dia útil' : 'dias úteis'
-  return { deliveryForecast: 'Previsão em até', deliveryDate: `${workingDays} ${unit}` }
+  return ['Previsão em até', `${workingDays} ${unit}`]
 }

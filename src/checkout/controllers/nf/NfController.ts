@@ -52,16 +52,16 @@ export class NfController extends ChangeNotifier {
     const { idClient } = this.user
     const notice = prepareCustomerNotice()
     const form = toInvoiceData(this.formData)
-    const { isDone, fault, record: savedData } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
-    const isSaved = isDone && savedData
+    const { isDone, fault, record: savedCustomer } = await CheckoutRepository.cadNfe(idClient, this.#getTouchedFields(form))
+    const isSaved = isDone && savedCustomer
     if (!isSaved) return notice.showError(fault || 'Falha ao atualizar dados da nota fiscal')
 
     const { user } = scope.userController
     const isSameCustomer = user?.idClient === idClient // they may have signed out while the form was being saved
     if (!isSameCustomer) return
-    showInvoiceDataAndReloadUser(user, savedData)
+    showInvoiceDataAndReloadUser(user, savedCustomer)
     // Only changed fields were sent. So the saved name and CPF may be those that the customer has entered on another device.
-    if (hasSameRecipient(savedData, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
+    if (hasSameRecipient(savedCustomer, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
     else notice.showError(getInvoiceChangedMessage())
     this.#openOrderReview()
   }
@@ -73,19 +73,19 @@ export class NfController extends ChangeNotifier {
   }
 }
 
-const hasSameRecipient = (savedData: UserNfModel, form: UserNfModel) =>
-  savedData.nameNF === form.nameNF && savedData.documentNF === form.documentNF
+const hasSameRecipient = (savedCustomer: UserModel, form: UserNfModel) =>
+  savedCustomer.nameNF === form.nameNF && savedCustomer.documentNF === form.documentNF
 
-function showInvoiceDataAndReloadUser(user: UserModel, savedData: UserNfModel) {
+function showInvoiceDataAndReloadUser(user: UserModel, savedCustomer: UserModel) {
   const { userController } = scope
   // Show the saved data at once. `updateUser` then loads the whole record, which may take long.
-  const documentNFPersonalized = applyMask(savedData.documentNF, masks.cpf)
-  Object.assign(user, pickInvoiceData(savedData), { documentNFPersonalized }) // `savedData` has the customer's other fields too
+  const documentNFPersonalized = applyMask(savedCustomer.documentNF, masks.cpf)
+  Object.assign(user, pickInvoiceData(savedCustomer), { documentNFPersonalized })
   userController.notifyListeners()
   void userController.updateUser(user.idClient)
 }
 
-const pickInvoiceData = ({ nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF }: UserNfModel): UserNfModel => ({
+const pickInvoiceData = ({ nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF }: UserModel): UserNfModel => ({
   nameNF,
   documentNF,
   dddNF,
@@ -116,7 +116,7 @@ const getFormOfSavedRecipient = (user: UserModel) => ({
 
 function getFormOfCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // before the review, the form opens only for customers without a CPF in their record
+  // there is no CPF to fill in: before the review, the form opens only for customers whose record has none
   if (!isOpenedFromReview) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }

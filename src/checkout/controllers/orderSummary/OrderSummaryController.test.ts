@@ -208,7 +208,7 @@ describe('changes and refusals before an order', () => {
     await review.finishOrder()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'ProductsOrderPage'])
     expect(stack.top!.memoryOnly).toMatchObject({
-      changes: { price: [{}], stock: [{}], exclusiveStock: [], exclusivePeriod: [] },
+      changes: { withNewPrice: [{}], withLessStock: [{}], withLessExclusiveStock: [], withExpiredPrice: [] },
     })
     expect(checkout.totalQuantity).toBe(2)
   })

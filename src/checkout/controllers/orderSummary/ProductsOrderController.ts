@@ -19,7 +19,7 @@ export class ProductsOrderController extends ChangeNotifier {
     changes: ChangedProductsModel,
   ) {
     super()
-    this.canContinue = changes.price.length > 0 || changes.exclusivePeriod.length > 0
+    this.canContinue = changes.withNewPrice.length > 0 || changes.withExpiredPrice.length > 0
     this.message = this.canContinue ? getNewPricesMessage(changes) : getSoldOutMessage(changes)
   }
 
@@ -54,8 +54,8 @@ async function requestStockAlert(productId: number | null) {
 const getNewPricesMessage = (changes: ChangedProductsModel) =>
   `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${describeProductChanges(changes)} abaixo.`
 
-function getSoldOutMessage({ stock: soldOut, exclusiveStock: soldOutExclusives }: ChangedProductsModel) {
-  const soldOutCount = soldOut.length + soldOutExclusives.length
+function getSoldOutMessage({ withLessStock, withLessExclusiveStock }: ChangedProductsModel) {
+  const soldOutCount = withLessStock.length + withLessExclusiveStock.length
   if (!soldOutCount) return '' // nothing has changed
   const products = soldOutCount > 1 ? 'estes itens' : 'este item'
   return `, infelizmente não possuimos mais ${products} em nosso estoque.` // the page writes the customer's name before it
@@ -63,18 +63,18 @@ function getSoldOutMessage({ stock: soldOut, exclusiveStock: soldOutExclusives }
 
 /** Returns for example "valores, estoque nos produtos e finalização das campanhas", or "valores no produto" for one new price. */
 function describeProductChanges(changes: ChangedProductsModel) {
-  const { stock, price, exclusiveStock, exclusivePeriod } = changes
+  const { withLessStock, withNewPrice, withLessExclusiveStock, withExpiredPrice } = changes
   const texts: string[] = []
-  if (price.length) texts.push('valores')
-  if (stock.length || exclusiveStock.length) texts.push('estoque nos produtos')
-  if (exclusivePeriod.length) texts.push('finalização das campanhas')
+  if (withNewPrice.length) texts.push('valores')
+  if (withLessStock.length || withLessExclusiveStock.length) texts.push('estoque nos produtos')
+  if (withExpiredPrice.length) texts.push('finalização das campanhas')
   const hasOnlyOneKind = texts.length === 1
   return hasOnlyOneKind ? describeOnlyKind(changes) : new Intl.ListFormat('pt-BR').format(texts)
 }
 
-/** Call this if either prices or campaigns (`exclusivePeriod`) have changed, and nothing else. */
-function describeOnlyKind({ price, exclusivePeriod }: ChangedProductsModel) {
-  const changedProducts = price.length ? price : exclusivePeriod
+/** Call this if either prices or campaigns (`withExpiredPrice`) have changed, and nothing else. */
+function describeOnlyKind({ withNewPrice, withExpiredPrice }: ChangedProductsModel) {
+  const changedProducts = withNewPrice.length ? withNewPrice : withExpiredPrice
   const products = changedProducts.length > 1 ? 'nos produtos' : 'no produto'
-  return price.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
+  return withNewPrice.length ? `valores ${products}` : `campanhas ${products} ` // the store's own text ends with this space
 }

@@ -100,12 +100,11 @@ export class OrderController extends ChangeNotifier {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: orders, failure, ...changedFields } = await fetchOrders()
+    const { value: orders, failure, ...changes } = await fetchOrders()
     // If the customer has chosen another filter while these orders were loading, ignore them.
     if (!isNewest()) return
-    this.isLoading = false
-    this.failure = failure
-    Object.assign(this, changedFields) // for example `openOrderId`
+    const { openOrderId = this.openOrderId, period = this.period, hasOrdersInPeriod = true } = changes
+    Object.assign(this, { isLoading: false, failure, openOrderId, period, hasOrdersInPeriod })
     if (orders) this.#appendOrders(orders)
     this.notifyListeners()
   }
@@ -164,9 +163,8 @@ export class OrderController extends ChangeNotifier {
     const answers = await Promise.all(longerPeriods.map(fetchPeriod))
     // A period whose orders couldn't be loaded may have some. Return its failure, so that the page doesn't show "no orders".
     const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
-    if (firstWithOrdersOrFailure) return { ...firstWithOrdersOrFailure, hasOrdersInPeriod: true }
     const longestPeriod = answers.at(-1)!
-    return { ...longestPeriod, hasOrdersInPeriod: false }
+    return firstWithOrdersOrFailure ?? { ...longestPeriod, hasOrdersInPeriod: false }
   }
 
   #fetchOrders({

@@ -11,13 +11,12 @@ export const ChangedProductsModel = {
     const exclusive = readRecordInside(json, 'precoPorLinkValidacoes')
     return {
       /** Products of which fewer units are left than the customer has ordered. */
-      stock: list('estoqueValidacoes', parseChangedProduct),
-      /** Products with a new price. */
-      price: list('precoValidacoes', parseChangedProduct),
+      withLessStock: list('estoqueValidacoes', parseChangedProduct),
+      withNewPrice: list('precoValidacoes', parseChangedProduct),
       /** Products with too few units left at their exclusive price, which is valid only for customers with a special link. */
-      exclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
+      withLessExclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
       /** Products whose exclusive price, which was valid for customers with a special link, has expired. */
-      exclusivePeriod: exclusive.list('periodoValidacoes', parseChangedProduct),
+      withExpiredPrice: exclusive.list('periodoValidacoes', parseChangedProduct),
     }
   },
 }

@@ -22,6 +22,6 @@ function parseProduct(json: unknown) {
     quantity: integer('qtd'),
     title: text('nome'),
     hasWarranty: integer('idWarranty') !== 0,
-    freeShipping: text('freteGratis', null), // the text of a badge, or null
+    freeShippingText: text('freteGratis', null),
   }
 }

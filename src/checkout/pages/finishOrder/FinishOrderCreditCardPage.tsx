@@ -21,8 +21,8 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
       </ResultPage>
     )
 
-  const paymentStatus = latestPaymentMessage?.paymentStatus
-  const isWaitingForBank = paymentStatus === undefined || paymentStatus === 'ATIVO'
+  const paymentStatus = latestPaymentMessage?.paymentStatus ?? 'ATIVO' // the bank hasn't sent a message yet
+  const isWaitingForBank = paymentStatus === 'ATIVO'
   return (
     <ResultPage {...getPaymentStatusHeader(order, paymentStatus)}>
       <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={paymentStatus === 'AUTORIZADO'} />
@@ -52,7 +52,7 @@ const refusedHeader = {
 const inAnalysisText =
   'A operadora do seu cartão efetuou a pré-reserva do valor do seu pedido. Por questões de segurança, estamos avaliando o seu pagamento, mas fique tranquilo, assim que for aprovado, você será notificado por e-mail e WhatsApp.'
 
-function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, paymentStatus = 'ATIVO') {
+function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, paymentStatus: string) {
   switch (paymentStatus) {
     case 'APROVADO':
       return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
@@ -63,7 +63,7 @@ function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, pay
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
       return refusedHeader
-    default: // two cards, for example "APROVADO,EM PROCESSAMENTO": warn, because the order fails if the bank refuses one of them
+    default: // two cards with different statuses ("APROVADO,EM PROCESSAMENTO"): the order fails if the bank refuses one of them
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }
 }

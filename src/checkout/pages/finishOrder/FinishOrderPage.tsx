@@ -28,8 +28,8 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
 }
 
 /**
- * Needed if the phone has closed the app, for example while the customer was paying in their bank's app. The order's data is then
- * gone, but the order list can load it again and shows how to pay.
+ * Opens the order list, which shows how to pay, or the cart. The order's data is gone if the phone has closed the app, for example
+ * while the customer was paying in their bank's app.
  */
 function RedirectToOrderOrCart({ orderId }: { orderId: string }) {
   useEffect(() => {

@@ -20,13 +20,13 @@ function ChangedProducts({ user, changes }: Props & { user: UserModel }) {
   const page = usePageId()
   const { message, isBusy, setStockAlert, updateProductsCart } = useController(() => new ProductsOrderController(page, changes))
   const changeGroups = [
-    { products: changes.stock },
-    { products: changes.price, priceNote: 'Ops! O preço desse produto foi alterado!' },
+    { products: changes.withLessStock },
+    { products: changes.withNewPrice, priceNote: 'Ops! O preço desse produto foi alterado!' },
     {
-      products: changes.exclusiveStock,
+      products: changes.withLessExclusiveStock,
       stockNote: 'Ops! Já vendemos todas as unidades desse produto com preço especial!',
     },
-    { products: changes.exclusivePeriod, priceNote: 'Ops! O preço especial do produto expirou!' },
+    { products: changes.withExpiredPrice, priceNote: 'Ops! O preço especial do produto expirou!' },
   ]
   return (
     <>

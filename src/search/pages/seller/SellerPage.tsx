@@ -72,10 +72,10 @@ export function SellerPage({ id }: { id: string }) {
 }
 
 function getTitle(seller: SellerModel | null | undefined, id: string) {
-  if (seller?.fantasyName) return seller.fantasyName
   const isSellerUnknown = seller === null // undefined means that the seller isn't loaded yet
   const isIdSafe = /^[\w-]+$/.test(id) // the id comes from a link, in which somebody could put a text that deceives customers
-  return isSellerUnknown && isIdSafe ? id : 'Loja parceira'
+  if (isSellerUnknown && isIdSafe) return id
+  return seller?.fantasyName || 'Loja parceira'
 }
 
 function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
