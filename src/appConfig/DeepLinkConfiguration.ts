@@ -49,14 +49,16 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** The kind that a link gets if it also names a partner: "Produto" becomes "Prod_Parceiro". */
-const partnerLinkKinds: Record<string, string> = {
+/** The kind that a link gets if its query contains a partner's code, as in "/produto/1001?utm_source=ANA7". */
+const kindsWithPartnerInQuery: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
   SubCategoria: 'SubCateg_Parceiro_Afiliado',
   Setor: 'Sector_Parceiro_Afiliado',
   SharedListFavorite: 'SharedListFavorite_Parc',
 }
+/** The kind that a link gets if its path contains a partner's code, as in "/produto/1001/1/8/furadeira/ANA7". */
+const kindsWithPartnerInPath = { ...kindsWithPartnerInQuery, Produto: 'Parceiro_Afiliado' }
 
 /**
  * Parses a link to the store's site. Returns undefined if the link is damaged or belongs to another site. Also returns undefined
@@ -86,8 +88,9 @@ function parseStoreUrl(url: URL): ParsedLink | undefined {
   const link = parsePageLink(url)
   // a partner who shares the link of a page adds their code to its path or to its query
   const { partnerInPath } = separatePathAndPartner(path) // "/ppl/QUARENTA/ANA7"
-  const partner = partnerInPath || url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
-  return partner ? addPartnerToLink(link, partner, { url, isPartnerInPath: !!partnerInPath }) : link
+  if (partnerInPath) return addPartnerToLink(link, partnerInPath, kindsWithPartnerInPath, url)
+  const partnerInQuery = url.searchParams.get('utm_source') // "/pedidos?utm_source=ANA7"
+  return partnerInQuery ? addPartnerToLink(link, partnerInQuery, kindsWithPartnerInQuery, url) : link
 }
 
 /** Returns `['ppl', 'QUARENTA', 'ANA7']` for "/ppl/QUARENTA/ANA7". */
@@ -115,24 +118,19 @@ function separatePathAndPartner(path: string[]) {
 function addPartnerToLink(
   link: ParsedLink | undefined,
   partner: string,
-  { url, isPartnerInPath }: { url: URL; isPartnerInPath: boolean },
+  kindsWithPartner: Record<string, string>,
+  url: URL,
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
   // the link opens no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
-  const kindWithPartner = getKindWithPartner(kind, isPartnerInPath)
+  const kindWithPartner = kindsWithPartner[kind]
   // for the product 1001: ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
   // other pages have no such kind, so the link ends with their address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
-}
-
-function getKindWithPartner(kind: string, isPartnerInPath: boolean) {
-  // "/produto/1001/1/8/furadeira/ANA7" gets another kind than "/produto/1001?utm_source=ANA7", which is a "Prod_Parceiro"
-  const isProductWithPartnerInPath = kind === 'Produto' && isPartnerInPath
-  return isProductWithPartnerInPath ? 'Parceiro_Afiliado' : partnerLinkKinds[kind]
 }
 
 /** Returns "/ppl/QUARENTA" for "/ppl/QUARENTA/ANA7", and "/pedidos" for "/pedidos?utm_source=ANA7". */

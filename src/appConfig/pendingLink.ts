@@ -55,16 +55,13 @@ function openPageWithValues({ page, parameters }: LinkTarget, values: string[]) 
   const params = Object.fromEntries(parameters.map((name, index) => [name, values[index]]))
   const address = buildPageAddress(page, params)
   if (page !== 'ProductDetailPage') return openPageAtAddress(page, address)
-  // the link to a product may also name a partner, as in ['1001', 'ANA7'], and the page sends both codes to the service
-  const [, partner] = values
-  openPageAtAddress(page, address, { partner })
+  const partner = values[parameters.length] // if a partner has shared the link, their code follows the parameters
+  openPageAtAddress(page, address, { partner }) // the page sends the code to the service
 }
 
 function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
-  // `address` is empty for a link to the home, such as "/?utm_source=ANA7": it only names the partner, so no page opens
-  if (!address) return
   const link = parseLink(location.origin + address)
-  if (!link) return
+  if (!link) return // a link such as "/?utm_source=ANA7" only names the partner, so no page opens
   const [kind] = link
   const isProductWithExclusivePrice = kind === 'Ppl'
   // the product's page also needs the partner's code, because it sends the code when it requests the product
@@ -90,8 +87,8 @@ function openPageAtAddress(page: PageName, address: string, extraParams = {}) {
 function readPageParams(page: PageName, address: string) {
   if (!URL.canParse(address, location.origin)) return undefined
   const [pageAtAddress, params] = findPageForLink(new URL(address, location.origin)) ?? []
-  // with an invalid parameter, as in "/produto/abc", the address leads to another page or to none
-  return pageAtAddress === page ? params : undefined
+  const areParamsValid = pageAtAddress === page // "/produto/abc" leads to no product, but to another page or to none
+  return areParamsValid ? params : undefined
 }
 
 // The functions below wait for a service, and open nothing if the customer has gone to another page meanwhile.

@@ -109,7 +109,7 @@ function createControllers() {
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
-  scope.productController.reportProductViews() // from now on, reports each product that the customer views
+  scope.productController.startReportingProductViews()
 }
 
 /** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */

@@ -62,15 +62,15 @@ export class ValueNotifier<T> extends ChangeNotifier {
   }
 }
 
-/** Helps to ignore outdated answers if several requests for the same thing overlap. */
+/**
+ * Helps to ignore outdated answers if several requests for the same thing overlap. Call `const isNewest = startRequest()` before
+ * each request. When its answer arrives, `isNewest()` returns false if a newer request has started meanwhile.
+ */
 export function createNewestRequestTracker() {
-  let requestCount = 0
-  // Call this function before each request, and the returned `isNewest` when the answer arrives. If a newer request has started
-  // meanwhile, `isNewest` returns false: the answer is outdated.
+  let newestRequest = 0
   return function startRequest() {
-    requestCount++
-    const requestNumber = requestCount
-    const isNewest = () => requestNumber === requestCount
+    const request = ++newestRequest
+    const isNewest = () => request === newestRequest
     return isNewest
   }
 }

@@ -40,9 +40,9 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   }
 
   /**
-   * Replaces the list with a new one and returns its first page. `filter` is everything that the customer has chosen for the
-   * list, including its sorting. Returns undefined if loading fails, if the list doesn't exist, or if meanwhile a newer list has
-   * been requested or the page has closed.
+   * Loads the first page of a list, shows it and returns it. If loading fails, an old list with the same `filter`, which includes
+   * the sorting, stays. Returns undefined if loading fails, if the list doesn't exist, or if meanwhile a newer list has been
+   * requested or the page has closed.
    */
   protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, filter?: unknown) {
     const isNewest = this.#startRequest()

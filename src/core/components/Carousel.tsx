@@ -56,15 +56,14 @@ export function Carousel(props: Props) {
     // also counts the copies; `Math.max`, because pulling the row beyond its start would give -1
     const childIndex = Math.max(Math.round(row.current.scrollLeft / slideStep), 0)
     const newIndex = getVisibleSlideIndex(row.current, childIndex)
-
+    if (newIndex !== visibleIndex) {
+      setVisibleIndex(newIndex)
+      onShow?.(newIndex)
+    }
     // jump from a copy to the original slide, because nothing follows the copy, and the customer couldn't swipe further
     const isAtCopy = isRepeating && (childIndex === 0 || childIndex > slides.length)
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideStep) < 1
     if (isAtCopy && hasStopped) scrollToSlide(newIndex, { isInstant: true })
-
-    if (newIndex === visibleIndex) return
-    setVisibleIndex(newIndex)
-    onShow?.(newIndex)
   }
 
   return (

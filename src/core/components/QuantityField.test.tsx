@@ -10,6 +10,7 @@ function openAndType(...texts: string[]) {
   fireEvent.click(getButton())
   const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Quantidade' })
   expect(document.activeElement).toBe(field)
+  expect(field.value).toBe('3') // the quantity, not what was typed before
   for (const value of texts) fireEvent.input(field, { target: { value } })
   return field
 }

@@ -30,6 +30,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         className={styles.field}
         aria-label={`Quantidade: ${quantity}, alterar`}
         onClick={() => {
+          setDraft(undefined)
           // draws the field at once, because an iPhone opens its keyboard only if the field gets the focus during the tap
           flushSync(() => setTyping(true))
           field.current?.focus()
@@ -42,8 +43,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
 
   function closeAndSubmit() {
     setTyping(false)
-    setDraft(undefined)
-    if (draft) onSubmit(draft) // until the next render, `draft` is still the typed text; without any, the quantity stays
+    if (draft) onSubmit(draft) // without a typed text, the quantity stays
   }
 
   return (

@@ -117,13 +117,12 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    const startActionsWidth = content.current!.offsetLeft
-    const endActionsWidth = scrollWidth - clientWidth - startActionsWidth
-    // while no actions are visible, the row is scrolled past those at the left, so `scrollLeft` equals `startActionsWidth`
-    const visibleStartWidth = startActionsWidth - scrollLeft
-    const visibleEndWidth = scrollLeft - startActionsWidth
-    if (visibleStartWidth > startActionsWidth / 2) setOpenEdge('start')
-    else if (visibleEndWidth > endActionsWidth / 2) setOpenEdge('end')
+    // At the scroll position 0, the row shows the actions at the left, and at the greatest one those at the right. In between, it
+    // is closed. The nearest of these three positions counts.
+    const positionWhenClosed = content.current!.offsetLeft
+    const greatestPosition = scrollWidth - clientWidth
+    if (scrollLeft < positionWhenClosed / 2) setOpenEdge('start')
+    else if (scrollLeft > (positionWhenClosed + greatestPosition) / 2) setOpenEdge('end')
     else setOpenEdge(undefined)
   }
 

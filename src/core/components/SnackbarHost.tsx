@@ -50,10 +50,9 @@ function getBottomOffset(notice: HTMLElement) {
   const sheet = notice.closest<HTMLElement>('[data-kind="sheet"]')
   // `offsetTop` is where the sheet will stand, although it may still be moving up
   const topOfSheetOrBar = sheet?.offsetTop ?? findBottomBar()?.getBoundingClientRect().top
-  const defaultOffset = '' // the stylesheet then sets the distance from the bottom of the screen
-  if (topOfSheetOrBar === undefined) return defaultOffset
-  const hasRoomAbove = topOfSheetOrBar > innerHeight / 3
-  if (!hasRoomAbove) return defaultOffset
+  // above a sheet that covers more than two thirds of the screen, a notice has no room
+  const canStandAbove = topOfSheetOrBar !== undefined && topOfSheetOrBar > innerHeight / 3
+  if (!canStandAbove) return '' // the stylesheet then sets the distance from the bottom of the screen
   const heightOfSheetOrBar = Math.max(0, innerHeight - topOfSheetOrBar)
   const gap = 12
   return `${heightOfSheetOrBar + gap}px`

@@ -79,11 +79,11 @@ export function parseBrazilianDateTimeToMs(text: Text) {
 export const ddmmyyyyToDateTime = (text: Text) => parseDayMonthYear(text) ?? new Date(shopNow())
 
 /** Turns "14:30" into this time on the day of `dateNowFromNetwork`. Returns the current time if the text has another format. */
-export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
+export function hhmmToDateTime(text: Text, { dateNowFromNetwork: today = new Date(shopNow()) } = {}) {
   const match = /^(\d{1,2}):(\d\d)/.exec(text ?? '')
   if (!match) return new Date(shopNow()) // the texts are cut-off times, and one that can't be read counts as reached
   const [, hour = 0, minute = 0] = match.map(Number)
-  const { year, month, day } = getShopDateParts(dateNowFromNetwork)
+  const { year, month, day } = getShopDateParts(today)
   // a cut-off at "00:00" is the midnight at the end of the day, not the one at its start
   const isMidnight = hour === 0 && minute === 0
   return createShopDate(year, month, day, isMidnight ? 24 : hour, minute)

@@ -1,18 +1,14 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-type Work = { run: () => unknown }
-
 /** The work that is waiting, because the customer may still undo it. */
-const pending = new Set<Work>()
+const pending = new Set<() => unknown>()
 
-function runIfPending(work: Work) {
+function runIfPending(work: () => unknown) {
   const wasPending = pending.delete(work) // false if the work has already run or been undone
-  if (wasPending) void work.run()
+  if (wasPending) void work()
 }
 
-function runAllPending() {
-  for (const work of [...pending]) runIfPending(work)
-}
+const runAllPending = () => [...pending].forEach(runIfPending)
 
 // If the customer closes the app, all work that is still waiting runs at once. Its requests need `keepalive`, otherwise they end
 // with the page.
@@ -35,8 +31,7 @@ addEventListener('visibilitychange', () => {
  *
  * `undo()` returns false if it comes too late.
  */
-export function runUnlessUndone(wait: number, run: () => unknown) {
-  const work = { run }
+export function runUnlessUndone(wait: number, work: () => unknown) {
   pending.add(work) // if the customer leaves the app before the timer fires, `runAllPending` runs the work
   setTimeout(() => runIfPending(work), wait)
   const undo = () => pending.delete(work)

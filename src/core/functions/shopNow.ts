@@ -18,10 +18,10 @@ export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Dat
   const minOffset = serverTime - receivedAt
   const maxOffset = serverTime - sentAt
   const isPossible = (value: number) => minOffset - tolerance < value && value < maxOffset + tolerance
-  const isPhoneClockRight = isPossible(0)
-  if (isPhoneClockRight) offset = 0
-  // keep the old offset if this response allows it, otherwise the shop's time would jump with each response
-  else if (!isPossible(offset)) offset = minOffset // exact if the response arrived as soon as the service had written its time
+  // The phone's clock counts as right if an offset of 0 is possible. Otherwise the old offset stays if this response allows it,
+  // because the shop's time would jump if it changed with each response.
+  const possibleOffset = [0, offset].find(isPossible)
+  offset = possibleOffset ?? minOffset // `minOffset` is exact if the response arrived as soon as the service had sent it
 }
 
 function readServerTime(headers: Headers) {

@@ -120,9 +120,9 @@ export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
-  const values = Object.values(json)
-  const [list, ...otherLists] = values.filter(Array.isArray) // the list in `{ conteudo: […], pagina: 1 }`
+  const lists = Object.values(json).filter(Array.isArray) // one in `{ conteudo: […], pagina: 1 }`
+  const records = Object.values(json).filter(isRecord)
   // if there is another list or a record beside the list, the service may mean that, so nothing is returned
-  const isUnclear = otherLists.length > 0 || values.some(isRecord)
-  return isUnclear ? undefined : list
+  const isClear = lists.length === 1 && !records.length
+  return isClear ? lists[0] : undefined
 }

@@ -50,7 +50,7 @@ export class PayloadServiceSocket {
     return client
   }
 
-  /** Calls `connect` again after a while. Runs if there is no network to load the library that contains `Client`. */
+  /** Calls `connect` again after a while, because the library that contains `Client` couldn't be loaded. */
   #connectLater() {
     this.#clientPromise = undefined // so that `connect` creates a new client
     setTimeout(() => {

@@ -122,12 +122,12 @@ export function getFieldMask(mask: string) {
 }
 
 function createFieldMask(mask: string): MaskitoOptions {
-  const filter = createFullFieldFilter(mask.length)
-  const preprocessor = preprocessorByMask[mask]
+  const dropExtraCharacter = createFullFieldFilter(mask.length)
+  const normalizeText = preprocessorByMask[mask] // for example, removes "+55" from a phone number
   return {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
-    preprocessors: preprocessor ? [filter, preprocessor] : [filter],
-    // the tax id of a company may contain letters, which are always capitals
+    preprocessors: normalizeText ? [dropExtraCharacter, normalizeText] : [dropExtraCharacter],
+    // only the tax id of a company may contain letters, and they are always capitals
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
 }

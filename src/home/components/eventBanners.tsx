@@ -23,11 +23,10 @@ export function EventBanners({ areLate = false }: { areLate?: boolean }) {
 
 function WidgetBannerLive() {
   const live = useHomeValue(home => home.live)
-  const banner = useHomeValue(home => home.liveSaleBanner)
   const isExpected = useHomeValue(home => home.expectedBanners.has('live'))
   useOnReturnToPage(() => scope.productController.loadLiveSale())
-  if (!live || !banner) return isExpected && <BannerSkeleton />
-  return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
+  if (!live?.banner) return isExpected && <BannerSkeleton />
+  return <EventBanner label={live.title || 'Ao vivo'} image={live.banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
 function WidgetBannerPPL() {

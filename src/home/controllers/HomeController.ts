@@ -58,7 +58,7 @@ export class HomeController {
 
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
-    // saves the partner whose link has opened the app; without such a link, restores the partner of an earlier visit
+    // partners earn money with shared links: this saves the one whose link has opened the app, or restores an earlier one
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 

@@ -182,7 +182,7 @@ describe('customers', () => {
   test('after a customer has viewed a product, their personal shelves are loaded again if they are still signed in', async () => {
     const user = UserModel.fromJson({ codCliente: ana })
     scope.userController = { user } as UserController
-    home.reportProductViews()
+    home.startReportingProductViews()
     lastProductView.value = { user, productId: 1015, price: 49.9 }
     await vi.waitFor(() => expect(home.listYouVisited[0]?.codProduto).toBe(1015))
     scope.userController.user = undefined

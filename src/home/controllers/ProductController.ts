@@ -65,7 +65,7 @@ export class ProductController extends ChangeNotifier {
    */
   isLowerHomeLoaded = false
   /** True if one of the store's own shelves has arrived before the offers of the week, which may still come. */
-  #haveStoreShelvesComeFirst = false
+  #haveStoreShelvesPrecededOffers = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
@@ -76,6 +76,7 @@ export class ProductController extends ChangeNotifier {
 
   /** The current hot site, a page with exclusive prices. Undefined if there is none. */
   hotSite: HotSite | undefined
+  /** The current live sale. Undefined if there is none, or if the store doesn't show it on this kind of phone. */
   live: LiveModel | undefined
   /** Event banners that are still loading, but were there in the last run of the app. A placeholder keeps their space. */
   expectedBanners = new Set(eventBanners.filter(banner => storage.get(getStorageKey(banner))))
@@ -106,8 +107,8 @@ export class ProductController extends ChangeNotifier {
   #loadedShelvesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
-  #ignoreEarlierBannerLoads = createNewestRequestTracker()
-  #ignoreEarlierShelfLoads = createNewestRequestTracker()
+  #startBannerLoad = createNewestRequestTracker()
+  #startShelfLoad = createNewestRequestTracker()
 
   /** Sets the customer to whom the home recommends products. Removes the personal shelves of the previous customer. */
   changeShelvesOwner(customer: number | undefined) {
@@ -151,7 +152,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   async #loadBanners() {
-    const isNewestLoad = this.#ignoreEarlierBannerLoads()
+    const isNewestLoad = this.#startBannerLoad()
     const request = this.#preloadedBanners ?? showcases.fetchAdminBanners()
     this.#preloadedBanners = undefined // a refresh must request them again
     const { value: groups = [], failure } = await request
@@ -172,7 +173,7 @@ export class ProductController extends ChangeNotifier {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
       this.hotSite = hotSites[0]
-      this.#chooseBannerPlace('hotSite', this.hotSite?.banner)
+      this.#markBannerIfLate('hotSite', this.hotSite?.banner)
     }
     this.#removePlaceholder('hotSite') // the banner is here, or it doesn't come
   }
@@ -180,8 +181,10 @@ export class ProductController extends ChangeNotifier {
   async loadLiveSale() {
     const { value: broadcasts } = await fetchCurrentBroadcasts()
     if (broadcasts) {
-      this.live = broadcasts[0]
-      this.#chooseBannerPlace('live', this.liveSaleBanner) // the banner of `this.live`
+      const [live] = broadcasts
+      const isForThisPhone = isAndroid ? live?.showAndroid : live?.showIOS
+      this.live = isForThisPhone ? live : undefined
+      this.#markBannerIfLate('live', this.live?.banner)
     }
     this.#removePlaceholder('live')
   }
@@ -191,19 +194,13 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Undefined if the store doesn't show the live sale on this kind of phone. */
-  get liveSaleBanner() {
-    const isForThisPhone = isAndroid ? this.live?.showAndroid : this.live?.showIOS
-    return isForThisPhone ? this.live?.banner : undefined
-  }
-
-  /** Decides whether an event banner stands at the top of the home or below the first shelf. */
-  #chooseBannerPlace(banner: EventBanner, image: string | undefined) {
-    // the home reserves space at the top if the last load found a banner; that load was usually in an earlier run of the app
+  /** Event banners stand at the top of the home, but a late one stands below the first shelf, so that it doesn't push it down. */
+  #markBannerIfLate(banner: EventBanner, image: string | undefined) {
+    // if the last load found a banner, usually in an earlier run of the app, the home has reserved space for it at the top
     const isSpaceReserved = !!storage.get(getStorageKey(banner))
-    const wouldPushDownFirstShelf = !!image && !isSpaceReserved && this.isFirstShelfSeen
-    if (wouldPushDownFirstShelf) this.lateBanners.add(banner) // the home then shows it below the first shelf
-    storage.set(getStorageKey(banner), image ? 'on' : '') // for the next load
+    const isLate = !!image && !isSpaceReserved && this.isFirstShelfSeen
+    if (isLate) this.lateBanners.add(banner)
+    storage.set(getStorageKey(banner), image ? 'on' : '') // tells the next load whether there was a banner
   }
 
   /** Loads the shelves, unless they are already loaded, or being loaded, for this customer and these feature flags. */
@@ -231,7 +228,7 @@ export class ProductController extends ChangeNotifier {
   async #loadShelves() {
     this.showCasesLoaded = true // already now, so that another call of `getShowCases` doesn't start a second load
     this.#filledShelves = {}
-    const isNewestLoad = this.#ignoreEarlierShelfLoads()
+    const isNewestLoad = this.#startShelfLoad()
     const recommendations = this.#loadRecommendedShelves(isNewestLoad)
     const areRecommendationsLoading = await isStillPendingAfter(maxRecommendationsWait, recommendations)
     if (!isNewestLoad()) return
@@ -240,7 +237,7 @@ export class ProductController extends ChangeNotifier {
     if (isNewestLoad()) this.showCasesLoaded = Object.keys(this.#filledShelves).length > 0
   }
 
-  /** Loads the store's own shelves where the recommended ones are missing or late. */
+  /** Loads the store's own shelves for those lists that no recommendations have filled so far. */
   #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
     // recommendations are off by default; on the very first start, the flag that turns them on may still arrive
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
@@ -267,7 +264,7 @@ export class ProductController extends ChangeNotifier {
     // The offers of the week come with the recommendations, and stand above this shelf. If they arrived later, they would push it
     // down. The flag tells `#markOffersOfTheWeekIfLate` to prevent that.
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
-    if (areOffersExpected) this.#haveStoreShelvesComeFirst = true
+    if (areOffersExpected) this.#haveStoreShelvesPrecededOffers = true
     this.setShelves({ [listName]: shelf })
   }
 
@@ -300,7 +297,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   #markOffersOfTheWeekIfLate() {
-    const areStoreShelvesVisible = this.#haveStoreShelvesComeFirst && this.isLowerHomeLoaded
+    const areStoreShelvesVisible = this.#haveStoreShelvesPrecededOffers && this.isLowerHomeLoaded
     const areOffersMissing = !this.listOffersOfTheWeek.length
     // The offers usually stand above the store's shelves. If they came now, they would push down these visible shelves.
     if (areStoreShelvesVisible && areOffersMissing) this.areOffersOfTheWeekLate = true
@@ -312,7 +309,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   /** From now on, reports each view of a product to the recommendation service. Returns a function that stops this. */
-  reportProductViews() {
+  startReportingProductViews() {
     return lastProductView.addListener(() => {
       const { user, productId, price } = lastProductView.value!
       // in spite of its name, this reports the view, and then reloads the personal shelves

@@ -23,18 +23,17 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { label, position, opensAnyLink } = bannerPlaces[place]
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
+  const isOutlet = link.includes('/outlet')
   const page = findPageForBanner(banner)
-  const isOutlet = opensAnyLink && link.includes('/outlet')
-  // the outlet is usually a tab of the menu, and has a page of its own only during a prize draw
-  if (isOutlet && !page) return openOutletTab(place)
-  if (isOutlet) trackOutletClick()
-
   if (page) {
+    if (opensAnyLink && isOutlet) trackOutletClick()
     const [name, params] = page
     return void push<PageName>(name, params)
   }
+  if (!opensAnyLink) return
+  if (isOutlet) return openOutletTab(place) // only during a prize draw, the outlet has a page of its own
   const leadsNowhere = !link || link === '#'
-  if (opensAnyLink && !leadsNowhere) launchUrl(link)
+  if (!leadsNowhere) launchUrl(link)
 }
 
 function openOutletTab(place: BannerPlace) {

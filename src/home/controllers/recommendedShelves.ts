@@ -6,7 +6,7 @@ import { ShowCaseModel } from '#/home/models/ShowCaseModel'
 type PersonalList = 'listYouVisited' | 'listYouBought' | 'listAlmostBought'
 
 /** Maps the `feature` of a recommended shelf to the list of the home that shows it. */
-const personalLists = new Map<string, PersonalList>([
+const listNameByFeature = new Map<string, PersonalList>([
   ['ViewPersonalized', 'listYouVisited'],
   ['PurchasePersonalized', 'listYouBought'],
   ['CartPersonalized', 'listAlmostBought'],
@@ -27,7 +27,7 @@ const generalLists = [
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const lists: Record<PersonalList, ProductShowCaseModel[]> = { listYouVisited: [], listYouBought: [], listAlmostBought: [] }
   for (const { feature, reference, products } of recommendations) {
-    const listName = personalLists.get(feature)
+    const listName = listNameByFeature.get(feature)
     // A shelf consists of the `reference`, such as a bought product, and of similar `products`. Each list holds only one shelf.
     // If the service sends several shelves for the same list, the last one counts.
     if (listName) lists[listName] = [ProductShowCaseModel.fromJson(reference, products)]
@@ -49,24 +49,20 @@ interface GeneralLists {
 
 /** Returns the recommended shelves that aren't personal, such as the offers of the week and the best sellers. */
 export function toNonPersonalShelves(recommendations: RecommendationModel[]) {
+  const offersOfTheWeek = recommendations.findLast(({ feature, title }) => feature === 'Push' && title === 'Ofertas da Semana')
   const lists: GeneralLists = {
-    listOffersOfTheWeek: [],
+    listOffersOfTheWeek: parseOffersOfTheWeek(offersOfTheWeek?.products), // all other lists contain a shelf with products
     listFromPrice: [],
     listFreeShippingFestival: [],
     listHighlightOfTheDay: [],
     listMostPopular: [],
   }
   for (const { feature, title, products } of recommendations) {
-    const areOffersOfTheWeek = feature === 'Push' && title === 'Ofertas da Semana'
-    if (areOffersOfTheWeek) {
-      lists.listOffersOfTheWeek = parseOffersOfTheWeek(products) // the products themselves; all other lists contain a shelf
-      continue
-    }
     const match = generalLists.find(entry => entry.feature === feature && entry.pattern.test(title))
     if (match) lists[match.listName] = [ShowCaseModel.fromJson(title, products)]
   }
   return lists
 }
 
-const parseOffersOfTheWeek = (products: unknown[]) =>
+const parseOffersOfTheWeek = (products: unknown[] = []) =>
   filterUniqueOpenableProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))

@@ -9,11 +9,11 @@ let shownDay = getShopDateParts().day
 
 /** Loads the home again after midnight, when the offers of the day have ended. Returns a function that stops this. */
 export function refreshHomeAtMidnight() {
+  const home = new HomeController()
   const timer = setInterval(async () => {
     const today = getShopDateParts().day
     if (today === shownDay) return
-    // a new `HomeController` will do, because it has no state
-    await new HomeController().refresh()
+    await home.refresh()
     const hasNewShelves = scope.productController.showCasesLoaded // false if the refresh has failed
     if (hasNewShelves) shownDay = today // otherwise the next check tries again
   }, checkInterval)

@@ -81,8 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
   const areOffersOfTheWeekLate = useHomeValue(home => home.areOffersOfTheWeekLate)
   const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areOffersOfTheWeekLate)
-  // Once `isFirstShelfSeen` is true, a new banner appears below the first shelf, so that it doesn't push the shelf down.
-  // `useLayoutEffect` sets it before the shelf is painted.
+  // A banner that loads after the first shelf has appeared must not push it down, so it appears below that shelf.
+  // `useLayoutEffect` sets the flag before the shelf is painted, because a banner might load right afterwards.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -106,8 +106,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   )
 }
 
-/** Undefined until its code is loaded. */
-let LowerHome: ComponentType | undefined
+/** Undefined until `isLowerHomeLoaded` is true. */
+let LowerHome: ComponentType
 
 async function loadLowerHome() {
   const module = await import('#/home/components/LowerHome').catch(() => undefined)
@@ -119,7 +119,7 @@ async function loadLowerHome() {
 /** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function LazyLowerHome() {
   const [placeholder, hasBeenNear] = useHasBeenNearScreen<HTMLDivElement>()
-  const isLoaded = useHomeValue(home => home.isLowerHomeLoaded) // draws this component again when `LowerHome` is set
+  const isLoaded = useHomeValue(home => home.isLowerHomeLoaded)
   const isLoading = useHomeValue(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a failure, a refresh changes `isLoading` and tries again
@@ -127,5 +127,5 @@ function LazyLowerHome() {
     if (hasBeenNear && !isLoaded) void loadLowerHome()
   }, [hasBeenNear, isLoaded, isLoading])
 
-  return LowerHome ? <LowerHome /> : <div ref={placeholder} />
+  return isLoaded ? <LowerHome /> : <div ref={placeholder} />
 }

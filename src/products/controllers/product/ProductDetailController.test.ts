@@ -102,7 +102,7 @@ test('if an exclusive price has ended, a notice says so and the page shows the r
 })
 
 test('each view of a product, and of its price for another quantity, is reported to four services', async () => {
-  const stopListening = new ProductController().reportProductViews()
+  const stopListening = new ProductController().startReportingProductViews()
   receivedRecords.length = 0
   const page = await loadProductPage(1014)
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(4))
