@@ -26,16 +26,14 @@ const replacementKeys = {
 export const SimilarProductModel = {
   /** Set `isReplacement` for the product that replaces a discontinued one, because the service uses other JSON keys for it. */
   fromJson(json: unknown, { isReplacement = false } = {}) {
-    const { integer, decimal, text, object, has } = read(json)
+    const { integer, decimal, text, object } = read(json)
     const keys = isReplacement ? replacementKeys : similarKeys
     const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
-    // some answers have the model under `keys.model`, others under "model"
-    const modelKey = has(keys.model) ? keys.model : 'model'
     const totalPrice = decimal('price') // when the product is paid in instalments
     return {
       id: integer(keys.id),
       name: text(keys.name),
-      model: text(modelKey),
+      model: text(keys.model, null) ?? text('model'), // some answers have it under "model" instead
       image: buildPictureUrl(text(keys.image)),
       value: decimal(keys.cashPrice) || totalPrice, // 0 means that there is no cash price
       installmentCount: integer(keys.installmentCount, 1),

@@ -15,12 +15,14 @@ export const getGroupList = () =>
 
 /** Returns one kind of business, such as a carpentry, and the kits of products that the store has put together for it. */
 export const getGroupDetail = (id: number) =>
-  toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
-    const { list } = answer.read('results').object('value', read) ?? read({})
-    const [group] = list('group', BusinessGroup.fromJson) // a list with one entry
-    if (!group) return undefined // counts as a failure
-    return { group, kits: list('lists', BusinessKit.fromJson) }
-  })
+  toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer =>
+    answer.read('results').object('value', json => {
+      const { list } = read(json)
+      const [group] = list('group', BusinessGroup.fromJson) // a list with one entry
+      if (!group) return undefined // counts as a failure
+      return { group, kits: list('lists', BusinessKit.fromJson) }
+    }),
+  )
 
 /** Returns the products of a kit, grouped by category. */
 export const productsListGroup = (kit: number) =>

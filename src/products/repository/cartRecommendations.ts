@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { get, path, post } from '#/core/repository/http'
+import { type Answer, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
@@ -25,8 +25,11 @@ async function fetchRecommendedProducts(productIds: number[], clientId?: number)
     homologation: false,
     productId: productIds,
   })
-  if (!answer.isOk) return []
-  // { results: { top: [{ displays: [{ recommendations: […] }] }] } }
+  return answer.isOk ? parseRecommendations(answer) : []
+}
+
+/** The answer is `{ results: { top: [{ displays: [{ recommendations: […] }] }] } }`. */
+function parseRecommendations(answer: Answer) {
   const [shelf] = answer.read('results').list('top', read)
   const [display] = shelf?.list('displays', read) ?? []
   return display?.list('recommendations', json => ProductsCartAnimationModel.fromJson('inspiredByNavegation', json)) ?? []

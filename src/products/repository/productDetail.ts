@@ -33,11 +33,10 @@ async function fetchRecordOrNull<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  // if the service has no record, it leaves out `results`, says that it has found nothing, or refuses the request
-  const noRecord = null
-  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? noRecord, noRecord)
+  // without a record, the service sends an answer without `results`, or refuses the request
+  const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null)
   const isRefused = result.failure?.reason === 'refused'
-  return isRefused ? { value: noRecord } : result
+  return isRefused ? { value: null } : result
 }
 
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>

@@ -26,28 +26,24 @@ const createPageParser =
     results: answer.parseList('results', fromJson) ?? [],
   })
 
-interface NewReview {
-  codProduto: number
-  codCliente: string
-  nota: number
-  avaliacao: string
-  titulo: string
-  urlVideo: string
+interface Review {
+  stars: number
+  title: string
+  text: string
+  /** A link, or an empty text. */
+  video: string
 }
 
-interface ChangedReview {
-  codCliente: number
-  avaliacao: string
-  titulo: string
-  urlVideo: string | null
+export async function insertRating(productId: number, clientId: number, { stars, title, text, video }: Review) {
+  const codCliente = String(clientId) // for a new review, the service expects a text
+  const body = { codProduto: productId, codCliente, nota: stars, titulo: title, avaliacao: text, urlVideo: video }
+  return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', body))
 }
 
-export async function insertRating(review: NewReview) {
-  return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', review))
-}
-
-export async function updateRating(review: ChangedReview, reviewId: number) {
-  return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
+/** Changes everything but the stars, which the service doesn't accept here. */
+export async function updateRating(reviewId: number, clientId: number, { title, text, video }: Review) {
+  const body = { codCliente: clientId, titulo: title, avaliacao: text, urlVideo: video || null }
+  return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, body))
 }
 
 /** Returns the saved review or, if the store refuses it, one message or an error for each invalid field. */

@@ -3,7 +3,6 @@ import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
 import { parseBrazilianDateTimeToMs } from '#/core/functions/dates'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { pollAndReplaceEndedOffer } from '#/products/controllers/product/pollAndReplaceEndedOffer'
-import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
 
@@ -11,25 +10,17 @@ import styles from './strips.module.css'
 export function ExclusiveOffer({ controller }: { controller: ProductDetailController }) {
   const { product, isInStock } = controller
   if (!product?.ppl.active || !isInStock) return null
-  const { isOutlet } = product.ppl
-  const end = parseOfferEnd(product.ppl)
-  if (Number.isNaN(end)) return isOutlet ? null : <ExclusivePrice />
+  const { isOutlet, validity } = product.ppl
+  const priceLabel = isOutlet ? null : <ExclusivePrice />
+  // an outlet offer without an end counts as ended long ago (0), so the page loads the current price at once
+  const end = isOutlet && !validity ? 0 : parseBrazilianDateTimeToMs(validity)
+  const isEndUnknown = Number.isNaN(end)
+  if (isEndUnknown) return priceLabel
   return (
-    <TimerOutletWidget
-      end={end}
-      onEnd={() => void pollAndReplaceEndedOffer(controller)}
-      contentAfterEnd={!isOutlet && <ExclusivePrice />}
-    >
-      {timeLeft => (isOutlet ? <OutletCountdown timeLeft={timeLeft} /> : <ExclusivePrice />)}
+    <TimerOutletWidget end={end} onEnd={() => void pollAndReplaceEndedOffer(controller)} contentAfterEnd={priceLabel}>
+      {timeLeft => priceLabel ?? <OutletCountdown timeLeft={timeLeft} />}
     </TimerOutletWidget>
   )
-}
-
-/** Returns the end of the offer in milliseconds, or NaN if it is unknown. */
-function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
-  // an outlet offer without an end counts as ended, so the page loads the current price at once
-  if (isOutlet && !validity) return 0
-  return parseBrazilianDateTimeToMs(validity)
 }
 
 const OutletCountdown = ({ timeLeft }: { timeLeft: string }) => (

@@ -23,6 +23,8 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     moveAndScalePhoto({ scale, x: x - newDistanceX, y: y - newDistanceY })
   }
 
+  const movePhoto = (right: number, down: number) => moveAndScalePhoto({ scale: view.scale, x: view.x + right, y: view.y + down })
+
   function moveAndScalePhoto(next: typeof view) {
     const { scale } = next
     const x = getPositionInFrame(next.x, frame.clientWidth, scale)
@@ -51,13 +53,9 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     event.preventDefault()
     const previous = touch
     touch = measureTouches(frame, event.touches)
-    const movedX = touch.x - previous.x
-    const movedY = touch.y - previous.y
-    const { scale, x, y } = view
-    moveAndScalePhoto({ scale, x: x + movedX, y: y + movedY })
-    // the photo grows as two fingers move apart; a single finger only moves it
-    const growth = hasTwoFingers ? touch.distance / previous.distance : 1
-    zoomTo(scale * growth, touch)
+    movePhoto(touch.x - previous.x, touch.y - previous.y)
+    // the photo grows as the fingers move apart
+    if (hasTwoFingers) zoomTo((view.scale * touch.distance) / previous.distance, touch)
   }
 
   function onTouchEnd(event: TouchEvent) {
@@ -94,11 +92,12 @@ function getMaxScale(frame: HTMLElement) {
   const isLoading = photo?.naturalWidth === 0
   if (isLoading) return 1
   // a photo that can't be loaded is replaced by a square icon, which isn't an `img`
-  const photoShape = photo ? photo.naturalWidth / photo.naturalHeight : 1
-  const frameShape = frame.clientWidth / frame.clientHeight
-  // At scale 1 the photo fits into the frame. If, for example, the frame is twice as high as the photo, scale 2 covers it.
-  const coverScale = Math.max(photoShape / frameShape, frameShape / photoShape)
-  return coverScale * 1.1 // a little more than needed to cover the frame
+  const { naturalWidth, naturalHeight } = photo ?? { naturalWidth: 1, naturalHeight: 1 }
+  const widthRatio = frame.clientWidth / naturalWidth
+  const heightRatio = frame.clientHeight / naturalHeight
+  const sizeThatFits = Math.min(widthRatio, heightRatio) // the photo has this size at scale 1
+  const sizeThatCovers = Math.max(widthRatio, heightRatio)
+  return (sizeThatCovers / sizeThatFits) * 1.1 // a little more than needed to cover the frame
 }
 
 /** Returns the photo's position along one side of the frame. Corrects the requested one if it would leave empty space there. */

@@ -29,9 +29,7 @@ function getUnavailableText({ isSoldOut, outOfLine }: ProductDetailModel) {
 }
 
 export function cardToPageFields(card: ProductCardModel): ProductPageFields {
-  const { bitFreteGratis: isShippingFree, freteGratis: badgeText } = card
-  const hasFreeShipping = isShippingFree || !!badgeText // some cards have only one of the two
-  const freeShippingText = badgeText ?? 'FRETE GRÁTIS'
+  const freeShipping = card.freteGratis ?? (card.bitFreteGratis ? 'FRETE GRÁTIS' : '') // some cards have only one of the two
   return {
     title: card.name,
     /** An invisible text that keeps the space for the reference number, which the card doesn't know. */
@@ -39,8 +37,8 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
-    freeShippingText: card.inStock && hasFreeShipping ? freeShippingText : '',
-    isExpress: card.expressDelivery && !hasFreeShipping, // the page shows only one of the two labels
+    freeShippingText: card.inStock ? freeShipping : '',
+    isExpress: card.expressDelivery && !freeShipping, // the page shows only one of the two labels
     endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)), // discounts of more than 10 % end at midnight
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }

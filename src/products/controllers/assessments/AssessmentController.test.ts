@@ -25,7 +25,7 @@ test.each([
   ['a link without a video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
   ['an approved text without a video', { title: 'Bom', text: longText }, { isTextLocked: true }, { video: required }],
 ])('a review with %s has the right errors', (_, fields, changedRules, expected) => {
-  const errors = validateReview({ ...onlyStars, ...fields }, { ...rules, ...changedRules })
+  const errors = validateReview({ draft: { ...onlyStars, ...fields }, ...rules, ...changedRules })
   expect(Object.fromEntries(Object.entries(errors).filter(([, error]) => error))).toEqual(expected)
 })
 

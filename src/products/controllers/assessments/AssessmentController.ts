@@ -59,17 +59,21 @@ export class AssessmentController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Validates the review, and sends it if there are no errors. */
-  buttonAction = () =>
-    this.runWithFlag('isSending', async () => {
-      const { video } = this.draft
-      const mustCheckVideo = !!video && !this.isVideoLocked
-      const isVideoInvalid = mustCheckVideo && !(await this.ratings.verifyYoutubeVideo(video))
-      const { draft, isTextLocked, isVideoLocked } = this
-      const { minReviewLength } = this.ratings
-      this.errors = validateReview(draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
-      if (!this.#hasErrors) await this.#sendReviewAndShowResult()
-    })
+  buttonAction = () => this.runWithFlag('isSending', () => this.#validateAndSendReview())
+
+  async #validateAndSendReview() {
+    const isVideoInvalid = await this.#isVideoInvalid()
+    const { draft, isTextLocked, isVideoLocked } = this
+    const { minReviewLength } = this.ratings
+    this.errors = validateReview({ draft, minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
+    if (!this.#hasErrors) await this.#sendReviewAndShowResult()
+  }
+
+  async #isVideoInvalid() {
+    const { video } = this.draft
+    if (!video || this.isVideoLocked) return false
+    return !(await this.ratings.verifyYoutubeVideo(video))
+  }
 
   async #sendReviewAndShowResult() {
     const { draft } = this
@@ -93,7 +97,10 @@ export class AssessmentController extends ChangeNotifier {
   }
 
   async #sendReviewAndReadAnswer(draft: ReviewDraft, oldReviewId: number | undefined) {
-    const answer = await this.#insertOrUpdateReview(draft, oldReviewId)
+    const { idClient } = this.user
+    const answer = oldReviewId
+      ? await updateRating(oldReviewId, idClient, draft)
+      : await insertRating(this.purchase.codProduto, idClient, draft)
     if (!answer) return undefined // the request has failed
     const { review: savedReview, validations, message } = answer
     this.#addServiceErrors(validations)
@@ -131,16 +138,6 @@ export class AssessmentController extends ChangeNotifier {
       // the page moves the focus to the field with the error only if `errors` is a new object
       if (field) this.errors = { ...this.errors, [field]: mensagem }
     }
-  }
-
-  #insertOrUpdateReview({ stars, title, text, video }: ReviewDraft, oldReviewId: number | undefined) {
-    const { idClient } = this.user
-    const { codProduto } = this.purchase
-    const texts = { avaliacao: text, titulo: title }
-    // to change a review, the service takes no stars, the customer's code as a number, and null for no video
-    if (oldReviewId) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, oldReviewId)
-    // for a new review, the service takes the customer's code as a text
-    return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
   #setSavedReviewAndResetDraft(review: ReviewModel) {

@@ -8,7 +8,8 @@ export interface ReviewDraft {
 
 export type ReviewErrors = Partial<Record<keyof ReviewDraft, string>>
 
-interface ReviewRules {
+interface ReviewToValidate {
+  draft: ReviewDraft
   minReviewLength: number
   isVideoInvalid: boolean
   /** The store checks the text and the video separately. A locked part is being checked or was approved. */
@@ -18,27 +19,26 @@ interface ReviewRules {
 
 const missingFieldError = 'este campo é requerido'
 
-export function validateReview(draft: ReviewDraft, rules: ReviewRules): ReviewErrors {
+/** A review needs a title and a text, or a video, or all three. If one part is locked, the customer must fill in the other. */
+export function validateReview(review: ReviewToValidate): ReviewErrors {
+  const { draft, minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = review
   const { stars, title, text, video } = draft
-  const required = getRequiredFields(draft, rules)
-  const isVideoMissing = required.video && !video.trim()
-  const invalidVideoError = rules.isVideoInvalid ? 'url do vídeo inválida ou vídeo não existe' : undefined
+  const hasTitleOrText = !!(title || text)
+  const hasNewVideo = !!video && !isVideoLocked
+  // next to a new video, the customer may leave out the title and the text, but not only one of them
+  const areTextsRequired = hasTitleOrText || !hasNewVideo
+  const isVideoRequired = isTextLocked || !hasTitleOrText
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: getTextError(title, { isRequired: required.title, min: 3, max: 100 }),
-    text: getTextError(text, { isRequired: required.text, min: rules.minReviewLength, max: 3000 }),
-    video: isVideoMissing ? missingFieldError : invalidVideoError,
+    title: getTextError(title, { isRequired: areTextsRequired, min: 3, max: 100 }),
+    text: getTextError(text, { isRequired: areTextsRequired, min: minReviewLength, max: 3000 }),
+    video: getVideoError(video, { isRequired: isVideoRequired, isInvalid: isVideoInvalid }),
   }
 }
 
-/** A review needs a title and a text, or a video, or all three. If one part is locked, the customer must fill in the other. */
-function getRequiredFields({ title, text, video }: ReviewDraft, { isTextLocked, isVideoLocked }: ReviewRules) {
-  const sendsVideo = !!video && !isVideoLocked
-  const sendsTitleOrText = !!(title || text) && !isTextLocked
-  const isVideoRequired = !sendsTitleOrText
-  if (!sendsVideo) return { title: true, text: true, video: isVideoRequired }
-  // next to a video, the customer may leave out the title and the text, but not only one of them
-  return { title: !!text, text: !!title, video: isVideoRequired }
+function getVideoError(video: string, { isRequired, isInvalid }: { isRequired: boolean; isInvalid: boolean }) {
+  if (isRequired && !video.trim()) return missingFieldError
+  if (isInvalid) return 'url do vídeo inválida ou vídeo não existe'
 }
 
 function getTextError(text: string, { isRequired, min, max }: { isRequired: boolean; min: number; max: number }) {

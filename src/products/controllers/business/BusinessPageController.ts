@@ -28,8 +28,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   isAddingToCart = false
   isSharing = false
 
-  #ignoreEarlierProducts = createNewestRequestTracker()
-  #ignoreEarlierPrices = createNewestRequestTracker()
+  #startRequest = createNewestRequestTracker()
 
   constructor(
     readonly id: number,
@@ -62,7 +61,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   loadKitProducts = async () => {
     if (this.kit === undefined) return
-    const isNewest = this.#ignoreEarlierProducts()
+    const isNewest = this.#startRequest()
     this.isLoadingProducts = true
     this.notifyListeners()
     const { value: categories, failure } = await ProductRepository.productsListGroup(this.kit)
@@ -77,7 +76,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   getPriceTotalProducts = () => this.#redrawAndLoadPrice()
 
   async #redrawAndLoadPrice() {
-    const isNewest = this.#ignoreEarlierPrices() // returns false once a newer price has been requested
+    const { listProducts } = this
     this.price = undefined
     const codesWithQuantities = this.#kitProducts.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
     const hasProducts = codesWithQuantities.length > 0 // otherwise there is no price to load
@@ -85,7 +84,8 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.notifyListeners()
     if (!hasProducts) return
     const price = await ProductRepository.getPriceTotalProducts(codesWithQuantities).catch(() => undefined)
-    if (!isNewest()) return
+    const haveProductsChanged = this.listProducts !== listProducts // then this method runs again for the new ones
+    if (haveProductsChanged) return
     this.price = price
     this.isLoadingPrice = false
     this.notifyListeners()

@@ -35,16 +35,17 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     void this.load()
   }
 
-  /** Loads the list. If it is called again, it loads all shown pages with one request, so that the scroll position stays. */
-  load = async () => {
+  load = () => this.#loadShownPages()
+
+  /** Loads the first page or, if the list is loaded again, all shown pages at once, so that the scroll position stays. */
+  async #loadShownPages() {
     const shownPages = this.page
-    const fetchShownPages = () => this.#fetchProducts(1, shownPages * pageSize)
-    // `loadFirstPage` asks for page 1, but gets all shown pages with one request. Later, `loadMore` asks for the next pages.
-    const fetchPage = (page: number) => (page === 1 ? fetchShownPages() : this.#fetchNextProducts(page))
+    // `loadFirstPage` calls this for page 1, and `loadMore` later for each further page
+    const fetchPage = (page: number) =>
+      page === 1 ? this.#fetchProducts(1, shownPages * pageSize) : this.#fetchNextProducts(page)
     const isLoaded = !!(await this.loadFirstPage(fetchPage))
     if (!isLoaded) return
-    // `loadFirstPage` has set `page` to 1, but the list contains all the pages that it had before
-    this.page = shownPages
+    this.page = shownPages // `loadFirstPage` has set it to 1
     this.notifyListeners()
   }
 
@@ -143,30 +144,32 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   /** Copies the product to another list, which the customer chooses. */
   copyProductList = (product: FavoriteProductModel) =>
-    this.#chooseListAndTransfer(product, {
-      kind: 'copy',
+    this.#chooseListAndTransfer({
       title: 'Duplicar Produto',
-      send: favorites.copyProductList,
+      sendAndVerify: targetListId => this.#copyToList(product, targetListId),
       successText: 'Produto duplicado com sucesso',
       failureText: 'Falha ao duplicar este produto',
     })
 
   moveProductList = async (product: FavoriteProductModel) => {
-    const isMoved = await this.#chooseListAndTransfer(product, {
-      kind: 'move',
+    const isMoved = await this.#chooseListAndTransfer({
       title: 'Mover Produto',
-      send: favorites.moveProductList,
+      sendAndVerify: targetListId => this.#moveToList(product, targetListId),
       successText: 'Produto foi movido com sucesso',
       failureText: 'Falha ao mover este produto',
     })
-    if (isMoved) this.#hideRemovedProduct(product)
+    if (isMoved) this.#updateListAfterRemoval(product)
   }
 
   /** Copies or moves the product. Returns whether it worked. */
-  async #chooseListAndTransfer(product: FavoriteProductModel, transfer: Transfer) {
+  async #chooseListAndTransfer(transfer: Transfer) {
+    const { failureText, successText } = transfer
     const targetListId = await this.#chooseTargetList(transfer)
     if (targetListId === undefined) return false
-    return this.#transferToList(product, targetListId, transfer)
+    const { isDone, message } = await transfer.sendAndVerify(targetListId)
+    if (isDone) showInfo(successText)
+    else showError(message || failureText)
+    return isDone
   }
 
   /** Returns undefined if the customer cancels, or if no list can be chosen. In the second case, shows an error. */
@@ -180,48 +183,44 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       return undefined
     }
     const targetListId = await openDialog('DuplicateProductWidget', { title, lists, openList: this.list.idList })
-    if (targetListId !== null) return targetListId // undefined if the customer has cancelled
-    showError('Selecione uma lista ou crie uma nova') // they have confirmed without choosing a list
-    return undefined
+    const hasConfirmedWithoutChoice = targetListId === null // it is undefined if the customer has cancelled
+    if (hasConfirmedWithoutChoice) showError('Selecione uma lista ou crie uma nova')
+    return targetListId ?? undefined
   }
 
-  async #transferToList(product: FavoriteProductModel, targetListId: number, transfer: Transfer) {
-    const { kind, send, successText, failureText } = transfer
+  #copyToList(product: FavoriteProductModel, targetListId: number) {
     const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
     let isRefused = false
-    const { isDone, message } = await sendAndVerify({
-      queue: `entry ${product.codItem}`,
+    return sendAndVerify({
+      queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
       send: async () => {
-        const outcome = await send(product.codItem, targetListId)
+        const outcome = await favorites.copyProductList(product.codItem, targetListId)
         isRefused = outcome?.isAccepted === false
         return outcome
       },
       isApplied: async () => {
-        // check a move even if the service has refused it: an earlier try may have succeeded, although its answer got lost
-        if (kind === 'move') return this.#checkIfMoved(targetListId, product, customer)
         // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
         if (isRefused) return false
-        return this.#checkIfCopied(targetListId, product, customer)
+        const listIds = await this.#fetchListIdsOfProduct(product, customer)
+        return listIds?.includes(targetListId) // undefined if the service doesn't answer
       },
-      failureText,
     })
-    if (isDone) showInfo(successText)
-    else showError(message)
-    return isDone
   }
 
-  async #checkIfCopied(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
-    const listIds = await this.#fetchListIdsOfProduct(product, customer)
-    return listIds?.includes(targetListId) // undefined if the service doesn't answer
+  #moveToList(product: FavoriteProductModel, targetListId: number) {
+    const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
+    return sendAndVerify({
+      queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
+      send: () => favorites.moveProductList(product.codItem, targetListId),
+      isApplied: async () => {
+        const listIds = await this.#fetchListIdsOfProduct(product, customer)
+        if (!listIds) return undefined // the service doesn't answer
+        return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
+      },
+    })
   }
 
-  async #checkIfMoved(targetListId: number, product: FavoriteProductModel, customer: number | undefined) {
-    const listIds = await this.#fetchListIdsOfProduct(product, customer)
-    if (!listIds) return undefined // the service doesn't answer
-    return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
-  }
-
-  /** Undefined if the service doesn't answer. Pass the customer who made the change: somebody else may have signed in since. */
+  /** Returns the ids of the customer's lists that contain the product. Undefined if the service doesn't answer. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
     if (!customer) return
     const { value: lists } = await favorites.favoritesListProduct(customer, productId)
@@ -239,11 +238,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return listIds && !listIds.includes(this.list.idList) // undefined if the service doesn't answer
       },
     })
-    if (isDone) this.#hideRemovedProduct(product)
+    if (isDone) this.#updateListAfterRemoval(product)
     return isDone
   }
 
-  #hideRemovedProduct({ codItem, productId }: FavoriteProductModel) {
+  #updateListAfterRemoval({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
     // Favourites that a guest has saved on this phone are later added to the default list. Remove the product from them too,
     // otherwise it would come back.
@@ -299,10 +298,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
 /** What differs between copying a product to another list and moving it there. */
 interface Transfer {
-  kind: 'copy' | 'move'
   /** The title of the dialog in which the customer chooses the target list. */
   title: string
-  send: typeof favorites.copyProductList
+  sendAndVerify: (targetListId: number) => ReturnType<typeof sendAndVerify>
   successText: string
   failureText: string
 }

@@ -10,7 +10,7 @@ type SharedList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
 export class SharedListController extends Loader<NonNullable<SharedList> | null> {
   /** True if the list belongs to the signed-in customer. Only they may change it. */
   isOwner = false
-  #ignoreEarlierAnswers = createNewestRequestTracker()
+  #startRequest = createNewestRequestTracker()
 
   constructor(readonly listId: number) {
     super(() => verifyFavoriteList(listId))
@@ -31,7 +31,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   }
 
   async #loadOwnership() {
-    const isNewest = this.#ignoreEarlierAnswers() // returns false once this method has been called again
+    const isNewest = this.#startRequest() // returns false once this method has been called again
     await scope.userController.waitForCustomer()
     const answer = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     // after a failure `isOwner` keeps its value, so that the owner can still change the list

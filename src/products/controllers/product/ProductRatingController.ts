@@ -36,7 +36,7 @@ export class ProductRatingController extends ChangeNotifier {
   textReviewPoints = 0
   videoReviewPoints = 0
 
-  #ignoreEarlierAnswers = createNewestRequestTracker()
+  #startRequest = createNewestRequestTracker()
 
   get hasMoreProductRatings() {
     return this.productRatingsPage <= this.productRatingsTotalPages
@@ -60,7 +60,7 @@ export class ProductRatingController extends ChangeNotifier {
 
   async #loadNextRatings(productId: number, size: number) {
     const { filter, productRatingsPage: page } = this
-    const isNewest = this.#ignoreEarlierAnswers()
+    const isNewest = this.#startRequest()
     this.#setLoading(true)
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return

@@ -26,32 +26,30 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 
 /** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if that fails. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
-  const offerInCart = options.ppl ? undefined : await fetchStatusOfOfferInCart(product)
-  const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
-  /** `buildCartLine` sets this, because it depends on the units that are already in the cart. */
+  const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
+  // 0 if the cart has no valid exclusive price, or if the service has sent no limit for it
+  const offerLimit = offerInCart?.ppl.active ? Math.trunc(offerInCart.stockAllowedSale) : 0
+  const limit = offerLimit || (options.limit ?? Number.POSITIVE_INFINITY)
   let result = { quantity: 0, isLimited: false }
-
-  /** Returns the product's new line in the cart, and sets `result`. The cart calls this when all earlier changes are saved. */
-  function buildCartLine(cartLines: CartProductModel[]): CartProductModel {
+  // the cart calls this function when all earlier changes are saved
+  const isAdded = await scope.checkoutController.addProductToCart(cartLines => {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
-    const requestedQuantity = units + (oldLine?.quantity ?? 0)
+    const quantity = units + (oldLine?.quantity ?? 0)
     // the page has already limited `units`, so only the sum with the units in the cart can be too high
-    const isLimited = !!oldLine && requestedQuantity > limit
-    const quantity = isLimited ? limit : requestedQuantity
-    result = { quantity, isLimited } // `addUnitsToCart` returns this
+    const isLimited = !!oldLine && quantity > limit
+    result = { quantity: isLimited ? limit : quantity, isLimited }
     // if the exclusive price in the cart has ended, leave out its code, so that the product gets its regular price
-    const oldPriceCode = offerInCart?.hasEnded ? null : (oldLine?.ppl ?? null)
+    const hasOfferEnded = offerInCart?.ppl.active === false
+    const oldPriceCode = hasOfferEnded ? null : (oldLine?.ppl ?? null)
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
-      quantity,
+      quantity: result.quantity,
       idWarranty: options.idWarranty ?? oldLine?.idWarranty ?? 0,
       ppl: options.ppl || oldPriceCode,
     }
-  }
-
-  const isAdded = await scope.checkoutController.addProductToCart(buildCartLine)
+  })
   if (!isAdded) return
   saveSeenPrice(product.productId, options.seenPrice ?? product.value)
   return result
@@ -66,17 +64,12 @@ export const showCartLimitDialog = () =>
   })
 
 /**
- * If the product is in the cart at an exclusive price, returns whether that price has ended, and how many units it allows.
- * Undefined if there is no such price, or if the service doesn't send the product in time.
+ * If the product is in the cart at an exclusive price, loads it with that price. Undefined if it isn't, or if the service doesn't
+ * send the product in time.
  */
-async function fetchStatusOfOfferInCart({ productId }: Product) {
+async function fetchOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl
-  if (!pplCode) return // the product isn't in the cart, or has its regular price there
+  if (!pplCode) return undefined
   const answer = await Promise.race([fetchProductDetail(productId, { pplCode }), wait(maxOfferWait)])
-  const product = answer?.value
-  if (!product) return // also if no answer came in time: the price then stays in the cart
-  if (!product.ppl.active) return { hasEnded: true, limit: undefined }
-  // 0 means that the service has sent no limit for this price. `addUnitsToCart` then uses `options.limit`.
-  const limit = Math.trunc(product.stockAllowedSale) || undefined
-  return { hasEnded: false, limit }
+  return answer?.value
 }

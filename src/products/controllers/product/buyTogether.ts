@@ -12,8 +12,9 @@ export function setBuyTogetherItems(page: ProductDetailController, loadedProduct
   // products that the customer has unticked in the old offer stay unticked
   const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   // the offer always contains one unit of the product, whatever quantity is selected on the page
-  page.buyTogetherItems = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
-  for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
+  const items = otherProducts.length ? [page.singleUnitProduct!, ...otherProducts] : []
+  for (const item of items) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
+  page.buyTogetherItems = items
 }
 
 function getOtherProductsOfOffer(page: ProductDetailController) {

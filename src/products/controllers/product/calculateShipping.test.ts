@@ -85,10 +85,11 @@ test('a customer can buy while the freight is still loading', async () => {
 test('the freight is requested again only after a change of the quantity, or after the cut-off time', async () => {
   const request = vi.spyOn(ProductRepository, 'calcFreightDetail')
   const page = await loadFreight(hammer, '01310-100')
-  await Promise.all([calculateShipping(page), calculateShipping(page)])
+  const calculateTwice = () => Promise.all([calculateShipping(page, '01310100'), calculateShipping(page, '01310-100')])
+  await calculateTwice()
   expect(request).toHaveBeenCalledTimes(1)
   await setQuantityAndLoadPrice(page, 2)
-  await Promise.all([calculateShipping(page), calculateShipping(page)])
+  await calculateTwice()
   expect(request).toHaveBeenCalledTimes(2)
   await reloadPriceAndFreight(page)
   expect(request).toHaveBeenCalledTimes(3)
@@ -103,4 +104,14 @@ test('if a customer enters two postal codes quickly, the freight for the second 
   await release()
   await first
   expect(page).toMatchObject({ freightDetail: { address: 'Avenida Eduardo Ribeiro - Manaus/AM' }, isCalculatingShipping: false })
+})
+
+test('a postal code that is entered at the cut-off time isn’t replaced by the earlier one, even without delivery there', async () => {
+  const page = await loadFreight(hammer, '13010-111')
+  const release = sandbox.hold(`/produto/${hammer}`)
+  const reloading = reloadPriceAndFreight(page)
+  await calculateShipping(page, '01310-999')
+  await release()
+  await reloading
+  expect(page).toMatchObject({ freightDetail: undefined, freightError: 'Não foi possível calcular o frete para este CEP' })
 })

@@ -9,15 +9,14 @@ import { reloadProductOrGetError } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
-/** Loads how the selected quantity can be delivered to a postal code, by default that of the last request. */
-export async function calculateShipping(page: ProductDetailController, zipCodeText = page.lastFreightRequest?.zipCode ?? '') {
-  const zipCode = zipCodeText.replace(/\D/g, '') // "12345-678" becomes "12345678"
+/** Loads how the selected quantity can be delivered to a postal code. */
+export async function calculateShipping(page: ProductDetailController, zipCodeText: string) {
   const { product, quantity, lastFreightRequest } = page
-  const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
-  if (!product || isRepeated) return
-  // `zipCode` is also empty if the caller passes none, and there was no earlier request
+  if (!product) return
+  const zipCode = zipCodeText.replace(/\D/g, '') // "12345-678" becomes "12345678"
   if (zipCode.length !== 8) return endFreightCalculation(page, { errorText: 'Digite os 8 números do CEP' })
-  return loadFreight(page, product, zipCode)
+  const isRepeated = lastFreightRequest?.zipCode === zipCode && lastFreightRequest.quantity === quantity
+  if (!isRepeated) await loadFreight(page, product, zipCode)
 }
 
 async function loadFreight(page: ProductDetailController, product: ProductDetailModel, zipCode: string) {
@@ -28,7 +27,7 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  const isOutdated = page.lastFreightRequest !== request // the customer has asked again, or `reloadPriceAndFreight` will
+  const isOutdated = page.lastFreightRequest !== request // the customer has asked again
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
   // "no delivery to this postal code" is a result too
@@ -54,14 +53,11 @@ function endFreightCalculation(page: ProductDetailController, result: { freight?
 
 /** Call this when the cut-off time for today's express delivery has passed, because that delivery then arrives later. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
-  const { lastFreightRequest: oldRequest } = page
-  // otherwise `calculateShipping` would ignore the request below as a repetition
-  page.lastFreightRequest = undefined
+  const { lastFreightRequest } = page
   // if this fails, the old price stays, and only the freight is loaded again
   await reloadProductOrGetError(page)
-  // `lastFreightRequest` is set again if the customer has asked for the freight while the price was loading
-  const hasNewRequest = !!page.lastFreightRequest
-  if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
+  const hasAskedAgain = page.lastFreightRequest !== lastFreightRequest // the customer, while the price was loading
+  if (lastFreightRequest && !hasAskedAgain) await loadFreight(page, page.product!, lastFreightRequest.zipCode)
 }
 
 /** Reports the ways of delivery to analytics. `freight` is undefined if the product can't be delivered to the postal code. */

@@ -12,27 +12,25 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
     // repeats this if the customer has changed the quantity again while the price was loading
-    while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
-      const requestedQuantity = page.quantity
-      // on success, this sets `page.pricedQuantity` to the requested quantity, which ends the loop
-      const errorText = await reloadProductOrGetError(page)
-      const hasTappedAgain = page.quantity !== requestedQuantity
-      if (errorText && !hasTappedAgain) {
-        showError(errorText)
-        // returns to the last quantity whose price is known; the loop ends because both quantities are now equal
-        page.quantity = page.pricedQuantity
-      }
-    }
+    while (page.quantity !== page.pricedQuantity && !page.isDisposed) await loadPriceOrResetQuantity(page)
   })
+}
+
+async function loadPriceOrResetQuantity(page: ProductDetailController) {
+  const requestedQuantity = page.quantity
+  const errorText = await reloadProductOrGetError(page)
+  const hasTappedAgain = page.quantity !== requestedQuantity
+  if (!errorText || hasTappedAgain) return
+  showError(errorText)
+  page.quantity = page.pricedQuantity // the last quantity whose price is known
 }
 
 /** Adds one unit to the selected quantity, up to the limit. */
 export async function moreProduct(page: ProductDetailController) {
   const { quantity, allowedQuantity } = page
-  if (quantity < allowedQuantity) return setQuantityAndLoadPrice(page, quantity + 1)
-  // the limit may have become lower than the quantity; not awaited, so that the dialog opens at once
-  void setQuantityAndLoadPrice(page, allowedQuantity)
-  await showLimitDialog()
+  if (quantity >= allowedQuantity) void showLimitDialog()
+  // this lowers the quantity if the limit is now lower
+  await setQuantityAndLoadPrice(page, Math.min(quantity + 1, allowedQuantity))
 }
 
 export async function lessProduct(page: ProductDetailController) {

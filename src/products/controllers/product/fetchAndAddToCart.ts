@@ -11,15 +11,17 @@ export async function fetchAndAddToCart(productId: number, seenPrice: number) {
   const controller = new ProductDetailController({ productId }, { isForCard: true })
   await fetchProduct(controller)
   const { product, selectedVoltage } = controller
+  if (!product) return showFailure()
   const mustChooseVoltage = !!selectedVoltage // undefined unless the product is sold in several voltages
-  if (product && !mustChooseVoltage) return addToCart(controller, seenPrice)
-
+  if (!mustChooseVoltage) return addToCart(controller, seenPrice)
   const hasLeftList = stack.top?.id !== pageIdAtTap // then the product's page must not open
-  if (!product || hasLeftList) {
-    showError('Falha ao adicionar produto no carrinho')
-  } else {
-    openProduct(productId) // the customer chooses the voltage there
-    showVoltageNotice()
-  }
+  if (hasLeftList) return showFailure()
+  openProduct(productId) // the customer chooses the voltage there
+  showVoltageNotice()
+  return false
+}
+
+function showFailure() {
+  showError('Falha ao adicionar produto no carrinho')
   return false
 }

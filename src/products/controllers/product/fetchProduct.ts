@@ -24,18 +24,26 @@ export async function fetchProduct(page: ProductDetailController) {
   page.isLoading = true
   page.quantity = 1
   page.notifyListeners()
-  const { value: product, failure } = await fetchDetail(page)
-  const isNoLongerSold = product === null // it is undefined if the request has failed
-  const unavailable = isNoLongerSold ? await fetchUnavailableProductAndSimilar(page.productId) : undefined
+  const { value, failure } = await fetchProductOrAlternatives(page)
   if (!isNewest() || page.isDisposed) return
   page.isLoading = false
-  page.failure = failure ?? unavailable?.failure
-  if (!page.failure) page.unavailable = unavailable?.value
-  if (product) {
-    setProduct(page, product, { pricedQuantity: 1 })
-    loadRelatedAndReportView(page, product)
+  page.failure = failure
+  if (value) page.unavailable = value.unavailable
+  if (value?.product) {
+    setProduct(page, value.product, { pricedQuantity: 1 })
+    loadRelatedAndReportView(page, value.product)
   }
   page.notifyListeners()
+}
+
+/** What the page shows. If both are undefined, it says that there is no such product. */
+type PageContent = Partial<Pick<ProductDetailController, 'product' | 'unavailable'>>
+
+async function fetchProductOrAlternatives(page: ProductDetailController): Promise<Result<PageContent>> {
+  const { value: product, failure } = await fetchDetail(page)
+  if (failure) return { failure }
+  const isNoLongerSold = product === null
+  return isNoLongerSold ? fetchUnavailableProductAndSimilar(page.productId) : { value: { product } }
 }
 
 /** Loads the product with the price for the selected quantity. If that fails, keeps the old price and returns an error text. */
@@ -43,18 +51,16 @@ export async function reloadProductOrGetError(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
-  const noError = undefined
-  // a newer request brings the price, or the page has been closed
-  if (!isNewest() || page.isDisposed) return noError
-  const errorText = 'Não foi possível atualizar o preço'
-  // leave out the failure's message: it is the service's own text, and isn't written for customers
-  if (failure) return describeFailure({ reason: failure.reason }, errorText)
-  const isNoLongerSold = product === null
-  if (isNoLongerSold) return errorText
+  if (!isNewest() || page.isDisposed) return undefined // a newer request brings the price, or the page has been closed
+  if (!product) {
+    const reason = failure?.reason ?? 'refused' // there is no failure if the store no longer sells the product
+    // leave out the failure's message: it is the service's own text, and isn't written for customers
+    return describeFailure({ reason }, 'Não foi possível atualizar o preço')
+  }
   setProduct(page, product, { pricedQuantity: quantity })
   loadRelatedAndReportView(page, product)
   page.notifyListeners()
-  return noError
+  return undefined
 }
 
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
@@ -62,10 +68,10 @@ const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailCon
 
 /** Shows a loaded product on the page. Its price per unit applies to a purchase of `pricedQuantity` units. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
-  // `singleUnitProduct` has the price for one unit. If an exclusive price has started or ended, that price is wrong. So store the
-  // new product there, although its price may be only for customers who buy several units.
-  const hasOfferChanged = page.product?.ppl.active !== product.ppl.active
-  if (pricedQuantity === 1 || hasOfferChanged) page.singleUnitProduct = product
+  const isSingleUnitPrice = pricedQuantity === 1
+  // if an exclusive price has started or ended, even the new price for several units is better than the old one for one unit
+  const isOldPriceWrong = page.product?.ppl.active !== product.ppl.active
+  if (isSingleUnitPrice || isOldPriceWrong) page.singleUnitProduct = product
   page.product = product
   page.productId = product.productId
   page.pricedQuantity = pricedQuantity
@@ -94,8 +100,8 @@ async function setLastProductView({ productId, value: price }: ProductDetailMode
 }
 
 /** Returns what the page shows if the store no longer sells the product. */
-async function fetchUnavailableProductAndSimilar(productId: number): Promise<Result<ProductDetailController['unavailable']>> {
-  const notFound = { value: undefined } // the page then says "not found"
+async function fetchUnavailableProductAndSimilar(productId: number): Promise<Result<PageContent>> {
+  const notFound = { value: {} } // the page then says "not found"
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
   if (!productUnavailable) return notFound
@@ -104,7 +110,7 @@ async function fetchUnavailableProductAndSimilar(productId: number): Promise<Res
   // a product that is no longer sold is only shown together with enough similar products
   if (similar.value.length < minSimilarProducts) return notFound
   const [mostSimilar, ...others] = similar.value
-  return { value: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } }
+  return { value: { unavailable: { productUnavailable, similarProduct: mostSimilar!, similarProducts: others } } }
 }
 
 /**

@@ -15,17 +15,15 @@ const maxPollInterval = 60_000
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page
   const endedOffer = page.product!.ppl
-  /** Returns true if `offer` is still the ended one. If the store extends an offer, its `validity` changes. */
-  const isEndedOffer = (offer: ProductDetailModel['ppl']) => offer.active && offer.validity === endedOffer.validity
-  const isEndedOfferShown = () => !page.isDisposed && isEndedOffer(page.product!.ppl)
+  /** If the store extends an offer, its `validity` changes. */
+  const hasEndedOffer = ({ ppl }: ProductDetailModel) => ppl.active && ppl.validity === endedOffer.validity
 
   let pollInterval = firstPollInterval
-  while (isEndedOfferShown()) {
+  while (hasEndedOffer(page.product!) && !page.isDisposed) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
-    const hasOfferChanged = !!latest && !isEndedOffer(latest.ppl)
     // if this succeeds, `page.product` has the current offer, so the `while` loop ends
-    if (hasOfferChanged) await reloadProductOrGetError(page)
-    if (isEndedOfferShown()) await wait(pollInterval)
+    if (latest && !hasEndedOffer(latest)) await reloadProductOrGetError(page)
+    if (hasEndedOffer(page.product!)) await wait(pollInterval)
     pollInterval = Math.min(2 * pollInterval, maxPollInterval)
   }
 

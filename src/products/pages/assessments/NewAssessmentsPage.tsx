@@ -115,8 +115,8 @@ function SendButton({ controller }: { controller: AssessmentController }) {
 
   async function sendReviewOrShowRejection() {
     closeKeyboard()
-    if (!mustReadRejection || !review) return validateAndSend()
-    const wantsToRewrite = await openDialog('RejectionReasons', { review })
+    if (!mustReadRejection) return validateAndSend()
+    const wantsToRewrite = await openDialog('RejectionReasons', { review: review! })
     if (wantsToRewrite) controller.startRewritingRejectedReview()
   }
 

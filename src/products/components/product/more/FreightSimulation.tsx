@@ -39,7 +39,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 
   function focusAnswerAndRecalculateShipping() {
     focusAnswerArea()
-    return calculateShippingOrSetError(controller)
+    return calculateShippingOrSetError(controller, controller.lastFreightRequest!.zipCode)
   }
 
   return (
