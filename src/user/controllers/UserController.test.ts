@@ -12,7 +12,7 @@ import { importedFavorites } from '#sandbox/client/favorites'
 import { sandbox } from '#sandbox/index'
 import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './customerLoaders'
 import { unregisterDevice } from './devices'
-import { clearGuestFavorites } from './favorites/guestFavorites'
+import { clearPhoneFavorites } from './favorites/guestFavorites'
 import { UserController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
@@ -25,7 +25,7 @@ const guestFavorites = () => FavoriteSqlite.open().getFavorites()
 beforeEach(async () => {
   localStorage.clear()
   await LoginSqlite.remove()
-  await clearGuestFavorites()
+  await clearPhoneFavorites()
   Data.favorites = []
 })
 
@@ -315,6 +315,9 @@ test('if the phone has lost its local storage, a start finds the signed-in custo
   localStorage.clear()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
+  // if a known customer counted as signed out, `syncDeviceWithService` could report a sign-out
+  const isMistakenForGuest = vi.fn(() => !!next.code && next.isSignedOut)
+  next.addListener(isMistakenForGuest)
   await next.restoreSignIn()
   for (let seconds = 0; seconds < 10; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
@@ -322,6 +325,7 @@ test('if the phone has lost its local storage, a start finds the signed-in custo
   }
   vi.useRealTimers()
   await vi.waitFor(() => expect(next.user?.idClient).toBe(ana))
+  expect(isMistakenForGuest).not.toHaveReturnedWith(true)
 })
 
 test('if local storage is full, a customer who has signed out does not come back', async () => {

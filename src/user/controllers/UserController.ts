@@ -134,9 +134,9 @@ export class UserController extends ChangeNotifier {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewestRequest = this.#startRequest()
-    const wasLoginRestored = await restoreLostLogin()
+    const hasLoginChanged = await restoreLostLogin()
     if (!isNewestRequest()) return
-    if (wasLoginRestored) this.#resetFlagsOfEarlierCustomer()
+    if (hasLoginChanged) this.#resetFlagsOfEarlierCustomer()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewestRequest)
     this.setLoading(false)
@@ -160,7 +160,7 @@ export class UserController extends ChangeNotifier {
     const sessionModule = await importSessionModule().catch(ignoreError)
     if (sessionModule) {
       await this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError)
-      if (isNewestRequest()) this.failure = undefined
+      if (isNewestRequest()) this.failure = undefined // an earlier try may have set it
     } else {
       // Without this module, the app can't read who is signed in. Try again later, instead of treating a customer as a guest.
       const retry = () => this.#restoreCustomerWithRetry(isNewestRequest)
@@ -294,10 +294,12 @@ export class UserController extends ChangeNotifier {
     const customer = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewestRequest()) return
     this.failure = undefined
-    if (customer) this.#setCustomer(code, customer)
-    // The account was deleted. If the customer was only trying to sign in, nobody has to be signed out.
-    else if (this.code === code) void this.#signOutDeletedCustomer()
-    return customer
+    if (customer) {
+      this.#setCustomer(code, customer)
+      return customer
+    }
+    // the account was deleted: sign the customer out, unless they were only trying to sign in
+    if (this.code === code) void this.#signOutDeletedCustomer()
   }
 
   #setCustomer(code: number, customer: UserModel) {
@@ -321,17 +323,16 @@ export class UserController extends ChangeNotifier {
   }
 
   async signOut() {
-    // the favourites that the account hasn't received are deleted below
+    // `clearPhoneFavorites` deletes the favourites that the account hasn't received
     setFlag('hasUnsentFavorites', false)
-    // `unregisterDevice` below does nothing without this flag. If it fails, the flag stays true, and the app tries again later.
+    // `unregisterDevice` does nothing without this flag. If it fails, the flag stays true, and the app tries again later.
     setFlag('mustUnregisterDevice', true)
     this.#clearCustomer()
     analytics.logEvent('logout')
-    const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
+    const { clearPhoneFavorites, LoginSqlite, unregisterDevice } = await importSessionModule()
     void unregisterDevice()
-    // Delete the favourites that are only on this phone. Don't wait for `unregisterDevice` first: a customer who signs in during
-    // that time would get them into their own account.
-    void clearGuestFavorites()
+    // don't wait for `unregisterDevice` first: a customer who signs in meanwhile would get these favourites into their account
+    void clearPhoneFavorites()
     // wait for this, so that the phone no longer knows the customer's code when `signOut` resolves
     await LoginSqlite.remove().catch(ignoreError)
   }
@@ -367,9 +368,7 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
-    const isGuest = !this.code && this.isSignedOut
-    const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
+    const mustReportSignOut = this.isSignedOut && hasFlag('mustUnregisterDevice')
     if (mustReportSignOut) {
       const { unregisterDevice } = await importSessionModule()
       await unregisterDevice()

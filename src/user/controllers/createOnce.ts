@@ -29,8 +29,8 @@ export interface CreateOnceOptions<Thing, Sent> {
 }
 
 /**
- * For each `queue`, what was sent in tries whose answer got lost: the service may have saved it. This is kept after the form
- * closes, so that a customer who opens the form again and sends the same doesn't create it twice.
+ * Contains what was sent and got no clear answer, by `queue`: the service may have saved it. The app remembers this after the
+ * form has closed, so that a customer who opens the form again and sends the same doesn't create it twice.
  */
 const unclearTries = new Map<string, unknown[]>()
 
@@ -57,15 +57,11 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
 
     async function createOrChange() {
       const outcome = await create(sent)
-      if (!outcome) return undefined // without a clear answer, `isApplied` looks for what was created
-      if (outcome.isAccepted) {
-        existing = outcome.created
-        return outcome
-      }
-      if (!hasEarlierTry()) {
-        isNothingCreated = true
-        return outcome
-      }
+      if (outcome?.isAccepted) existing = outcome.created
+      const isRefused = outcome?.isAccepted === false
+      if (!isRefused) return outcome // without a clear answer, `isApplied` looks for what was created
+      isNothingCreated = !hasEarlierTry()
+      if (isNothingCreated) return outcome
       // the service may have refused this try because an earlier one has created the thing after all: then change that thing
       existing = await findCreated()
       return existing ? changeIfDifferent(existing) : outcome

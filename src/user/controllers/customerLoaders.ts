@@ -61,8 +61,8 @@ export const updateProfileImage = (photo: File, code: number) =>
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     // this sends nothing: it loads the record again, with the photo that the service has now
     await userController.updateUser(code)
-    if (isAccepted) return true
-    return !!oldRecord && userController.user?.photo !== oldRecord.photo
+    const hasPhotoChanged = !!oldRecord && userController.user?.photo !== oldRecord.photo
+    return isAccepted || hasPhotoChanged
   })
 
 /** The result if nobody is signed in, or if the customer has signed out while their data was loading. */

@@ -40,8 +40,8 @@ async function endAllSignIns(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // Clear the flag first, because `endAllSignIns` also removes this phone from the service's list until the last line adds it
-    // again. If the app closed in between, its next start would take the missing phone for a sign-out.
+    // `endAllSignIns` also removes this phone from the service's list. Clear the flag before that: if the app closed before the
+    // phone is added again, its next start would take the missing phone for a sign-out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await endAllSignIns(code)
     if (isStillSignedIn()) await reportPendingSignOutAndRegisterDevice(controller, code)
@@ -72,17 +72,20 @@ export async function registerDeviceOrSignOut(controller: UserController) {
   const code = controller.user?.idClient
   if (!code) return
   const isStillSignedIn = () => controller.user?.idClient === code
-  let status = await fetchDeviceStatus(code)
-  if (status === 'removed' && isStillSignedIn()) {
-    // the service may only be slow to add this phone to its list: check again before the customer is signed out
-    await wait(listUpdateDelay)
-    if (isStillSignedIn()) status = await fetchDeviceStatus(code)
-  }
+  const status = await fetchConfirmedDeviceStatus(code, isStillSignedIn)
   // somebody else may have signed in meanwhile, to whom the answer doesn't apply
   if (!isStillSignedIn()) return
   if (status === 'listed') setFlag('isDeviceListed', true)
   if (status === 'neverListed') await registerDevice(controller, code)
   if (status === 'removed') await signOutWithNotice(controller)
+}
+
+/** If the phone is missing from the list, checks a second time: the service may only be slow to add it. */
+async function fetchConfirmedDeviceStatus(code: number, isStillSignedIn: () => boolean) {
+  const status = await fetchDeviceStatus(code)
+  if (status !== 'removed' || !isStillSignedIn()) return status
+  await wait(listUpdateDelay)
+  return isStillSignedIn() ? fetchDeviceStatus(code) : undefined
 }
 
 /** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */

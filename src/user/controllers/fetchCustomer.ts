@@ -7,9 +7,8 @@ import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
- * Milliseconds that a sign-in waits for the customer's addresses or companies. After this time it goes on without them, and they
- * are added when they arrive. The cards and other related data are requested later, with the same limit: when it is over,
- * `isWhole` becomes true even if some of them are missing.
+ * Milliseconds that a sign-in waits for the customer's addresses or companies. If these take longer, they are added when they
+ * arrive. Also the milliseconds after which `isWhole` becomes true, even if cards or other data are still missing.
  */
 const maxWait = 2000
 
@@ -46,11 +45,10 @@ export async function fetchCustomer(
 
   const addToUserWhenLoaded = async (request: LoadedFields) => {
     const loadedData = (await request) ?? {}
-    for (const field of relatedFields) {
-      const isLoaded = field in loadedData
+    for (const field of Object.keys(loadedData) as (keyof RelatedData)[]) {
       // if a value differs from `initialData`, a newer request has changed it meanwhile: keep it
       const hasChangedMeanwhile = user[field] !== initialData[field]
-      if (isLoaded && !hasChangedMeanwhile) Object.assign(user, { [field]: loadedData[field] })
+      if (!hasChangedMeanwhile) Object.assign(user, { [field]: loadedData[field] })
     }
     onUpdate(user)
   }

@@ -1,7 +1,7 @@
 import { durableStorage } from '#/platform/durableStorage'
 import { deleteSharedFiles } from '#/platform/files'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
-import { clearGuestFavorites } from './favorites/guestFavorites'
+import { clearPhoneFavorites } from './favorites/guestFavorites'
 
 /** Runs when the app starts for a guest. If the phone ended the app during a sign-out, deletes what is left of the customer. */
 export async function finishInterruptedSignOut() {
@@ -14,6 +14,6 @@ export async function finishInterruptedSignOut() {
   const wasInterrupted = hasSignedOut && isCodeInDatabase
   if (!wasInterrupted) return
   // favourites that are only on the phone may belong to the customer who has signed out: the next one must not get them
-  void clearGuestFavorites()
+  void clearPhoneFavorites()
   void LoginSqlite.remove().catch(() => undefined)
 }

@@ -2,7 +2,7 @@
 export { deleteSharedFiles } from '#/platform/files'
 export { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 export { registerDevice, registerDeviceOrSignOut, unregisterDevice } from './devices'
-export { clearGuestFavorites, sendGuestFavorites } from './favorites/guestFavorites'
+export { clearPhoneFavorites, sendGuestFavorites } from './favorites/guestFavorites'
 export { fetchCustomer } from './fetchCustomer'
 export { finishInterruptedSignOut } from './finishInterruptedSignOut'
 export { loadGuestFavorites } from './UserSqliteController'

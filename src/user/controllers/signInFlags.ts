@@ -2,15 +2,15 @@ import { storage } from '#/platform/storage'
 
 /** What the phone remembers of the last sign-in, for the next start of the app. The texts are the keys in local storage. */
 const storageKeys = {
-  /** The customer is a person, not a company. */
+  /** True if the customer is a person, false for a company. */
   isPerson: 'isPerson',
-  /** The customer is an affiliate. With this, pages can show the bar for sharing links before the service has answered. */
+  /** True if the customer is an affiliate. With this, pages can show the bar for sharing links before the service has answered. */
   isAffiliate: 'isAffiliate',
-  /** There are favourites on the phone that the service hasn't received yet. `FavoriteSqlite` writes the same key. */
+  /** True if the phone has favourites that the service hasn't received yet. `FavoriteSqlite` writes the same key. */
   hasUnsentFavorites: 'areFavoritesLeft',
-  /** The service lists this phone among those on which the customer is signed in. */
+  /** True if this phone is on the service's list of phones on which the customer is signed in. */
   isDeviceListed: 'isDeviceListed',
-  /** The customer has signed out, but the service may still list this phone among those on which they are signed in. */
+  /** True if the customer has signed out, but this phone may still be on that list. */
   mustUnregisterDevice: 'isDeviceLeft',
 }
 

@@ -57,7 +57,7 @@ export class CardController extends ChangeNotifier {
     const brand = await this.cardForm.findBrand()
     const hasLookupFailed = !brand
     if (hasLookupFailed) return showError(await getBrandFailureText())
-    if (brand.code === '') return this.#showRefusal(brandRefusedText)
+    if (!brand.isAccepted) return this.#showRefusal(brandRefusedText)
     return this.cardForm.toCard(brand)
   }
 

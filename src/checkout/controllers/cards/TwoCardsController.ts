@@ -240,7 +240,7 @@ export class TwoCardsController extends ChangeNotifier {
     const [first, second] = this.#bothCards
     const [firstBrand, secondBrand] = await Promise.all([findBrand(first), findBrand(second)])
     if (this.isDisposed) return
-    if (!firstBrand?.code || !secondBrand?.code) return this.#showBrandError([firstBrand, secondBrand])
+    if (!firstBrand?.isAccepted || !secondBrand?.isAccepted) return this.#showBrandError([firstBrand, secondBrand])
     await this.#openReviewOrReloadPlans([
       toCardWithPlan(toPaymentCard(first, firstBrand), firstPlan),
       toCardWithPlan(toPaymentCard(second, secondBrand), secondPlan),
@@ -248,7 +248,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   async #showBrandError(brands: Brand[]) {
-    const hasLookupFailed = brands.includes(undefined) // a refused brand isn't undefined, but has an empty `code`
+    const hasLookupFailed = brands.includes(undefined)
     showError(hasLookupFailed ? await getBrandFailureText() : this.#brandRefusedText)
   }
 
@@ -287,9 +287,9 @@ function findAmountError(value: number) {
 type Brand = Awaited<ReturnType<CardFormController['findBrand']>>
 
 /** Stands for the brand of a saved card. It isn't checked, because the shop has accepted the card before. */
-const savedCardBrand = { code: 'saved', paymentId: null }
+const savedCardBrand = { isAccepted: true, code: null, paymentId: null }
 
-/** Returns undefined if the service doesn't answer. The `code` is empty if the shop doesn't accept the brand. */
+/** Returns undefined if the service doesn't answer. */
 const findBrand = ({ savedCard, form }: EnteredCard) => (savedCard ? savedCardBrand : form.findBrand())
 
 /** Returns the card for the payment. `brand` is used only for a new card: for a saved one, `setPayment` looks up the brand. */

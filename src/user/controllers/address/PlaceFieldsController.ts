@@ -43,8 +43,9 @@ export class PlaceFieldsController extends ChangeNotifier {
   setFields = (changes: Partial<typeof this.typed>) => {
     this.typed = { ...this.typed, ...changes }
     this.clearRefusalOfFields(changes)
-    const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
-    if (isNewZipCode) this.#clearNumberAndLoadAddress()
+    const isZipCodeComplete = changes.zipCode?.length === zipCodeLength
+    const isZipCodeNew = changes.zipCode !== this.#searchedZipCode
+    if (isZipCodeComplete && isZipCodeNew) this.#clearNumberAndLoadAddress()
     this.notifyListeners()
   }
 

@@ -31,7 +31,8 @@ export class AffiliateProgramController extends Loader<unknown> {
 
   async #join() {
     const isPartner = await this.#setPartnerActive(true)
-    return isPartner && this.#setTermsAccepted(true)
+    if (!isPartner) return false
+    return this.#setTermsAccepted(true)
   }
 
   async #leave() {

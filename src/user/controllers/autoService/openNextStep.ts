@@ -7,7 +7,7 @@ import { getProductsList as fetchDeliveries } from '#/user/repository/orders'
 import type { AutoServiceController } from './AutoServiceController'
 
 const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
-const newProductAction = 'substituir por novo produto'
+const exchangeAction = 'substituir por novo produto'
 const optionalDescriptionAction = 'descrever ticket opcional'
 const optionalUploadAction = 'anexar imagem/video opcional'
 const invoiceAction = 'download nf'
@@ -85,28 +85,32 @@ function openPageForSeveralActions(controller: AutoServiceController, request: S
 }
 
 function openReturnPage(controller: AutoServiceController, request: ServiceRequest) {
-  const hasAction = (...names: string[]) => request.followUps.some(({ description }) => names.includes(description))
-  if (hasAction(refundAction, newProductAction)) return openRefundOrExchangeChoice(controller, request)
-  if (hasAction(optionalDescriptionAction, optionalUploadAction)) return openOptionalDescriptionAndUpload(controller, request)
+  if (hasAction(request, refundAction, exchangeAction)) return openRefundOrExchangeChoice(controller, request)
+  if (hasAction(request, optionalDescriptionAction, optionalUploadAction)) {
+    return openOptionalDescriptionAndUpload(controller, request)
+  }
   showOptionUnavailable()
 }
+
+const hasAction = ({ followUps }: ServiceRequest, ...names: string[]) =>
+  followUps.some(({ description }) => names.includes(description))
 
 function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
   // for example, a customer who chooses a new product must then confirm the address to which it is sent
   const getActionsAfter = (choice: string) =>
     request.followUps.filter(({ description }) => description === choice).flatMap(action => action.followUps)
   const refundFollowUps = getActionsAfter(refundAction)
-  const exchangeFollowUps = getActionsAfter(newProductAction)
+  const exchangeFollowUps = getActionsAfter(exchangeAction)
   // the page continues with `request.followUps` after a refund, and with `exchangeFollowUps` after an exchange
   void push('PaymentChargebackPage', { controller, request: { ...request, followUps: refundFollowUps }, exchangeFollowUps })
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // The page has fields for all these actions. Of the steps that follow them, only those after the first action are used.
-  const actionsAfterPage = request.followUps[0]?.followUps ?? []
+  // the page has fields for all these actions, and continues with the steps that follow the first of them
+  const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
-    request: { ...request, followUps: actionsAfterPage },
+    request: { ...request, followUps: firstAction?.followUps ?? [] },
     withDescription: true,
     descriptionRequired: false,
     withUpload: true,
@@ -118,11 +122,8 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
   const deliveries = await fetchDeliveriesOrShowError(controller)
   if (!deliveries) return
   const onlyDelivery = deliveries.length === 1 ? deliveries[0] : undefined
-  if (!onlyDelivery) {
-    // the customer chooses one of several deliveries, or reads that there is none
-    void push('SelectDeliveryPage', { controller, request, deliveries })
-    return
-  }
+  // the customer chooses one of several deliveries, or reads that there is none
+  if (!onlyDelivery) return void push('SelectDeliveryPage', { controller, request, deliveries })
   // in a request, `delivery` is only the id, and `dataNF` the delivery itself
   const requestWithDelivery = { ...request, delivery: onlyDelivery.id, dataNF: onlyDelivery }
   void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: onlyDelivery.items })
@@ -138,17 +139,15 @@ async function loadDeliveryAndOpenReceipt(controller: AutoServiceController, req
 }
 
 function openReceiptPage(controller: AutoServiceController, request: ServiceRequest) {
-  const { followUps, dataNF: delivery } = request
-  const hasAction = (name: string) => followUps.some(({ description }) => description === name)
   // only the store's own invoices have an XML file: another shop's invoice is just a link
-  const isSoldByStore = !!delivery && !delivery.isMarketplace
+  const isSoldByStore = request.dataNF?.isMarketplace === false
   // the page itself has buttons for the downloads
-  const otherActions = followUps.filter(({ description }) => ![invoiceAction, invoiceXmlAction].includes(description))
+  const otherActions = request.followUps.filter(({ description }) => ![invoiceAction, invoiceXmlAction].includes(description))
   void push('ReceiptPage', {
     controller,
     request: { ...request, followUps: otherActions },
-    hasInvoice: hasAction(invoiceAction),
-    hasXml: hasAction(invoiceXmlAction) && isSoldByStore,
+    hasInvoice: hasAction(request, invoiceAction),
+    hasXml: hasAction(request, invoiceXmlAction) && isSoldByStore,
   })
 }
 

@@ -26,14 +26,12 @@ const emptyFields = { number: '', holder: '', validity: '', code: '', document: 
 const refusedBrand = /null|SEM_CARTAO/
 
 interface Brand {
-  /** Empty if the store doesn't accept the brand. */
-  code: string
+  isAccepted: boolean
+  /** For example "MASTERCARD". Null if the service sends none. */
+  code: string | null
   /** The id of this brand's payment method, for the payment request. Null if the service sends none. */
   paymentId: string | null
 }
-
-/** For a card that the customer is still typing: its brand can't be looked up yet. */
-const unknownBrand: Brand = { code: '', paymentId: null }
 
 /** The form for a card. The phone never stores what is typed: only this form and the current payment contain it. */
 export class CardFormController extends ChangeNotifier {
@@ -134,9 +132,8 @@ export class CardFormController extends ChangeNotifier {
     const brand = await this.findBrand()
     const isAnswerOutdated = number !== this.typed.number || this.isDisposed
     if (isAnswerOutdated) return
-    const isBrandRefused = brand?.code === '' // without a `brand`, the service didn't answer
-    // keep an earlier message: it disappears when the customer changes the field that it is about
-    if (!isBrandRefused || this.refusal) return
+    if (!brand || brand.isAccepted) return // without a `brand`, the service didn't answer
+    if (this.refusal) return // keep the earlier message until the customer changes the field that it is about
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.showRefusalAtField(message)
     showError(message)
@@ -153,21 +150,21 @@ export class CardFormController extends ChangeNotifier {
   }
 
   /**
-   * Returns a card with the texts typed so far. Some are empty if the customer decides to pay with two cards before the form is
-   * complete: the unfinished card then becomes the first of the two.
+   * Returns a card with the texts typed so far. If the customer decides to pay with two cards before the form is complete, some
+   * texts are empty and the `brand` isn't known yet: the unfinished card then becomes the first of the two.
    */
-  toCard(foundBrand = unknownBrand) {
+  toCard(brand?: Brand) {
     const { number, holder, validity, code: securityCode, document, phone } = this.typed
     const [monthCard = '', year = ''] = validity.split('/')
     return CreditCartModel.create({
       // the app's own names for the brand, which the service's answer lacks
-      ...findBrandByCode(foundBrand.code),
+      ...findBrandByCode(brand?.code ?? ''),
       cardNumber: number.replace(/\s/g, ''),
       nameCard: holder.trim().toUpperCase(),
       monthCard,
       yearCard: year && addCentury(year),
       cvvCard: securityCode.trim(),
-      paymentId: foundBrand.paymentId,
+      paymentId: brand?.paymentId ?? null,
       cardDocument: document.replace(/\D/g, ''),
       phoneCard: phone.replace(/\D/g, ''),
       saveAfterPayment: this.saveAfterPayment,
@@ -181,8 +178,7 @@ async function fetchBrand(number: string): Promise<Brand | undefined> {
   const hasAnswered = !!code || !!paymentId
   if (!hasAnswered) return undefined
   const isAccepted = !!code && !refusedBrand.test(code)
-  // an empty code tells the callers that the store doesn't accept the brand
-  return { code: isAccepted ? code : '', paymentId }
+  return { isAccepted, code, paymentId }
 }
 
 const joinPhone = (areaCode: string, number: string) => (areaCode && number ? areaCode + number : '')

@@ -67,9 +67,7 @@ export class FavoriteProductController extends ChangeNotifier {
     if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
     // a customer's favourite may be in their account instead of on the phone
     const isGuest = !scope.userController.user
-    // until `#loadIsFavorite` knows whether this is a favourite, the heart is undefined: leave it alone
-    const isHeartSet = this.isFavorite !== undefined
-    if (isGuest && isHeartSet) this.#setIsFavorite(false)
+    if (isGuest && this.isFavorite) this.#setIsFavorite(false)
   }
 
   override dispose() {
@@ -209,7 +207,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return isDone
   }
 
-  /** Says that the product's lists were saved. The dialog has three buttons: to close it, to open a page and to create a list. */
+  /** Confirms a change of the lists that contain the product. The dialog's buttons close it, run `openPage` or create a list. */
   #openSavedInListsDialog(message: string, pageLabel: string, openPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {

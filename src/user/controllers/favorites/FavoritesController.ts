@@ -91,10 +91,10 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Shows a list that the customer has just created, already ticked. */
   addNewListFavorite(list: FavoritesListModel) {
+    const hadOnlyOneList = this.listsCount === 1
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
     // While there was only one list, the product went there without a tick. Tick it now too, so that the product stays in it.
-    const hadOnlyOneList = this.listsCount === 1
     const tickedIds = hadOnlyOneList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setListsAndTicks(lists, tickedIds)
   }

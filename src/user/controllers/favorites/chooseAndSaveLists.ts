@@ -13,17 +13,17 @@ export interface ExpectedLists {
  * error if that fails. Pass `expectedLists` if the lists are still loading: the dialog opens at once, and shows them later.
  * Returns true if the ticks were saved.
  */
-export async function chooseAndSaveLists(title: string, save: () => Promise<boolean>, expectedLists?: ExpectedLists) {
-  let answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected: expectedLists })
-  // the customer has tapped the button for a new list
-  while (answer === 'create') {
-    // wait until the other lists have loaded, because the new one is added to them
-    await expectedLists?.count
-    await createAndTickList()
-    // open the dialog again, now with all lists
-    answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save })
-  }
-  return answer === 'saved'
+export async function chooseAndSaveLists(
+  title: string,
+  save: () => Promise<boolean>,
+  expectedLists?: ExpectedLists,
+): Promise<boolean> {
+  const answer = await openDialog('AddProductToFavoristeList', { title, onUpdate: save, expected: expectedLists })
+  if (answer !== 'create') return answer === 'saved'
+  // the new list is added to the others, so wait until these have loaded
+  await expectedLists?.count
+  await createAndTickList()
+  return chooseAndSaveLists(title, save)
 }
 
 /** Lets the customer create a list and ticks it. Returns true if there is a new list. */

@@ -19,7 +19,7 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
     return
   }
   const favorites = getFavoritesController()
-  const createList = prepareListCreation(customer, lists)
+  const createList = createListSaver(customer, lists)
   let newList: FavoritesListModel | undefined
   await openDialog('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
@@ -49,22 +49,24 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
  * Returns a function that creates a list only once, however often the customer tries. The returned function gives undefined if
  * the list can't be created.
  */
-function prepareListCreation(customer: number, lists: FavoritesListModel[]) {
-  const save = createEntryOnce<FavoritesListModel, { nameList: string; isPublic: boolean }>({
+function createListSaver(customer: number, lists: FavoritesListModel[]) {
+  const save = createEntryOnce<FavoritesListModel, Omit<FavoritesListModel, 'idList'>>({
     queue: `lists ${customer}`,
     getKnownEntries: () => lists,
     getCode: list => list.idList,
     fetchEntries: async () => (await fetchFavoritesListClient(customer)).value,
-    isSame: (list, { nameList, isPublic }) => list.nameList === nameList && list.public === isPublic,
-    create: async ({ nameList, isPublic }) => {
-      const outcome = await addFavoriteList(customer, nameList, isPublic)
-      return outcome && { ...outcome, created: { idList: outcome.idList, nameList, public: isPublic, defaultList: false } }
+    isSame: (list, newList) => list.nameList === newList.nameList && list.public === newList.public,
+    create: async newList => {
+      const outcome = await addFavoriteList(customer, newList.nameList, newList.public)
+      return outcome && { ...outcome, created: { ...newList, idList: outcome.idList } }
     },
-    change: async ({ idList }, changes) => toOutcome(await updateFavoriteList(idList, changes)),
+    change: async ({ idList }, { nameList, public: isPublic }) =>
+      toOutcome(await updateFavoriteList(idList, { nameList, isPublic })),
   })
   return async (nameList: string, isPublic: boolean): Promise<FavoritesListModel | undefined> => {
-    const { isDone, existing: list } = await save({ nameList, isPublic })
-    // `list` may still contain the name from an earlier try: return the name that was saved now
-    return isDone && list ? { ...list, nameList, public: isPublic, defaultList: false } : undefined
+    const newList = { nameList, public: isPublic, defaultList: false }
+    const { isDone, existing } = await save(newList)
+    // take only the id from `existing`, because it may still contain the name from an earlier try
+    return isDone && existing ? { ...newList, idList: existing.idList } : undefined
   }
 }

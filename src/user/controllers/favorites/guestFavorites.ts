@@ -29,4 +29,4 @@ export async function sendGuestFavorites(code: number) {
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)
 }
 
-export const clearGuestFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(ignoreError)
+export const clearPhoneFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(ignoreError)

@@ -8,7 +8,7 @@ export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   // with one of these switches, the menu has a tab for the outlet or for the prize draw in place of the favourites
   const isTabTaken = habilitaOutlet || habilitaSorteio
-  if (isTabTaken) void push('FavoritesPage', { isMenuTab: false })
+  if (isTabTaken) return void push('FavoritesPage', { isMenuTab: false })
   // `force` opens a new page even if the favourites are already open below others
-  else void scope.navigatorState.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true }, { force: true })
+  void scope.navigatorState.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true }, { force: true })
 }

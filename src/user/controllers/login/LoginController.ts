@@ -4,10 +4,10 @@ import { describeFailure } from '#/core/models/Result'
 import { showError, showInfo } from '#/core/OurSnackbar'
 import { diagnoseError, NoAnswer } from '#/core/repository/http'
 import { requestSocialToken, type SocialProvider } from '#/platform/socialSignIn'
+import { createPasswordChanger, sendPasswordAlert } from '#/user/controllers/createPasswordChanger'
 import { signOutElsewhere } from '#/user/controllers/devices'
 import { toPlainDocument } from '#/user/controllers/fieldValidators'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
-import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { passwordLock } from './passwordLock'
@@ -65,7 +65,7 @@ export class LoginController extends ChangeNotifier {
   /** True after a try whose answer got lost: the account may have been created all the same. */
   #mayAccountExist = false
   /** Undefined until the customer has signed in with a password or an access key. */
-  #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
+  #changePassword?: (password: string) => ReturnType<ReturnType<typeof createPasswordChanger>>
   #startRequest = createNewestRequestTracker()
   #ignoreRunningRequest = () => void this.#startRequest()
 
@@ -133,24 +133,23 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** Looks for accounts by e-mail address, CPF or CNPJ. */
-  findAccountsAndOpenStep = (login: string) =>
+  findAccountsAndOpenStep = (typedLogin: string) =>
     this.#runUnlessBusy(async isCustomerWaiting => {
-      const text = login.trim()
-      const isEmail = text.includes('@')
-      this.login = text
+      const login = typedLogin.trim()
+      this.login = login
+      const isEmail = login.includes('@')
       const accounts = isEmail
-        ? await ClientRepository.findUserByEmail(text)
-        : await ClientRepository.findUserByDocument(toPlainDocument(text))
+        ? await ClientRepository.findUserByEmail(login)
+        : await ClientRepository.findUserByDocument(toPlainDocument(login))
       if (!isCustomerWaiting()) return
-      const hasFailed = !accounts
-      if (hasFailed) return this.#showError()
+      if (!accounts) return this.#showError()
       this.accounts = accounts
       const [firstAccount, ...otherAccounts] = accounts
       if (otherAccounts.length) return this.#pushStep('accounts')
       if (firstAccount) return this.chooseAccount(firstAccount)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
       // fill the address into the form for a new account, in case the customer creates one now
-      if (isEmail) this.newAccount = { ...this.newAccount, email: text }
+      if (isEmail) this.newAccount = { ...this.newAccount, email: login }
     })
 
   chooseAccount(account: AccountModel) {
@@ -172,14 +171,17 @@ export class LoginController extends ChangeNotifier {
       if (!outcome) return this.#showError()
       const { isAccepted, message, value } = outcome
       const code = value.integer('codCliente', null)
-      if (isAccepted && code) return this.#signInAndContinue(code)
-      // The person has no account yet. The answer contains what the provider, for example Google, knows about them: fill it into
-      // the form for a new account.
-      const email = value.text('email')
-      if (!email) return this.#showError(message)
-      this.newAccount = { ...this.newAccount, email, name: value.text('nome') }
-      this.#pushStep('accountType')
+      if (!isAccepted || !code) return this.#startNewAccount({ email: value.text('email'), name: value.text('nome') }, message)
+      const isSignedIn = await this.#signIn(code)
+      if (isSignedIn) this.close()
     })
+
+  /** Fills in what the provider, for example Google, knows about the person. Without an e-mail address, shows the `refusal`. */
+  #startNewAccount(profile: { email: string; name: string }, refusal: string) {
+    if (!profile.email) return this.#showError(refusal)
+    this.newAccount = { ...this.newAccount, ...profile }
+    this.#pushStep('accountType')
+  }
 
   signInWithPassword = (typedPassword: string) =>
     this.#runUnlessBusy(async isCustomerWaiting => {
@@ -198,9 +200,12 @@ export class LoginController extends ChangeNotifier {
       }
       passwordLock.reset()
       // if this password is weak, the next step asks for a new one, but not for this one again
-      const changePassword = preparePasswordChange(code)
+      const changePassword = createPasswordChanger(code)
       this.#changePassword = newPassword => changePassword(password, newPassword)
-      await this.#signInAndContinue(code, typePerson, 'weakPassword')
+      const isSignedIn = await this.#signIn(code, typePerson)
+      if (!isSignedIn) return
+      if (scope.userController.user?.weakPasswordBit) this.steps = ['weakPassword']
+      else this.close()
     })
 
   openAccessKeyStep = () =>
@@ -216,7 +221,7 @@ export class LoginController extends ChangeNotifier {
         sentAccessKey.set({ account, sentAt })
         this.nextKeyTime = sentAt + keyResendDelay
       }
-      if (this.step !== 'accessKey') this.#pushStep('accessKey')
+      if (this.step !== 'accessKey') this.#pushStep('accessKey') // already open if the customer has requested another key
     })
 
   signInWithAccessKey = (key: string) =>
@@ -230,14 +235,15 @@ export class LoginController extends ChangeNotifier {
         return
       }
       // the next step offers to change the password, without asking for the key again
-      const changePassword = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
+      const changePassword = createPasswordChanger(code, ClientRepository.changePasswordWithKey)
       this.#changePassword = newPassword => changePassword(key, newPassword)
       sentAccessKey.clear()
-      await this.#signInAndContinue(code, typePerson, 'changePasswordOption')
+      const isSignedIn = await this.#signIn(code, typePerson)
+      if (isSignedIn) this.steps = ['changePasswordOption']
     })
 
-  /** Loads the customer's record, then opens `nextStep` or closes the page. Returns false if the record can't be loaded. */
-  async #signInAndContinue(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
+  /** Signs in a customer whom the service has accepted. If their record can't be loaded, shows an error and returns false. */
+  async #signIn(code: number, typePerson?: string) {
     const stepsBefore = this.steps
     // from now on "back" closes the page: the customer is signed in, or will be in a moment
     this.steps = [this.step]
@@ -245,12 +251,8 @@ export class LoginController extends ChangeNotifier {
     if (!isSignedIn) {
       this.steps = stepsBefore
       this.#showError()
-      return false
     }
-    const canSkipStep = nextStep === 'weakPassword' && !scope.userController.user?.weakPasswordBit
-    if (!nextStep || canSkipStep) this.close()
-    else this.steps = [nextStep]
-    return true
+    return isSignedIn
   }
 
   changePasswordAndClose = (password: string) =>
@@ -318,8 +320,8 @@ export class LoginController extends ChangeNotifier {
       }
       const isNewAccount = true
       void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, isNewAccount)
-      const isSignedIn = isCustomerWaiting() && (await this.#signInAndContinue(code, typePerson))
-      if (isSignedIn) return
+      const isSignedIn = isCustomerWaiting() && (await this.#signIn(code, typePerson))
+      if (isSignedIn) return this.close()
       // show this even if the customer has gone back meanwhile
       notice.showError('Sua conta foi criada. Entre com a sua senha.')
       if (isCustomerWaiting()) this.#openPasswordStepFor({ code, name, email, typePerson })

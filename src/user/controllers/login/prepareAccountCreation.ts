@@ -108,7 +108,7 @@ async function findCreatedAccount(tries: Account[]) {
   return findAccountOpenedBy(passwords, account.code)
 }
 
-/** Each try to create the account may have sent another password. Returns the one that works, and the account's record. */
+/** Finds out which of the passwords opens the account. Returns this password and the account's record. */
 async function findAccountOpenedBy(passwords: Set<string>, code: number) {
   for (const password of passwords) {
     const outcome = await ClientRepository.signIn(code, password)

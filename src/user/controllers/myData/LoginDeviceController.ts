@@ -26,16 +26,20 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       // the new list shows whether the device is signed out, even if the answer got lost
       await this.load()
-      const isListOutdated = isConfirmed && !this.failure && this.#isListed(deviceKey)
-      if (isListOutdated) {
-        // the service may need a moment until its list no longer contains the device
-        await wait(listUpdateDelay)
-        await this.load()
-      }
-      // if the list can't be loaded, but the service has confirmed that the device is signed out, remove it from the old list
-      if (this.failure && isConfirmed) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
+      if (isConfirmed) await this.#waitUntilUnlisted(deviceKey)
       if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })
+
+  /** After the service has signed out a device, its list may still contain the device for a moment. */
+  async #waitUntilUnlisted(deviceKey: string) {
+    const isListOutdated = !this.failure && this.#isListed(deviceKey)
+    if (isListOutdated) {
+      await wait(listUpdateDelay)
+      await this.load()
+    }
+    // if the new list can't be loaded, remove the device from the old one
+    if (this.failure) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
+  }
 
   #isListed = (deviceKey: string) => this.value?.some(device => device.deviceKey === deviceKey)
 

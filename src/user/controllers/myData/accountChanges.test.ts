@@ -4,7 +4,7 @@ import { UserController } from '#/user/controllers/UserController'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Customer, findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { changeEmailIfFree, changePersonalData, prepareOwnPasswordChange } from './accountChanges'
+import { changeEmailIfFree, changePersonalData, createOwnPasswordChanger } from './accountChanges'
 
 const ana = findCustomer(1001)!
 const before = structuredClone(ana)
@@ -49,7 +49,7 @@ test('a new password signs the customer out on all phones, even if the answer ge
   const user = await signIn()
   const fetchKeys = () => ClientRepository.getDeviceKeys(1001)
   await vi.waitFor(async () => expect(await fetchKeys()).not.toHaveLength(0))
-  const change = (current: string) => prepareOwnPasswordChange(user)(current, ' Bancada@77 ')
+  const change = (current: string) => createOwnPasswordChanger(user)(current, ' Bancada@77 ')
 
   sandbox.drop('/cliente/senha')
   expect(await change(before.password)).toMatchObject({ isDone: false, message: 'Falha ao alterar senha' })
@@ -69,7 +69,7 @@ test('a new password signs the customer out on all phones, even if the answer ge
 })
 
 test('if the answer to a new password got lost, the next try still accepts the old one as proof, but no wrong one', async () => {
-  const change = prepareOwnPasswordChange(await signIn())
+  const change = createOwnPasswordChanger(await signIn())
   sandbox.lose('PUT')
   expect(await change(before.password, 'Bancada@77')).toMatchObject({ isDone: false })
   sandbox.heal()

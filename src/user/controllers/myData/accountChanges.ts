@@ -2,10 +2,10 @@ import { scope } from '#/appConfig/scope'
 import { runInQueue } from '#/core/functions/runInQueue'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
+import { createPasswordChanger, sendPasswordAlert } from '#/user/controllers/createPasswordChanger'
 import { signOutEverywhere } from '#/user/controllers/devices'
 import { stripAccents } from '#/user/controllers/fieldValidators'
 import { checkPasswordAndCountTries, passwordLock } from '#/user/controllers/login/passwordLock'
-import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 // The functions in this file change the customer's own data. In what they return, `isDone` tells whether the change is saved, and
@@ -15,7 +15,7 @@ const ignoreError = () => undefined
 
 export async function changePersonalData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const { name, phone, document } = typed
-  const changes: Parameters<typeof ClientRepository.changeUser>[1] = {}
+  const changes: Partial<UserModel> = {}
   if (name !== undefined) {
     // remove accents only from a new name: a customer who changes only their phone number keeps the name as it was saved
     changes.newName = name === user.newName ? name : stripAccents(name)
@@ -53,18 +53,17 @@ export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserMode
   })
 
 /** Returns a function that changes the password, then ends all sign-ins, because somebody else may know the old password. */
-export function prepareOwnPasswordChange({ idClient }: UserModel) {
-  const change = preparePasswordChange(idClient)
+export function createOwnPasswordChanger({ idClient }: UserModel) {
+  const change = createPasswordChanger(idClient)
   return async (current: string, password: string) => {
     if (passwordLock.secondsLeft) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
-    const isRefused = !outcome.isDone && !outcome.isUnclear
-    // The service may have refused the new password or the current one. This checks the current one, and counts a wrong try only
-    // if it is wrong.
-    if (isRefused) await checkPasswordAndCountTries(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)
       void sendPasswordAlert(idClient)
+    } else if (!outcome.isUnclear) {
+      // the service has refused the current password or the new one: find out whether to count a wrong try
+      await checkPasswordAndCountTries(idClient, current)
     }
     return outcome
   }

@@ -25,12 +25,16 @@ export class PhotoController extends ChangeNotifier {
       const isSameCustomer = userController.user?.idClient === code
       // without a cropped photo, the customer has given up: there is nothing to tell them
       if (!croppedPhoto || !isSameCustomer) return undefined
-      try {
-        const isSaved = await updateProfileImage(croppedPhoto, code)
-        return isSaved ? 'saved' : { errorText: failureText }
-      } catch (error) {
-        return { errorText: error instanceof MaxSizeImageException ? error.message : failureText }
-      }
+      return savePhoto(croppedPhoto, code)
     })
+  }
+}
+
+async function savePhoto(photo: File, code: number): Promise<'saved' | { errorText: string }> {
+  try {
+    const isSaved = await updateProfileImage(photo, code)
+    return isSaved ? 'saved' : { errorText: failureText }
+  } catch (error) {
+    return { errorText: error instanceof MaxSizeImageException ? error.message : failureText }
   }
 }

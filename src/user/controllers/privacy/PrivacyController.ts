@@ -24,12 +24,13 @@ export class PrivacyController extends Loader<PrivacyModel> {
       if (consents) this.value = consents
       // the result doesn't tell which consents are saved now, so load them
       else void this.load()
-      if (consents && isDone) this.#sendConsentsToInsider(consents)
-      if (!isDone) notice.showError('Falha ao realizar ação')
+      if (isDone) this.#sendConsentsToInsider()
+      else notice.showError('Falha ao realizar ação')
       return isDone
     })
 
-  #sendConsentsToInsider({ email, push, sms }: PrivacyModel) {
+  #sendConsentsToInsider() {
+    const { email, push, sms } = this.value!
     const isSameCustomer = scope.userController.code === this.customer
     if (isSameCustomer) InsiderEvents.setOptIn(email, push, sms)
   }

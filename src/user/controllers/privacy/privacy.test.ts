@@ -7,7 +7,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
-import { prepareOwnPasswordChange } from '../myData/accountChanges'
+import { createOwnPasswordChanger } from '../myData/accountChanges'
 import { PrivacyController } from './PrivacyController'
 import { requestAccountCancellation } from './requestAccountCancellation'
 
@@ -92,7 +92,7 @@ test('the store gets a cancellation only with the right password, and the custom
 test('wrong passwords for a cancellation and for a password change together lock both after five tries', async () => {
   localStorage.clear()
   const customer = UserModel.fromJson(ana.record)
-  const change = prepareOwnPasswordChange(customer)
+  const change = createOwnPasswordChanger(customer)
   for (let time = 1; time <= 3; time++) await requestAccountCancellation(customer, 'errada', 'Mudança')
   // only the new password is refused: the right current one makes the count start again
   expect(await change(ana.password, 'curta')).toMatchObject({ isDone: false, message: 'Senha inválida' })

@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
 import type { FieldError } from '#/user/controllers/fieldValidators'
 import { findUserByEmail } from '#/user/repository/accounts'
-import { findEmailOracle } from '#/user/repository/serviceDesk'
+import { findEmailOracle as isEmailAtServiceDesk } from '#/user/repository/serviceDesk'
 
 const isEmail = (text: string) => /^[\w\-.]+@[a-z\d]+\.[a-z]+\S*$/i.test(text)
 
@@ -55,7 +55,7 @@ export class EmailFormController extends ChangeNotifier {
     // there, so that the customer can go on.
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTakenInStore = accounts?.some(({ code }) => code !== this.user.idClient)
-    const isTaken = isTakenInStore || !!(await findEmailOracle(email)) // undefined without an answer
+    const isTaken = isTakenInStore || !!(await isEmailAtServiceDesk(email)) // undefined without an answer
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

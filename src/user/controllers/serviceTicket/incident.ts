@@ -63,7 +63,7 @@ function getDeskProductAndCategory({ type, deskProduct, deskCategory }: ServiceN
   return { product: deskProduct ?? defaultCodes.product, category: deskCategory ?? defaultCodes.category }
 }
 
-/** Builds the fields that tell the service desk where the delivery is. Those without a value aren't sent. */
+/** Builds the fields that tell the service desk how far the delivery has got. Those without a value aren't sent. */
 const buildTrackingFields = (
   { id, warehouse, shipment }: OrderDelivery,
   latestPoint: OrderDelivery['tracking'][number],
@@ -82,8 +82,7 @@ const buildTrackingFields = (
  * the first delivery. Undefined if none matches.
  */
 function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
-  const deliveryId = request.dataNF?.id || request.delivery
-  const delivery = deliveries.find(({ id }) => !!id && id === deliveryId)
+  const delivery = deliveries.find(({ id }) => !!id && id === request.delivery)
   if (delivery) return delivery
 
   const chosenProducts = [...request.productsTechnicalAssistance, ...request.productsReturn].map(({ code }) => code)
@@ -91,7 +90,7 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
     return deliveries.find(({ items }) => items.some(({ productCode }) => chosenProducts.includes(String(productCode))))
   }
   // the id matches none of several deliveries: don't guess
-  if (deliveryId && deliveries.length > 1) return undefined
+  if (request.delivery && deliveries.length > 1) return undefined
   // there is only one delivery, or the request is about the order as a whole: the first one stands for it
   return deliveries[0]
 }

@@ -3,28 +3,29 @@ import { changeEmailIfFree, changePersonalData } from '#/user/controllers/myData
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
-const deskContactTypes = { person: 1, company: 2 }
+/** The service desk's codes for the types of contacts, e-mail addresses and phones. */
+const deskTypes = { person: 1, company: 2, email: 0, phone: 1 }
 
 /**
  * Saves the confirmed contact data at the service desk. Saves a changed e-mail address or phone also in the customer's account.
  * Returns a text for the customer about each change of the account that has failed.
  */
-export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
-  const { isPerson, document } = user
-  // each `id` is a code of the service desk: for a person or company, for the kind of e-mail address and for the kind of phone
-  const change = {
-    customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
-    contactType: { id: isPerson ? deskContactTypes.person : deskContactTypes.company },
-    emails: email ? { address: email, addressType: { id: 0 } } : undefined,
-    phones: phone ? { number: phone, phoneType: { id: 1 } } : undefined,
-    ...(address?.street && buildAddressFields(address)),
-  }
+export async function updateContact(user: UserModel, contact: ConfirmedContact) {
+  const change = buildDeskContactChange(user, contact)
   const sendChange = () => updateContactTicket(Number(user.oracleContactId), change)
   const isSaved = await sendChange()
   // A second request does no harm if the first one has arrived. If it fails too, the customer isn't told.
   if (!isSaved) await sendChange()
-  return changeAccountContact(user, { email, phone })
+  return changeAccountContact(user, contact)
 }
+
+const buildDeskContactChange = ({ isPerson, document }: UserModel, { address, email, phone }: ConfirmedContact) => ({
+  customFields: { c: isPerson ? { cpf: document } : { cnpj: document } },
+  contactType: { id: isPerson ? deskTypes.person : deskTypes.company },
+  emails: email ? { address: email, addressType: { id: deskTypes.email } } : undefined,
+  phones: phone ? { number: phone, phoneType: { id: deskTypes.phone } } : undefined,
+  ...(address?.street && buildAddressFields(address)),
+})
 
 async function changeAccountContact(user: UserModel, { email, phone }: ConfirmedContact) {
   const failureTexts: string[] = []

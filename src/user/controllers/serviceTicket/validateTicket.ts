@@ -17,27 +17,24 @@ export async function validateTicket(controller: AutoServiceController, request:
     prepareContactAndFindDuplicateTicket(controller, request),
   )
   const hasLeftPage = stack.top?.id !== page
-  if (!preparation?.user || hasLeftPage) return // no `user`: signed out meanwhile, or an earlier tap is still being handled
-  const { user, contact, duplicate } = preparation
+  // read the user only now: the id of a contact that was just created is in their reloaded record
+  const { user } = scope.userController
+  if (!preparation || !user || hasLeftPage) return // without a `preparation`, an earlier tap is still being handled
+  const { contact, duplicate } = preparation
   // without a contact, the service desk couldn't answer the ticket: don't create it, and tell the customer so
   if (!contact) return showTicketResult({ controller, page })
-  if (duplicate) {
-    void openDialog('DuplicateTicket', duplicate)
-    return
-  }
+  if (duplicate) return void openDialog('DuplicateTicket', duplicate)
   const isConfirmed = await openDialog('ConfirmTicket')
   if (isConfirmed) await createTicket(controller, request, user)
 }
 
 async function prepareContactAndFindDuplicateTicket({ orderId }: AutoServiceController, { node }: ServiceRequest) {
-  const userBefore = scope.userController.user
-  if (!userBefore) return undefined
-  // 0 if the customer has no contact at the service desk and none could be created
-  const contact = await findOrCreateDeskContactId(userBefore)
-  const duplicate = contact ? await findDuplicateTicket(contact, Number(orderId), buildSubject(node)) : undefined
-  // read the user again: if the contact was created just now, `userBefore` doesn't contain its id yet
   const { user } = scope.userController
-  return { user, contact, duplicate }
+  if (!user) return undefined
+  // 0 if the customer has no contact at the service desk and none could be created
+  const contact = await findOrCreateDeskContactId(user)
+  const duplicate = contact ? await findDuplicateTicket(contact, Number(orderId), buildSubject(node)) : undefined
+  return { contact, duplicate }
 }
 
 function findDuplicateTicket(contact: number, order: number, subject: string) {

@@ -1,12 +1,12 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import { createContactOracle } from '#/user/repository/serviceDesk'
+import { createContactOracle as createDeskContact } from '#/user/repository/serviceDesk'
 
 export async function findOrCreateDeskContactId(customer: UserModel) {
   if (customer.oracleContactId) return readContactId(customer)
   const { userController } = scope
   // ignore the answer, which may get lost: the reloaded record shows whether the customer has a contact now
-  await createContactOracle(customer.idClient)
+  await createDeskContact(customer.idClient)
   await userController.updateUser(customer.idClient)
   const { user } = userController
   const isSameCustomer = user?.idClient === customer.idClient

@@ -9,7 +9,7 @@ import { HiddenUserName } from '#/user/components/login/HiddenUserName'
 import { NewPasswordFields } from '#/user/components/login/NewPasswordFields'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
-import { prepareOwnPasswordChange } from '#/user/controllers/myData/accountChanges'
+import { createOwnPasswordChanger } from '#/user/controllers/myData/accountChanges'
 import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 
 export const ChangePasswordPage = () => (
@@ -35,7 +35,7 @@ function Fields({ user }: { user: UserModel }) {
   const page = usePageId()
   const [currentPassword, setCurrentPassword] = useState('')
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
-  const [changePassword] = useState(() => prepareOwnPasswordChange(user))
+  const [changePassword] = useState(() => createOwnPasswordChanger(user))
 
   function signOutIfStillSignedIn() {
     const { user: currentUser } = scope.userController

@@ -14,7 +14,7 @@ interface PasswordTry {
  * Returns a function that changes the password. If the answer to an earlier try got lost, it first checks whether that try has
  * changed the password: the old password or the access key would then no longer work.
  */
-export function preparePasswordChange(code: number, sendChange = changePassword) {
+export function createPasswordChanger(code: number, sendChange = changePassword) {
   // `createOnce` is made for new records, but fits here too. What it creates is the new password: before a second try, it checks
   // whether an earlier one has already saved its password.
   const save = createOnce<string, PasswordTry>({

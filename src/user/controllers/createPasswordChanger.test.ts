@@ -4,7 +4,7 @@ import { sendAccessKey } from '#/user/repository/signIn'
 import { findCustomer } from '#sandbox/client/customers'
 import { mailbox } from '#sandbox/client/mailbox'
 import { sandbox } from '#sandbox/index'
-import { preparePasswordChange } from './preparePasswordChange'
+import { createPasswordChanger } from './createPasswordChanger'
 
 const code = 1001
 const ana = findCustomer(code)!
@@ -12,13 +12,13 @@ const ana = findCustomer(code)!
 async function prepareChangeWithKey() {
   await sendAccessKey(code)
   const [key] = /\d{6}/.exec(mailbox.newest(ana.record.email)!)!
-  const change = preparePasswordChange(code, changePasswordWithKey)
+  const change = createPasswordChanger(code, changePasswordWithKey)
   return (password: string) => change(key, password)
 }
 
 async function prepareChangeWithPassword() {
   const { password: current } = ana
-  const change = preparePasswordChange(code)
+  const change = createPasswordChanger(code)
   return (password: string) => change(current, password)
 }
 
