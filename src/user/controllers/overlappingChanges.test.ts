@@ -28,7 +28,7 @@ async function acceptTerms() {
   await controller.setTermDraw()
 }
 const makeMain = (position: number) => new AddressController(1001).makePlaceMain(ana.addresses[position]!.id)
-const setInactive = (isInactive: boolean) => new CompanyController().activeInactiveCompany(2001, isInactive)
+const setInactive = (isInactive: boolean) => new CompanyController().activeInactiveCompany(2001, { isInactive })
 const rename = (name: string) => changePersonalData(scope.userController.user!, { name })
 const photograph = (content: string) => updateProfileImage(new File([content], 'foto.jpg'), 1001)
 

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
 import { readOutcome } from './outcome'
 
-/** Returns undefined if there is no such customer. The app then signs the customer out, so an unclear answer throws instead. */
+/** Returns undefined if there is no such customer. Throws if the answer is unclear. */
 export async function getCustomer(code: number) {
   const address = path`/cliente/v2/${code}`
   const answer = await get(Environment.urlClient, `${address}?${Environment.parametersDefault}`)
@@ -12,7 +12,8 @@ export async function getCustomer(code: number) {
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.read('results').object('value', UserModel.fromJson)
-  if (customer?.idClient !== code) throw new UnknownException('No record') // there is none, or it is somebody else's
+  // the record is missing, or somebody else's: returning undefined would sign the customer out
+  if (customer?.idClient !== code) throw new UnknownException('No record')
   return customer
 }
 

@@ -35,10 +35,10 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
-    // Undefined makes the result a failure, because an answer without a list, such as a 404, doesn't say which devices there are.
-    // The list `[]` does: the customer was signed out on all of them.
-    if (answer.hasFoundNothing) return undefined
-    return answer.parseWholeList(DeviceLoginModel.fromJson)
+    // The list `[]` says that the customer was signed out on all devices. An answer without a list, such as a 404, says nothing
+    // about them, so it counts as a failure.
+    const hasList = !answer.hasFoundNothing
+    return hasList ? answer.parseWholeList(DeviceLoginModel.fromJson) : undefined
   })
 
 /** Signs a device out. Returns true if the service has done so. */

@@ -59,8 +59,8 @@ export function verifyFavoriteList(codLista: number) {
 function parseSharedList(json: unknown) {
   const { flag, has } = read(json)
   if (!has('codLista')) return undefined
-  const isPublic = flag('publico') // `fromMap` takes a list without this field for public
-  return { ...FavoritesListModel.fromMap(json), public: isPublic, isPublic, isActive: flag('ativo') }
+  // without the field `publico`, the list is private, but `fromMap` would take it for public
+  return { ...FavoritesListModel.fromMap(json), public: flag('publico'), isActive: flag('ativo') }
 }
 
 /** Returns the link to a list without the host. Empty if the list can't be shared. */
@@ -76,16 +76,18 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   const answer = await post(Environment.urlFavorites, '/favoritos/listas', body).catch(ignoreError)
   const outcome = answer && readOutcome(answer)
   if (!outcome) return undefined // the list may have been created, so the caller has to look for it
-  const idList = outcome.isAccepted ? answer.read('results').integer('value', null) : 0 // a refused list has no code
-  // if the code of the new list is missing, the caller has to look for the list, too
-  return idList === null ? undefined : { ...outcome, idList }
+  if (!outcome.isAccepted) return { ...outcome, idList: 0 } // a refused list has no code
+  const idList = answer.read('results').integer('value', null)
+  return idList === null ? undefined : { ...outcome, idList } // without the code, the caller has to look for the list, too
 }
 
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   saveTouchedFields({
     queue: `list ${codLista}`,
-    // `verifyFavoriteList` loads the list. Its `value` is null if there is none, but `read` has to return undefined then.
-    read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
+    read: async () => {
+      const { value: list } = await verifyFavoriteList(codLista)
+      return list ? { nameList: list.nameList, isPublic: list.public } : undefined
+    },
     touched,
     write: ({ nameList: nomeLista, isPublic: publico }) =>
       awaitOutcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),

@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { isRecord, keepUnparsed } from '#/core/models/read'
+import { isRecord } from '#/core/models/read'
 import { type Answer, get, path, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
@@ -21,17 +21,16 @@ export const getPrivacy = (code: number) =>
 function throwIfConsentsAreUnknown(answer: Answer) {
   const results = answer.read('results')
   const hasConsents = Object.keys(noConsents).some(field => results.has(field)) // the answer uses the same names
-  if (hasConsents || saysNoConsents(answer)) return answer
+  if (hasConsents || saysNoRecordExists(answer)) return answer
   throw new UnknownException(`No record, status ${answer.status}`)
 }
 
-/** True for "not found" (404), "no content" (204), `{ results: null }` and `{ results: [] }`. */
-function saysNoConsents(answer: Answer) {
-  const isListEmpty = answer.parseList('results', keepUnparsed)?.length === 0
-  if (!answer.isOk) return isListEmpty // for a 404 or 204, `parseList` returns an empty list
-  // `parseList` does so for `{}` too, which says nothing about the consents
-  const hasResults = isRecord(answer.json) && 'results' in answer.json
-  return hasResults && isListEmpty
+function saysNoRecordExists(answer: Answer) {
+  if (!answer.isOk) return answer.hasFoundNothing // "not found" (404) or "no content" (204)
+  // `{ results: null }` and `{ results: [] }` say so, but `{}` says nothing about the consents
+  const results = isRecord(answer.json) ? answer.json.results : undefined
+  const isEmptyList = Array.isArray(results) && !results.length
+  return results === null || isEmptyList
 }
 
 /** Saves the changed consents. For an account that was just created (`isNew`), also if the saved consents can't be loaded. */

@@ -4,7 +4,8 @@ import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveTouchedFields } from './outcome'
 
-function readAppointmentsOrFreeHours<T>(answer: Answer, fromJson: (json: unknown) => T) {
+/** Reads appointments or free hours: the service sends both in a list called `horarios`. */
+function readTimeSlots<T>(answer: Answer, fromJson: (json: unknown) => T) {
   // the service may answer with nothing if the customer has never booked: that counts as an empty list
   const isReadable = answer.hasFoundNothing || typeof answer.json === 'object'
   if (!isReadable) return undefined
@@ -13,12 +14,12 @@ function readAppointmentsOrFreeHours<T>(answer: Answer, fromJson: (json: unknown
 
 export const getMySchedule = (customer: number) =>
   toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
-    readAppointmentsOrFreeHours(answer, ScheduleModel.fromMap),
+    readTimeSlots(answer, ScheduleModel.fromMap),
   )
 
 /** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
 export const getAvailableSchedules = (day: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readAppointmentsOrFreeHours(answer, String))
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readTimeSlots(answer, String))
 
 /** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
@@ -54,9 +55,9 @@ export function moveAppointment(
     queue: `appointment ${idMeet}`,
     read: () => findAppointment(Number(idCustomer), idMeet),
     touched: newTime,
-    write: ({ customer: savedName, hashRoom, status, notes }) => {
+    write: ({ customer: savedName, day, start, hashRoom, status, notes }) => {
       const customer = savedName || name // the appointment may lack the customer's name
-      const data = `${newTime.day} ${newTime.start}:00.000`
+      const data = `${day} ${start}:00.000`
       const body = { category, cpf_cnpj, idCustomer, customer, hashRoom, data, status, notes }
       return readAcceptance(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },

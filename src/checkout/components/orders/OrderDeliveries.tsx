@@ -50,7 +50,7 @@ function Header({ order, delivery, number }: HeaderProps) {
 function PickupHeader({ order, delivery }: Omit<HeaderProps, 'number'>) {
   const { sale } = order
   const { id, isBoughtInStore } = delivery
-  const salesChannel = sale?.isByPhone ? 'Televendas' : sale?.storeName
+  const salesChannel = sale?.isByPhone ? 'Televendas' : sale?.channelName
   return (
     <>
       <Title delivery={delivery}>

@@ -23,7 +23,7 @@ export class SharedListController extends Loader<NonNullable<SharedList> | null>
   /** Undefined if the list is private, no longer active, not loaded, or doesn't exist. */
   get sharedList() {
     const list = this.value
-    return list?.isActive && list.isPublic ? list : undefined
+    return list?.isActive && list.public ? list : undefined
   }
 
   get unavailableText() {

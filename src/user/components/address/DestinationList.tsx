@@ -111,7 +111,7 @@ type ChoiceProps = {
   children: ReactNode
 }
 
-/** The card of an address or company that can be chosen. A tap makes it the main one and closes the list. */
+/** A card with an address or company of the customer. A tap makes it the main one, to which orders go, and closes the list. */
 export function DestinationChoice({ controller, code, isMain, close, children }: ChoiceProps) {
   const { pendingMain, isChanging, makePlaceMain } = controller
   const isPending = pendingMain === code

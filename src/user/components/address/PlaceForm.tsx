@@ -28,8 +28,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   // They can add an address with this postal code, or choose a saved one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
-  function clearZipCodeAndOpenSavedPlaces() {
-    // forget the postal code: otherwise the checkout's delivery step closes if the customer returns without a new address for it
+  function clearSimulatedZipCodeAndOpenSavedPlaces() {
+    // otherwise the checkout would still ask for an address with this postal code
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }
@@ -37,7 +37,7 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   return (
     <main className="cards">
       {canChooseSavedPlace && (
-        <ButtonOutilneWidget onClick={clearZipCodeAndOpenSavedPlaces}>
+        <ButtonOutilneWidget onClick={clearSimulatedZipCodeAndOpenSavedPlaces}>
           <MapPin size={20} aria-hidden />
           {savedPlaces.label}
         </ButtonOutilneWidget>

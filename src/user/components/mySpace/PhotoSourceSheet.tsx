@@ -24,8 +24,8 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
     const result = await controller.changePhoto(source)
     if (!result) return // the customer has given up, or signed out
     if (result === 'saved') return close()
-    // with the camera, the sheet stays open, so that the customer can take another photo at once
-    if (source === 'pictures') close()
+    const isFromCamera = source === 'photo'
+    if (!isFromCamera) close() // otherwise the sheet stays open, so that the customer can take another photo at once
     void openDialog('WarningAlertDialog', { title: result.errorText, buttonText: 'Continuar' })
   }
 

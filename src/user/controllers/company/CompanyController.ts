@@ -18,7 +18,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
   }
 
-  activeInactiveCompany = (code: number, isInactive: boolean) =>
+  activeInactiveCompany = (code: number, { isInactive }: { isInactive: boolean }) =>
     this.runWithFlag('isChanging', async () => {
       const isDone = await this.#saveIsInactive(code, isInactive)
       if (!isDone) return false

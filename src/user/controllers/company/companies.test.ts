@@ -90,9 +90,9 @@ test.each<[string, () => void, boolean]>([
 ])('with %s a company is activated, and a second try does not deactivate it again', async (_, fail, isDone) => {
   const controller = new CompanyController()
   fail()
-  expect(await controller.activeInactiveCompany(inactive, false)).toBe(isDone)
+  expect(await controller.activeInactiveCompany(inactive, { isInactive: false })).toBe(isDone)
   sandbox.heal()
-  expect(isDone || (await controller.activeInactiveCompany(inactive, false))).toBe(true)
+  expect(isDone || (await controller.activeInactiveCompany(inactive, { isInactive: false }))).toBe(true)
   expect(getSaved().find(({ codCliente }) => codCliente === inactive)!.bitInativoPj).toBe(false)
   expect(scope.userController.user!.companies.some(({ isInactive }) => isInactive)).toBe(false)
 })
@@ -100,6 +100,6 @@ test.each<[string, () => void, boolean]>([
 test('a company that another phone has already activated stays active', async () => {
   const controller = new CompanyController()
   getSaved().find(({ codCliente }) => codCliente === inactive)!.bitInativoPj = false
-  expect(await controller.activeInactiveCompany(inactive, false)).toBe(true)
+  expect(await controller.activeInactiveCompany(inactive, { isInactive: false })).toBe(true)
   expect(getSaved().some(({ bitInativoPj }) => bitInativoPj)).toBe(false)
 })

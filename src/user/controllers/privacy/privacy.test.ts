@@ -76,7 +76,7 @@ test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indi
 test('the store gets a cancellation only with the right password, and the customer hears of success only if it has arrived', async () => {
   const customer = UserModel.fromJson(ana.record)
   const { password } = ana
-  expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe('notSent')
+  expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe('passwordNotConfirmed')
   sandbox.drop('/account_delete')
   expect(await requestAccountCancellation(customer, password, 'Mudança')).toBe('unclear')
   expect(getDocuments('account_delete')).toEqual([])
@@ -101,7 +101,7 @@ test('wrong passwords for a cancellation and for a password change together lock
     if (time % 2) expect(await change('errada', 'Bancada@77')).toMatchObject({ message: 'Senha atual inválida' })
     else await requestAccountCancellation(customer, 'errada', 'Mudança')
   }
-  expect(await requestAccountCancellation(customer, ana.password, 'Mudança')).toBe('notSent')
+  expect(await requestAccountCancellation(customer, ana.password, 'Mudança')).toBe('passwordNotConfirmed')
   expect(await change(ana.password, 'Bancada@77')).toEqual({ isDone: false, message: 'Tente novamente em 60 segundos' })
   localStorage.clear()
 })

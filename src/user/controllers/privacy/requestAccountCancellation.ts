@@ -3,14 +3,14 @@ import { saveDocument } from '#/platform/documentStore'
 import { checkPasswordAndCountTries, passwordLock } from '#/user/controllers/login/passwordLock'
 
 /**
- * Asks the store to cancel the customer's account. Returns 'sent', 'notSent' if the password wasn't accepted, or 'unclear' if
- * nobody knows whether the request has arrived.
+ * Asks the store to cancel the customer's account. Returns 'sent', 'passwordNotConfirmed' if the password is wrong or
+ * couldn't be checked, or 'unclear' if nobody knows whether the request has arrived.
  */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  if (passwordLock.secondsLeft) return 'notSent'
+  if (passwordLock.secondsLeft) return 'passwordNotConfirmed'
   const isPasswordCorrect = await checkPasswordAndCountTries(idClient, password)
-  if (!isPasswordCorrect) return 'notSent'
+  if (!isPasswordCorrect) return 'passwordNotConfirmed'
   const request = {
     Nome: name,
     Email: email,

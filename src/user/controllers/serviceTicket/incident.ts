@@ -52,7 +52,7 @@ function buildTicketHtml({ node, description }: ServiceRequest, delivery?: Order
   const paragraphs: string[] = []
   if (delivery?.isPickup) paragraphs.push('<p><b>Retira Loja</b></p> ')
   // this text comes from the store: only the customer's description must be escaped
-  if (node.ticketSubject) paragraphs.push(`<p><b>${node.ticketSubject} </b></p>`)
+  if (node.ticketHeading) paragraphs.push(`<p><b>${node.ticketHeading} </b></p>`)
   if (description) paragraphs.push(`<br><p><b>Descrição:</b> ${escapeHtml(description)}.</p>`)
   return paragraphs.join('')
 }

@@ -19,11 +19,11 @@ export const ServiceNode = {
       /** A text or HTML that the customer reads before the first of the `actions`. */
       information: code('informativo'),
       /** Matters only with `information`. True if the `actions` follow after it. Otherwise, the help ends there. */
-      canContinueAfterInformation: firstInstruction === 'painel de inconsistencia',
+      canContinueAfterInformation: firstInstruction === 'painel de inconsistencia', // the service's mark for this
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),
-      ticketSubject: text('assuntoTicket'),
+      ticketHeading: text('assuntoTicket'),
       deskProduct: integer('idProdutoOracle', null),
       deskCategory: integer('idCategoriaOracle', null),
     }

@@ -25,8 +25,8 @@ export interface ServiceRequest {
   refundOption?: keyof typeof refundOptions
   description: string
   uploads: File[]
-  /** True if the customer has read the `information` of `node`, so that it isn't shown again. */
-  isInformativeScreen: boolean
+  /** True once the customer has continued from `InformativePage`, so that this page isn't opened again. */
+  isInformativeScreen?: boolean
 }
 
 /** Returns an empty `ServiceRequest` for the option that the customer has tapped. */
@@ -38,6 +38,4 @@ export const buildServiceRequest = (node: ServiceNode, delivery?: string): Servi
   productsTechnicalAssistance: [],
   description: '',
   uploads: [],
-  // the customer hasn't read the option's `information` yet
-  isInformativeScreen: false,
 })

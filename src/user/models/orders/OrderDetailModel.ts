@@ -40,7 +40,7 @@ function parseSalesChannel(json: unknown) {
   return {
     isByPhone: businessUnit === 'Televendas',
     isBySalesperson: /loja|televendas/i.test(businessUnit), // in a store or by phone
-    /** The name of the sales channel. For an order that was placed in a store, the service sends the store's name here. */
-    storeName: text('canalDeVenda'),
+    /** For an order that was placed in a store, this is the store's name. */
+    channelName: text('canalDeVenda'),
   }
 }

@@ -66,6 +66,6 @@ const getStoreTitle = ({ sale }: OrderDetailModel) =>
 
 function getStoreText({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
-  if (sale?.isBySalesperson) return sale.storeName
+  if (sale?.isBySalesperson) return sale.channelName
   return deliveries[0]?.storeName // the store where the customer picks up an order from the app or the site
 }

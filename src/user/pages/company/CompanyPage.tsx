@@ -76,15 +76,14 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
       confirmLabel: 'Inativar',
     })
 
-  async function toggleActive() {
-    const willBeInactive = !isInactive
-    if (willBeInactive) {
+  async function activateOrDeactivate(willBeActive: boolean) {
+    if (!willBeActive) {
       const isSure = await confirmDeactivation()
       if (!isSure) return false // moves the switch back
     }
-    const texts = willBeInactive ? deactivationTexts : activationTexts
+    const texts = willBeActive ? activationTexts : deactivationTexts
     const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the change is saved
-    const isDone = !!(await controller.activeInactiveCompany(idClient, willBeInactive))
+    const isDone = !!(await controller.activeInactiveCompany(idClient, { isInactive: !willBeActive }))
     if (isDone) notice.showInfo(texts.success)
     else notice.showError(texts.failure)
     return isDone
@@ -103,7 +102,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
         <CustomSwitch
           label={`${corporateName} ativa`}
           value={!isInactive}
-          onChange={toggleActive}
+          onChange={activateOrDeactivate}
           disabled={!isInactive && isOneInactive}
         />
       </CardHeader>

@@ -41,8 +41,8 @@ function Fields({ user }: { user: UserModel }) {
     const notice = prepareCustomerNotice() // shows nothing if another customer signs in before the answer
     const result = await requestAccountCancellation(user, password, reason)
     if (result === 'unclear') return notice.showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    if (result === 'notSent') {
-      // The password is wrong or couldn't be checked. After too many wrong ones, the customer has to wait.
+    if (result === 'passwordNotConfirmed') {
+      // after too many wrong passwords, the customer has to wait
       return notice.showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     }
     const isPageOnTop = stack.top?.id === page

@@ -57,7 +57,7 @@ export class FavoriteSqlite {
     }
   }
 
-  /** Adds the products that aren't stored yet. `favorites` must not contain a product twice. */
+  /** Stores favourites on the phone, except those that it already has. `favorites` must not contain a product twice. */
   #insertNewFavorites(favorites: LoginModelFavorite[]) {
     // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
     storage.set('areFavoritesLeft', 'yes')
