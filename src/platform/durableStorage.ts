@@ -65,7 +65,7 @@ function saveTextToDatabase(key: string) {
 async function copyNewerTextsToLocalStorage() {
   for (const savedText of await readTextsFromDatabase()) {
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
-    // such a text is newer than the saved one, even with a lower version: local storage may have lost the last version number
+    // a text that was changed since the start may have a lower version, because local storage may have lost the last number
     const wasChangedSinceStart = changedTexts.has(savedText.key)
     if (isNewer && !wasChangedSinceStart) saveToLocalStorage(savedText)
   }

@@ -28,6 +28,7 @@ let readingStart = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
+  // `cancelStrayTap` ignores stray taps until the customer can have read the screen, also if they have only returned to the app
   readingStart = performance.now()
   dimOrderButton()
 }
