@@ -7,12 +7,9 @@ export async function listenToAppLinks(listener: (link: string) => void) {
   await App.addListener('appUrlOpen', ({ url }) => listener(url))
 }
 
-/** Calls the handler when Android's back key is pressed. If the handler returns false, the app is minimized. */
-export async function listenToBackKey(handleBackKey: () => boolean) {
+/** Calls the handler when Android's back key is pressed. */
+export async function listenToBackKey(handleBackKey: (minimizeApp: () => void) => void) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
-  await App.addListener('backButton', () => {
-    const isHandled = handleBackKey()
-    if (!isHandled) void App.minimizeApp()
-  })
+  await App.addListener('backButton', () => handleBackKey(() => void App.minimizeApp()))
 }

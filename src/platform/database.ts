@@ -39,11 +39,8 @@ async function mayHaveDatabase() {
 
 const runRequest = import.meta.env.MODE === 'test' ? runRequestInMemory : runRequestInWorker
 
-/**
- * The longest time in milliseconds that a request waits for its answer. It starts high, because the first request also loads
- * SQLite, and is lowered after the first answer.
- */
-let maxWait = 60_000
+/** False while the first request loads SQLite, which may take long. */
+let hasWorkerAnswered = false
 const pending = new Map<number, { workerRequest: WorkerRequest; resolve: (answer: WorkerAnswer) => void }>()
 let worker: Worker | undefined
 let lastId = 0
@@ -58,6 +55,7 @@ async function runRequestInWorker(request: DatabaseRequest) {
 function waitForWorkerAnswer(request: DatabaseRequest) {
   return new Promise<WorkerAnswer>(resolve => {
     const id = ++lastId
+    const maxWait = hasWorkerAnswered ? 10_000 : 60_000
     // the worker must not run the request after the time at which this page reports a failure
     const workerRequest = { id, request, deadline: Date.now() + maxWait }
     pending.set(id, { workerRequest, resolve })
@@ -83,8 +81,7 @@ function createWorker() {
     // the browser may have closed this worker's database files, which a new worker can open again
     if (answer === 'retry in new worker') return resendRequestsToNewWorker()
     settleRequest(answer)
-    // after any answer, the loading of SQLite has ended, so later requests needn't wait as long
-    maxWait = 10_000
+    hasWorkerAnswered = true
   }
   newWorker.onerror = ({ message }) => endWorkerAndFailRequests(message || 'The worker did not start')
   return newWorker

@@ -49,10 +49,10 @@ const fileCount = 8
 async function createRunnerForStoredDatabases() {
   hideSqliteWarnings()
   keepSqliteFromDeletingDatabases()
-  // loads SQLite while the page from before a reload may still be closing its files
+  // while SQLite is loading, waits until the page from before a reload has closed its files
   const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-  // creates only the missing files, for example after an interrupted first start
+  // SQLite can't create files later, when it opens a database, so this creates those that are missing
   await pool.reserveMinimumCapacity(fileCount)
   return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
 }

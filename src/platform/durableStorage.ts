@@ -63,16 +63,19 @@ function saveTextToDatabase(key: string) {
 }
 
 async function copyNewerTextsToLocalStorage() {
+  for (const savedText of await readTextsFromDatabase()) {
+    const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
+    // a text that was changed since the start may have a lower version, because local storage may have lost the last number
+    const wasChangedSinceStart = changedTexts.has(savedText.key)
+    if (isNewer && !wasChangedSinceStart) saveToLocalStorage(savedText)
+  }
+}
+
+/** Returns no texts if IndexedDB fails, or needs more time than the start of the app may take. */
+async function readTextsFromDatabase() {
   const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll())
   const savedTexts = await Promise.race([reading, wait(maxWait)]).catch(() => undefined)
-  if (!savedTexts) return // IndexedDB has failed, or needs more time than the start of the app may take
-  for (const savedText of savedTexts) {
-    // Keep a text that was set since the start, even if the saved one has a higher version: if local storage has lost the last
-    // version number, the new text got a lower one.
-    if (changedTexts.has(savedText.key)) continue
-    const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
-    if (isNewer) saveToLocalStorage(savedText)
-  }
+  return savedTexts ?? []
 }
 
 /** The name of the IndexedDB database, and also of its only object store. */

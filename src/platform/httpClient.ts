@@ -4,16 +4,24 @@ import { isNativeApp } from './shell'
  * Sends a request to a service. A web page can neither call other hosts nor read a redirect that it doesn't follow. Therefore the
  * phone's HTTP client sends the request in the installed app, and the app's own server does so for a browser.
  */
-export async function sendRequest(address: string, init: RequestInit): Promise<Response> {
-  if (isNativeApp) {
-    const { sendNatively } = await import('./phoneClient')
-    return sendNatively(address, init)
-  }
+export function sendRequest(address: string, init: RequestInit) {
+  return isNativeApp ? sendThroughPhone(address, init) : sendThroughOwnServer(address, init)
+}
+
+async function sendThroughPhone(address: string, init: RequestInit) {
+  const { sendNatively } = await import('./phoneClient')
+  return sendNatively(address, init)
+}
+
+async function sendThroughOwnServer(address: string, init: RequestInit) {
   const headers = new Headers(init.headers)
-  // With `fetch`, a page can't see where a redirect leads. So the app's server doesn't follow it, but describes it in its answer.
+  // Only the server gets the option `manual`: a page can't read a redirect that `fetch` doesn't follow. So the server sends the
+  // redirect as an answer with status 200, and its real status in a header.
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
   const response = await fetch(toProxyPath(address), { ...init, headers, redirect: 'follow' })
-  return restoreRedirectStatus(response)
+  const redirectStatus = response.headers.get('x-status')
+  if (!redirectStatus) return response
+  return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
 /** The app's own server passes requests on: "https://a.example/boleto?id=7" becomes "/services/https/a.example/boleto?id=7". */
@@ -27,13 +35,6 @@ export function toProxyPath(address: string) {
  * answers the requests for these addresses.
  */
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
-
-function restoreRedirectStatus(response: Response) {
-  // `fetch` hides redirects from the app. So the app's own server sends them with status 200, and their real status in a header.
-  const redirectStatus = response.headers.get('x-status')
-  if (!redirectStatus) return response
-  return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
-}
 
 /**
  * Returns the address for a WebSocket. Unlike other requests, a WebSocket connects even a web page directly to the service. For

@@ -51,7 +51,7 @@ async function addFormAsBody(options: HttpOptions, form: FormData): Promise<Http
     ...options,
     headers: { ...options.headers, 'content-type': encodedForm.type },
     data: await fileToBase64(encodedForm),
-    // the phone converts the base64 text back into bytes
+    // because of this type, the phone's HTTP client converts the base64 text back into bytes
     dataType: 'file',
   }
 }

@@ -39,9 +39,9 @@ export async function fetchWithSafeRedirects(address: string, init: RequestInit,
 
   const target = new URL(location, address)
   const isTrusted = target.origin === new URL(address).origin || serviceOrigins.has(target.origin)
-  const nextInit = { ...init, ...getMethodAndBodyAfterRedirect(answer.status, init) }
   // as in browsers, every host may get the body, but only a trusted one gets the tokens
-  if (!isTrusted) nextInit.headers = keepHarmlessHeaders(init.headers)
+  const headers = isTrusted ? init.headers : keepHarmlessHeaders(init.headers)
+  const nextInit = { ...init, ...getMethodAndBodyAfterRedirect(answer.status, init), headers }
   return fetchWithSafeRedirects(target.href, nextInit, { ...options, maxRedirects: maxRedirects - 1 })
 }
 

@@ -2,7 +2,7 @@
 const capacitor = (globalThis as { Capacitor?: { isNativePlatform: () => boolean } }).Capacitor
 
 /**
- * True in the installed app. False in a browser, and in an app that was loaded from a developer's machine (the address then has
- * a port): in both, requests go through the app's own server.
+ * True in the installed app, which has its files on the phone. False if a server has sent them: in a browser, and in an app under
+ * development, whose address has a port. That server then also passes the app's requests on to the services.
  */
 export const isNativeApp = !!capacitor?.isNativePlatform() && !location.port

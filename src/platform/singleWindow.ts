@@ -10,11 +10,9 @@ const replacedWindowName = 'left'
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
-  // when a newer window replaced this one, `reloadIfNewerWindowOpened` set this name and reloaded the page
-  const wasReplaced = window.name === replacedWindowName
-  // the user is looking at another window, or has opened a newer one: this window must not take over before they return to it
-  if (document.hidden || wasReplaced) await waitUntilUserReturns()
-  window.name = '' // this window now replaces the others
+  const isOtherWindowInUse = document.hidden || window.name === replacedWindowName
+  if (isOtherWindowInUse) await waitUntilUserReturns()
+  window.name = '' // removes `replacedWindowName`, because this window now replaces the others
   takeLockUntilPageIsLeft()
   reloadWhenRestoredFromMemory()
 }

@@ -46,7 +46,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
     const { top } = stack
     const isOnTop = top?.name === name
     const isBelow = index === this.currentIndex && stack.entries.some(entry => entry.name === name)
-    // the customer has tapped again, perhaps because the page's code is still loading
+    // the page is open already: the customer has only tapped again, perhaps because its code is still loading
     if (isOnTop && !force) return
     if (isBelow && !force) return popUntil(name)
 

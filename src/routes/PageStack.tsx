@@ -17,7 +17,7 @@ import { reloadApp } from '#/platform/reloadApp'
 import { ErrorBoundary } from './ErrorBoundary'
 import { Menu } from './Menu'
 import styles from './PageStack.module.css'
-import { pages } from './pages'
+import { type PageName, pages } from './pages'
 import { type Entry, getLoadedPage, goBack, preloadPage, stack } from './stack'
 import { cancelEvent, getLastTapPosition, ignoreTapsBriefly } from './strayTaps'
 
@@ -185,15 +185,23 @@ type ContentProps = { entry: Entry; hasLoadingEnded: boolean; renderFailure: (re
 
 /** Draws the page's component. While its code is loading, draws a spinner. If the code can't be loaded, draws the failure. */
 function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
-  const [, redraw] = useState({})
-  const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
+  const [Page, retryLoading] = useLoadedPage(entry.name)
   // The page's code may arrive long after the page has opened. A tap at this moment was meant for what was there before.
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
+
+  if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
+  if (!hasLoadingEnded) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return renderFailure(retryLoading)
+}
+
+/** Returns the page's component, or undefined if its code isn't loaded, and a function that tries again to load the code. */
+function useLoadedPage(name: PageName) {
+  const [, redraw] = useState({})
   async function retryLoading() {
     try {
-      await preloadPage(entry.name)
+      await preloadPage(name)
       // `getLoadedPage` now returns the page, but React draws it only after a change of a state: a new object is such a change
       redraw({})
     } catch {
@@ -201,8 +209,5 @@ function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
       await reloadApp()
     }
   }
-
-  if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
-  if (!hasLoadingEnded) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return renderFailure(retryLoading)
+  return [getLoadedPage(name) as ComponentType<object> | undefined, retryLoading] as const
 }

@@ -12,12 +12,17 @@ export const findParameterNames = (pattern: string) => [...pattern.matchAll(anyP
 export const getAddressPatterns = (name: PageName) => [pages[name].address].flat()
 
 export function buildPageAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
-  const values = params as Record<string, string | number | undefined>
+  const values = params as Values
+  // "/live/:id" becomes "/live/7", or "/live/" if the `id` is missing
+  return choosePattern(name, values).replace(anyParameter, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
+}
+
+type Values = Record<string, string | number | undefined>
+
+/** Returns the page's first pattern whose values are all given, or else the last one, which has the fewest parameters. */
+function choosePattern(name: PageName, values: Values) {
+  const patterns = getAddressPatterns(name)
   // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
   const hasAllValues = (pattern: string) => findParameterNames(pattern).every(parameter => values[parameter])
-  const patterns = getAddressPatterns(name)
-  // the first pattern whose values are all given, or else the last one, which has the fewest parameters
-  const pattern = patterns.find(hasAllValues) ?? patterns.at(-1)!
-  // "/live/:id" becomes "/live/7", or "/live/" if the `id` is missing
-  return pattern.replace(anyParameter, (_, parameter) => encodeURIComponent(values[parameter] ?? ''))
+  return patterns.find(hasAllValues) ?? patterns.at(-1)!
 }

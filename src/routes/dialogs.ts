@@ -12,7 +12,7 @@ import { isNativeApp } from '#/platform/shell'
 import { type AllProductDialogs, allProductDialogs } from '#/products/dialogs'
 import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
-import type { NoParams, ReturnOf } from './table'
+import type { ParamsArgument, ReturnOf } from './table'
 
 /** Each module lists its dialogs and sheets in a table of this type. `Dialogs` contains their names and parameters. */
 export type DialogTable<Dialogs> = {
@@ -63,15 +63,10 @@ export const dialogs = new OpenDialogs()
 
 let lastId = 0
 
-/** The parameters can be left out if the dialog needs none. */
-type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
-  ? [params?: Dialogs[Name]]
-  : [params: Dialogs[Name]]
-
 /** Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. */
 export async function openDialog<Name extends DialogName>(
   name: Name,
-  ...[params]: DialogParameters<Name> // one argument, or none if the dialog needs no parameters
+  ...[params]: ParamsArgument<Dialogs[Name]>
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
   const { kind, isLocked = false } = dialogTable[name]
   const page = stack.top?.id

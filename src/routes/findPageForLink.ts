@@ -10,8 +10,10 @@ const patterns = (Object.keys(pages) as PageName[])
   .flatMap(name => getAddressPatterns(name).map(pattern => ({ name, ...parseAddressPattern(pattern) })))
   .toSorted((a, b) => b.partCount - a.partCount || a.parameterCount - b.parameterCount)
 
+type Pattern = Pick<ReturnType<typeof parseAddressPattern>, 'path' | 'query'>
+
+/** "/busca?q=:text" becomes `{ path: ['', 'busca'], query: [['q', ':text']], partCount: 3, parameterCount: 1 }`. */
 function parseAddressPattern(pattern: string) {
-  // "/busca?q=:text" has the `path` ['', 'busca'] and the `query` [['q', ':text']]. One of these three parts is a parameter.
   const [pathText = '', queryText] = pattern.split('?')
   const path = pathText.split('/')
   const query = [...new URLSearchParams(queryText)]
@@ -19,34 +21,38 @@ function parseAddressPattern(pattern: string) {
 }
 
 /** Finds the page that a link opens, and its parameters. Returns undefined if no page has a matching address pattern. */
-export function findPageForLink({ pathname, searchParams }: URL) {
-  const linkPath = pathname.split('/').map(decodeUriOrUndefined)
-  for (const { name, path, query } of patterns) {
-    // The pattern "/categorias/#categoryId/:slug" and the link "/categorias/7/serras" give
-    // [{}, {}, { categoryId: 7 }, { slug: 'serras' }]: the parts '' and 'categorias' match, but contain no parameter.
-    // The link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#productId".
-    const pathParams = path.map((patternPart, index) => matchLinkPart(patternPart, linkPath[index] ?? ''))
-    const queryParams = query.map(([key, patternPart]) => matchLinkPart(patternPart, searchParams.get(key) ?? ''))
-    const params = [...pathParams, ...queryParams]
-    const isMatch = params.every(Boolean) // a part that doesn't match is undefined
+export function findPageForLink(link: URL) {
+  for (const { name, ...pattern } of patterns) {
+    const params = readParamsIfMatching(pattern, link)
     // `pages[name].link` contains fixed parameters that the page needs besides those in its address
-    if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
+    if (params) return [name, { ...pages[name].link, ...params }] as PageTarget
   }
   return undefined
 }
 
-/** Returns the parameter in one part of a link, or {} if the pattern has none there. Undefined if the part doesn't match. */
-function matchLinkPart(patternPart: string, linkPart: string) {
-  const name = patternPart.slice(1)
-  // "7" matches "#id": the result is { id: 7 }
-  if (patternPart.startsWith('#')) {
-    const isWholeNumber = /^\d{1,15}$/.test(linkPart)
-    return isWholeNumber ? { [name]: Number(linkPart) } : undefined
+/** The pattern "/categorias/#categoryId/:slug" and the link "/categorias/7/serras" give `{ categoryId: 7, slug: 'serras' }`. */
+function readParamsIfMatching({ path, query }: Pattern, { pathname, searchParams }: URL) {
+  const linkPath = pathname.split('/').map(decodeUriOrUndefined)
+  // the link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#productId"
+  const pairs = [
+    ...path.map((part, index) => [part, linkPath[index] ?? ''] as const),
+    ...query.map(([key, part]) => [part, searchParams.get(key) ?? ''] as const),
+  ]
+  const params: Record<string, string | number> = {}
+  for (const [patternPart, linkPart] of pairs) {
+    if (!isPartMatching(patternPart, linkPart)) return undefined
+    const name = patternPart.slice(1)
+    if (patternPart.startsWith('#')) params[name] = Number(linkPart)
+    if (patternPart.startsWith(':')) params[name] = linkPart
   }
-  // "serra" matches ":slug": the result is { slug: 'serra' }
-  if (patternPart.startsWith(':')) return linkPart ? { [name]: linkPart } : undefined
-  // a fixed part of the pattern, such as "categorias", matches only itself. It contains no parameter, so the result is {}.
-  return linkPart === patternPart ? {} : undefined
+  return params
+}
+
+/** "7" matches "#categoryId", and "serras" matches ":slug". A fixed part, such as "categorias", matches only itself. */
+function isPartMatching(patternPart: string, linkPart: string) {
+  if (patternPart.startsWith('#')) return /^\d{1,15}$/.test(linkPart)
+  if (patternPart.startsWith(':')) return linkPart !== ''
+  return linkPart === patternPart
 }
 
 /** Returns undefined for a text with an invalid `%` code. */

@@ -17,21 +17,18 @@ export function resetPagesOnCustomerChange() {
     if (customer === lastCustomer) return
     const wasGuest = lastCustomer === undefined
     lastCustomer = customer
-    if (wasGuest) {
-      // a guest has signed in: the pages that they have opened stay open, and only those of other customers close
-      closePagesOfOtherCustomers(customer)
-    } else {
-      // The earlier customer has signed out, and perhaps somebody else has signed in. The pages that aren't about the earlier
-      // customer open again, without what was loaded for them.
-      closeCustomerPagesAndReopenOthers()
-      closeNoticeOfOldCustomer()
-    }
+    // the pages that a guest has opened stay open when they sign in
+    if (wasGuest) closePagesOfOtherCustomers(customer)
+    else removeTracesOfOldCustomer()
     // a sign-out also closes `LockPage`, which must open again if this version of the app is too old
     openOrCloseLockPage()
   })
 }
 
-/** Closes a notice that has a button: it could open a page of the customer who has signed out, or undo what they did. */
-function closeNoticeOfOldCustomer() {
+/** Runs after a sign-out, also if somebody else has signed in at once. */
+function removeTracesOfOldCustomer() {
+  // the pages that aren't about the old customer open again, without what was loaded for them
+  closeCustomerPagesAndReopenOthers()
+  // a notice with a button could open a page of the old customer, or undo what they did
   if (snackbarMessage.value?.action) snackbarMessage.value = undefined
 }

@@ -50,7 +50,7 @@ export function keepScrollPosition() {
 
   function trackTouchAndCorrectScroll({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    // while a finger is on the screen, this doesn't correct the scroll position, because scrolling would undo that
+    // when a touch starts, this saves the anchor before the finger scrolls; when it ends, it makes the correction that had to wait
     keepContentInPlace()
   }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { wait } from '#/platform/wait'
-import { addBackHandler, popUntil, push, replaceAll, restoreStack, stack } from './stack'
+import { addBackHandler, pop, popUntil, push, replaceAll, restoreStack, stack } from './stack'
 
 /** Behaves like Chromium's history: it keeps 50 positions, and a move to one that doesn't exist does nothing. */
 class ShortHistory {
@@ -88,4 +88,17 @@ test('a customer who opens more pages than the browser remembers can still go ba
   await waitForHistory()
   browser.back()
   await vi.waitFor(() => expect(openPages()).toEqual(['CategoriesPage']))
+})
+
+test('"back" closes one page at a time, also after the customer has pressed it while the app was closing a page', async () => {
+  void replaceAll('HomePage')
+  for (let opened = 1; opened < 4; opened++) void push('OrdersPage')
+  await waitForHistory()
+  pop()
+  browser.back()
+  browser.back()
+  await waitForHistory()
+  expect(openPages()).toHaveLength(3)
+  browser.back()
+  await vi.waitFor(() => expect(openPages()).toHaveLength(2))
 })

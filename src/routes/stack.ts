@@ -5,7 +5,7 @@ import { randomId } from '#/platform/randomId'
 import { runWhenIdle } from '#/platform/runWhenIdle'
 import { buildPageAddress } from './address'
 import { type PageName, type Pages, pages } from './pages'
-import type { NoParams, ReturnOf } from './table'
+import type { ParamsArgument, ReturnOf } from './table'
 
 /** An open page. The browser's history stores `params`, so they survive a reload. The parameters in `memoryOnly` don't. */
 export interface Entry {
@@ -27,20 +27,28 @@ class PageStack extends ChangeNotifier {
 
 export const stack = new PageStack()
 
-type PageParameters<Name extends PageName> = NoParams extends Pages[Name] ? [params?: Pages[Name]] : [params: Pages[Name]]
-
 /** Opens a page. The promise resolves when the page is closed, for whatever reason, with the value that it returns. */
-export function push<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return changeOpenPages([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+export function push<Name extends PageName>(name: Name, ...[params]: ParamsArgument<Pages[Name]>) {
+  return openPageAbove(stack.entries, name, params)
 }
 
-export function replace<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return changeOpenPages([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+export function replace<Name extends PageName>(name: Name, ...[params]: ParamsArgument<Pages[Name]>) {
+  return openPageAbove(stack.entries.slice(0, -1), name, params)
 }
 
 /** Closes all pages and opens a new one. The customer can't go back from it. */
-export function replaceAll<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
-  return changeOpenPages([createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
+export function replaceAll<Name extends PageName>(name: Name, ...[params]: ParamsArgument<Pages[Name]>) {
+  return openPageAbove([], name, params)
+}
+
+/** By page id: the function that resolves the promise of `push` when the page is closed. */
+const pushResolvers = new Map<string, (returnValue: unknown) => void>()
+
+function openPageAbove<Name extends PageName>(entriesBelow: Entry[], name: Name, params: object | undefined) {
+  const entry = createEntry(name, params)
+  changeOpenPages([...entriesBelow, entry])
+  const closing = new Promise<unknown>(resolve => pushResolvers.set(entry.id, resolve))
+  return closing as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Closes the page on top, unless it is the only one. */
@@ -54,7 +62,7 @@ export function closePage(id: string, returnValue?: unknown) {
   const isOnlyPage = stack.entries.length === 1
   if (!isOpen || isOnlyPage) return
   const remaining = stack.entries.filter(entry => entry.id !== id)
-  void changeOpenPages(remaining, { returnValue })
+  changeOpenPages(remaining, { returnValue })
 }
 
 /** Closes all pages above the topmost one with this name. */
@@ -63,7 +71,7 @@ export function popUntil(name: PageName) {
   const isOpen = index >= 0
   // if no page has this name, only the first page stays open
   const remainingCount = isOpen ? index + 1 : 1
-  void changeOpenPages(stack.entries.slice(0, remainingCount))
+  changeOpenPages(stack.entries.slice(0, remainingCount))
 }
 
 /** Runs after a sign-out. */
@@ -74,7 +82,7 @@ export function closeCustomerPagesAndReopenOthers() {
   const remaining = pagesThatSurviveReload.filter(entry => !isAboutCustomer(entry))
   // opens new pages in place of the remaining ones, so that they keep nothing that was loaded for the customer
   const recreated = addHomeIfFirstPageIsMissing(remaining).map(({ name, params }) => createEntry(name, params))
-  void changeOpenPages(recreated, { isReset: true })
+  changeOpenPages(recreated, { isReset: true })
 }
 
 /** Closes all pages with another customer's data. If `customer` is undefined, closes all pages with any customer's data. */
@@ -85,7 +93,7 @@ export function closePagesOfOtherCustomers(customer: number | undefined) {
   })
   const isAnyClosed = remaining.length < stack.entries.length
   // `isReset` removes the closed pages from the screen at once, even while the code of the next page is loading
-  if (isAnyClosed) void changeOpenPages(addHomeIfFirstPageIsMissing(remaining), { isReset: true })
+  if (isAnyClosed) changeOpenPages(addHomeIfFirstPageIsMissing(remaining), { isReset: true })
 }
 
 /** Without a home below them, the customer couldn't go back from the remaining pages. */
@@ -125,33 +133,19 @@ function createEntry(name: PageName, allParams: object = {}): Entry {
   return { id: randomId(), name, params: Object.fromEntries(storedPairs), memoryOnly: Object.fromEntries(memoryOnlyPairs) }
 }
 
-/** By page id: the function that resolves the promise of `push` when the page is closed. */
-const pushResolvers = new Map<string, (returnValue: unknown) => void>()
-
 type ChangeOptions = { isReset?: boolean; returnValue?: unknown }
 
-/**
- * Changes the stack. If this opens a page, the promise resolves when that page is closed, with the `returnValue` of the change
- * that closes it. Otherwise it resolves at once.
- */
-function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}): Promise<unknown> {
-  const { entries: oldEntries } = stack
-  const closed = oldEntries.filter(entry => !entries.includes(entry))
-  const top = entries.at(-1)!
-  const isTopNew = !oldEntries.includes(top)
+/** Changes the stack. For each page that this closes, the promise of `push` resolves with the `returnValue`. */
+function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: ChangeOptions = {}) {
+  const closed = stack.entries.filter(entry => !entries.includes(entry))
   stack.entries = entries
   stack.isReset = isReset
   stack.notifyListeners()
   queueHistoryUpdate()
-  for (const { id } of closed) resolvePromiseOfPush(id, returnValue)
-  if (!isTopNew) return Promise.resolve()
-  // `resolvePromiseOfPush` resolves this promise when the new page is closed
-  return new Promise(resolve => pushResolvers.set(top.id, resolve))
-}
-
-function resolvePromiseOfPush(id: string, returnValue: unknown) {
-  pushResolvers.get(id)?.(returnValue)
-  pushResolvers.delete(id)
+  for (const { id } of closed) {
+    pushResolvers.get(id)?.(returnValue)
+    pushResolvers.delete(id)
+  }
 }
 
 // Going back: the newest handler of the page on top runs first. For example, it closes a dialog and keeps the page open.
@@ -190,12 +184,12 @@ export function goBack() {
   if (!isPageKeptOpen) pop()
 }
 
-export function handleBackKey() {
+export function handleBackKey(minimizeApp: () => void) {
   const isOnlyPage = stack.entries.length < 2
-  // The only page can't close, but may handle the key, for example by closing a dialog. Otherwise false minimizes the app.
-  if (isOnlyPage) return letPageHandleBack()
-  goBack()
-  return true // the key is handled, so the app isn't minimized
+  if (!isOnlyPage) return goBack()
+  // the only page can't close, but may handle the key, for example by closing a dialog
+  const isHandled = letPageHandleBack()
+  if (!isHandled) minimizeApp()
 }
 
 /*
@@ -231,29 +225,27 @@ const maxPositions = 50
 
 /** The pages that the history contains. They differ from `stack.entries` until `writeStackToHistory` has finished. */
 let writtenEntries: Entry[] = []
-/** The browser's position in the history. While `moveInHistory` is moving the browser, this is already the new position. */
+/** The browser's position in the history. */
 let currentPosition = 0
 /** The oldest position that is left in the browser's history. The browser deletes older ones when there are too many. */
 let oldestKeptPosition = 0
 /** The history position of the first page on the stack. */
 let firstPagePosition = 1
-/** Resolves the promise of `moveInHistory`. Undefined while no such move is under way. */
+/** Tells `moveInHistory` that the browser has moved. Undefined while the app isn't moving it. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
 /** Returns the history position of the page with this index on the stack. */
 const getPosition = (index: number) => firstPagePosition + index
 
-/** Moves the browser to another position, and resolves when it has arrived there. */
-function moveInHistory(position: number) {
-  // never 0, because the caller only asks for another position (`history.go(0)` would reload the page)
-  const steps = position - currentPosition
-  currentPosition = position
-  return new Promise<void>(resolve => {
-    // when the browser has arrived there, `finishOrContinueHistoryMove` calls `onArrival`
-    onArrival = resolve
-    history.go(steps)
-  })
+async function moveInHistory(targetPosition: number) {
+  // one move is enough, unless the customer presses "back" meanwhile: the browser then arrives at another position
+  while (currentPosition !== targetPosition) {
+    await new Promise<void>(resolve => {
+      onArrival = resolve // `handleHistoryMove` calls it
+      history.go(targetPosition - currentPosition)
+    })
+  }
 }
 
 /** Copies the stack to the browser's history when earlier updates have ended. If one fails, the next one writes its pages too. */
@@ -261,28 +253,20 @@ function queueHistoryUpdate() {
   writing = writing.catch(() => undefined).then(writeStackToHistory)
 }
 
-/** Writes the pages that have changed, and all above them, to the browser's history. The pages below are there already. */
 async function writeStackToHistory() {
-  const { entries } = stack
-  const firstChangedIndex = entries.findIndex((entry, index) => entry !== writtenEntries[index])
-  const hasChangedPages = firstChangedIndex >= 0
-  // [Home, Search, Product] → [Home, Cart]: go back to the position of Search, and write Cart there.
-  // [Home, Search, Product] → [Home, Search]: only go back to Search, because nothing has changed there.
-  const startIndex = hasChangedPages ? firstChangedIndex : entries.length - 1
+  const { entries, top } = stack
+  // The pages below the first changed one are in the history already. If none has changed, the page on top is written again, because
+  // its state must tell the current `oldest` position.
+  const startIndex = entries.findIndex((entry, index) => entry !== writtenEntries[index] || entry === top)
 
-  const isPositionDeleted = getPosition(startIndex) < oldestKeptPosition // never true if `isNewPosition` is
-  // The browser can't go back to a deleted position. So all pages get new positions: the one at `startIndex` gets the oldest
-  // position that is left, and those above it the next ones. `getPosition` returns the new positions from now on.
+  const isPositionDeleted = getPosition(startIndex) < oldestKeptPosition
+  // the browser can't go back there, so this page gets the oldest position that is left, and the pages above it the next ones
   if (isPositionDeleted) firstPagePosition = oldestKeptPosition - startIndex
 
-  // A new page at the top has no position in the browser's history yet. The browser adds one after its current position, so first
-  // go to the page below the new one.
   const isNewPosition = startIndex === writtenEntries.length
-  const targetPosition = getPosition(isNewPosition ? startIndex - 1 : startIndex)
-  if (targetPosition !== currentPosition) await moveInHistory(targetPosition)
-  if (hasChangedPages || isPositionDeleted) {
-    for (let index = startIndex; index < entries.length; index++) writeHistoryEntry(entries, index)
-  }
+  // the browser adds a new position after its current one, so first go to the page below the new one
+  await moveInHistory(getPosition(isNewPosition ? startIndex - 1 : startIndex))
+  for (let index = startIndex; index < entries.length; index++) writeHistoryEntry(entries, index)
   writtenEntries = entries
 }
 
@@ -307,39 +291,19 @@ const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, na
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function handleHistoryMove({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage // null if the app hasn't written this position
-  updateStoredOldestPosition(newState)
-  // `moveInHistory` sets `onArrival` before it moves the browser. If it isn't set, the customer has gone back or forward.
-  const isAppMoving = !!onArrival
-  if (isAppMoving) finishOrContinueHistoryMove(newState)
-  else handleBackOrForward(newState)
-}
-
-/**
- * Corrects the oldest position in a state that the history has stored earlier, because the app reads it there after a reload. The
- * browser may have deleted more positions since then.
- */
-function updateStoredOldestPosition(state: HistoryState) {
-  const isOutdated = state.oldest < oldestKeptPosition
-  if (isOutdated) history.replaceState({ ...state, oldest: oldestKeptPosition } satisfies HistoryState, '')
-}
-
-function finishOrContinueHistoryMove({ position }: HistoryState) {
-  // `moveInHistory` has already set `currentPosition` to the position to which the app wants to go
-  const remainingSteps = currentPosition - position
-  // the customer has pressed "back" while the app was moving through the history, so go on to where the app wanted to go
-  if (remainingSteps !== 0) return history.go(remainingSteps)
-  onArrival?.()
+  // `moveInHistory` isn't waiting for an arrival, so the customer has gone back or forward
+  if (!onArrival) return handleBackOrForward(newState)
+  currentPosition = newState.position
+  onArrival()
   onArrival = undefined
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
+  // "forward" only leads to pages that were closed, for example by an order or a sign-out, and they stay closed
   const isForward = position > currentPosition
   currentPosition = position
-  // "Forward" only leads to pages that were closed, for example by an order or a sign-out. They stay closed, so move the browser
-  // back to the page on top.
-  if (isForward) return queueHistoryUpdate()
-  // the browser has already gone back from the top page: if a handler keeps that page open, return the browser to it
-  const isPageKeptOpen = letPageHandleBack()
+  const isPageKeptOpen = isForward || letPageHandleBack()
+  // the browser has already left the page on top, so return it there
   if (isPageKeptOpen) return queueHistoryUpdate()
 
   // the history lacks the `memoryOnly` parameters, so take only the number of pages from it, and the pages from `stack.entries`
@@ -349,23 +313,20 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   // The browser has already gone back from the closed pages, so remove them here too. Otherwise, if another page opened at once,
   // the browser would first go forward to a closed page to replace it.
   writtenEntries = writtenEntries.slice(0, pageCount)
-  void changeOpenPages(stack.entries.slice(0, pageCount))
+  changeOpenPages(stack.entries.slice(0, pageCount))
 }
 
 /** Opens the pages from before a reload. Returns false if there are none. */
 export function restoreStack() {
   addEventListener('popstate', handleHistoryMove)
-  const state = history.state as HistoryState | null
-  const wasPageOpen = !!state && state.position > 0
-  if (!wasPageOpen) {
-    history.replaceState(stateBelowFirstPage, '')
-    return false // no page can be restored, so the caller opens the home
-  }
-  adoptHistoryState(state) // also if no page can be restored: the home then replaces the stored pages in the history
+  const wasPageOpen = history.state?.position > 0
+  if (!wasPageOpen) history.replaceState(stateBelowFirstPage, '')
+  const state: HistoryState = wasPageOpen ? history.state : stateBelowFirstPage
+  adoptHistoryState(state)
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
   if (!entries.length) return false
-  void changeOpenPages(entries)
+  changeOpenPages(entries)
   return true
 }
 

@@ -9,7 +9,7 @@ const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
  * "Finalizar Compra" several times.
  */
 const resultPage = '[data-page=FinishOrderPage]'
-/** Dialogs and the page after an order. A new button under the customer's finger ignores taps for longer there than elsewhere. */
+/** The places where a new button under the customer's finger ignores taps for the `readingTime`, and not only for a moment. */
 const placesToRead = `dialog, ${resultPage}`
 
 interface Tap {
@@ -23,15 +23,18 @@ interface Tap {
 }
 
 let lastTap: Tap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null }
-/** The time of the latest call of `ignoreTapsBriefly`. */
-let lastScreenChange = -readingTime
+/** The time at which the customer has begun to read what is on the screen now. */
+let readingStart = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // For a while from now on, `cancelStrayTap` ignores stray taps, even if nothing has changed on the screen: a customer who
-  // returns to the app must first look at it again.
-  lastScreenChange = performance.now()
-  // shows that the order button ignores taps: for the whole time, the button is pale, with the opacity 0.4
+  // `cancelStrayTap` ignores stray taps until the customer can have read the screen, also if they have only returned to the app
+  readingStart = performance.now()
+  dimOrderButton()
+}
+
+/** Shows that the order button ignores taps. Its opacity is 0.4 for the whole time. */
+function dimOrderButton() {
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
@@ -51,13 +54,11 @@ export function ignoreStrayTaps() {
 
 function cancelStrayTap(event: MouseEvent) {
   const target = event.target as Element
-  // `timeStamp` is the time of the tap: on a busy phone, this function runs much later. `detail` is 0 if a key was pressed.
-  const { timeStamp: time, clientX: x, clientY: y, detail } = event
-  const tap: Tap = { time, x, y, control: findControl(target), isByKey: detail === 0 }
-  const timeSinceChange = tap.time - lastScreenChange
-  const isOrderTapTooEarly = !!target.closest(orderButton) && timeSinceChange < readingTime
+  const tap = createTap(event, target)
+  const timeSpentReading = tap.time - readingStart
+  const isOrderTapTooEarly = !!target.closest(orderButton) && timeSpentReading < readingTime
   // the order button ignores all taps at first; other buttons ignore only taps that were meant for what was there before
-  const isStray = isOrderTapTooEarly || isMeantForOldContent(tap, target, timeSinceChange)
+  const isStray = isOrderTapTooEarly || isMeantForOldContent(tap, target, timeSpentReading)
   if (!isStray) {
     lastTap = tap // stray taps aren't saved: otherwise, a second one on the same control would count as meant
     return
@@ -69,25 +70,30 @@ function cancelStrayTap(event: MouseEvent) {
   if (mayBeRepeatedOrderTap) ignoreTapsBriefly()
 }
 
-/** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
-function isMeantForOldContent(tap: Tap, target: Element, timeSinceChange: number) {
-  // a tap beside a dialog that has just opened was meant for the page below
-  if (isBackdrop(target) && timeSinceChange < doubleTapTime) return true
-  if (tap.isByKey) return false // a key presses the button that has the focus, not one that has appeared under a finger
-  return hasControlJustAppeared(tap, target, timeSinceChange)
+/** `timeStamp` is the time of the tap: on a busy phone, the listener runs much later. `detail` is 0 if a key was pressed. */
+function createTap({ timeStamp: time, clientX: x, clientY: y, detail }: MouseEvent, target: Element): Tap {
+  return { time, x, y, control: findControl(target), isByKey: detail === 0 }
 }
 
-/** Returns true if the previous tap at this place hit something else, and the customer can't have noticed the change. */
-function hasControlJustAppeared(tap: Tap, target: Element, timeSinceChange: number) {
+/** Returns true if the customer meant what was there before a page or a dialog opened or closed. */
+function isMeantForOldContent(tap: Tap, target: Element, timeSpentReading: number) {
+  // a tap beside a dialog that has just opened was meant for the page below
+  if (isBackdrop(target) && timeSpentReading < doubleTapTime) return true
+  if (tap.isByKey) return false // a key presses the button that has the focus, not one that has appeared under a finger
+  return hasControlJustAppeared(tap, target, timeSpentReading)
+}
+
+/** Returns true if the last tap hit something else at this place, and the customer can't know yet what is there now. */
+function hasControlJustAppeared(tap: Tap, target: Element, timeSpentReading: number) {
   const isSamePlace = Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < doubleTapDistance
   const isSameControl = tap.control === lastTap.control
   if (!isSamePlace || isSameControl) return false
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
-  if (timeSinceChange < timeToNotice) return true
-  // Ignore the second of two quick taps if the first hit a control, because the first tap may have put this control in its place.
-  // If the first tap hit nothing, it changed nothing, so this control was there before.
+  const isTooNewToNotice = timeSpentReading < timeToNotice
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
-  return isDoubleTap && !!lastTap.control
+  // the first of two quick taps may have hit a control that put this one in its place; if it hit none, it has changed nothing
+  const mayFirstTapHaveOpenedIt = isDoubleTap && !!lastTap.control
+  return isTooNewToNotice || mayFirstTapHaveOpenedIt
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */

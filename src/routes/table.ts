@@ -37,3 +37,6 @@ export type ReturnOf<Params> = Params extends Returns<infer Answer> ? Answer : n
 
 /** For a page or a dialog without parameters: `push` and `openDialog` then need only its name. */
 export type NoParams = Record<never, never>
+
+/** The last argument of `push` and `openDialog`. It can be left out if the page or the dialog needs no parameters. */
+export type ParamsArgument<Params> = NoParams extends Params ? [params?: Params] : [params: Params]
