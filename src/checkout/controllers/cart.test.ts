@@ -207,6 +207,17 @@ describe('the cart that was left on this phone', () => {
     expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 3 })
   })
 
+  test('doesn’t keep the customer’s code after a sign-out, even if the app can’t read the cart', () => {
+    const { userController } = scope
+    onTestFinished(() => void Object.assign(scope, { userController }))
+    signInAna()
+    restartApp()
+    localStorage.setItem('cart', `{"customer":${ana.idClient},"lines":`)
+    scope.userController.user = undefined
+    scope.userController.notifyListeners()
+    expect(localStorage.getItem('cart')).not.toContain(ana.idClient)
+  })
+
   test.each(['aux.sandbox', '/carrinho/produto/checkout'])('takes the next product, even if %s doesn’t answer', async place => {
     const id = await leaveCart()
     sandbox.drop(place)

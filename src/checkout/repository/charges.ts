@@ -17,7 +17,7 @@ export async function getPix(orderId: string) {
   const answer = await get(Environment.urlPix, path`/pedido/${orderId}`).catch(() => undefined)
   const isUnclear = !answer || answer.isFailing || (answer.isOk && answer.json === undefined)
   if (isUnclear) return undefined // the order may have a charge
-  return readPixCharge(answer) ?? null // the order has no charge
+  return readPixCharge(answer) ?? null // null: the order has no charge
 }
 
 const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('records', asRecord) : undefined)

@@ -7,7 +7,7 @@ import type { Answer } from '#/core/repository/http'
 
 /**
  * The requests that are still running, each with a key for the delivery that it sets, such as `[7,"01001000",0,false,false]`: the
- * cart, the postal code, the store for a pickup (0 for none), and whether the alternative option or the express delivery is chosen.
+ * cart, the postal code, the store for a pickup (0 for none), whether the alternative option is chosen, and whether express is.
  */
 const pendingRequests = new Map<Promise<unknown>, string>()
 
@@ -23,7 +23,7 @@ function forgetCurrentDelivery() {
   deliveryVersion++
 }
 
-/** Sends a request that sets the delivery of the service's cart. */
+/** Sends a request that sets the delivery of the service's cart, and keeps in `currentDelivery` which one the cart has. */
 export async function sendDeliveryRequest(deliveryKey: string, send: () => Promise<Answer>) {
   if (!isCurrentDelivery(deliveryKey)) forgetCurrentDelivery() // it is unknown until the answer comes
   const versionAtStart = deliveryVersion
@@ -35,7 +35,7 @@ export async function sendDeliveryRequest(deliveryKey: string, send: () => Promi
     return answer
   } finally {
     pendingRequests.delete(request)
-    const hasOverlapped = deliveryVersion !== versionAtStart // with a request that sets another delivery
+    const hasOverlapped = deliveryVersion !== versionAtStart // with a request that may have set another delivery
     if (hasOverlapped) forgetCurrentDelivery() // the service may have applied the two requests in either order
   }
 }

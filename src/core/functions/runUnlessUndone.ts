@@ -1,14 +1,18 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** The work that is waiting, because the customer may still undo it. */
-const pending = new Set<() => unknown>()
+type Work = { run: () => unknown }
 
-function runIfPending(work: () => unknown) {
+/** The work that is waiting, because the customer may still undo it. */
+const pending = new Set<Work>()
+
+function runIfPending(work: Work) {
   const wasPending = pending.delete(work) // false if the work has already run or been undone
-  if (wasPending) void work()
+  if (wasPending) void work.run()
 }
 
-const runAllPending = () => [...pending].forEach(runIfPending)
+function runAllPending() {
+  for (const work of [...pending]) runIfPending(work)
+}
 
 // If the customer closes the app, all work that is still waiting runs at once. Its requests need `keepalive`, otherwise they end
 // with the page.
@@ -31,7 +35,8 @@ addEventListener('visibilitychange', () => {
  *
  * `undo()` returns false if it comes too late.
  */
-export function runUnlessUndone(wait: number, work: () => unknown) {
+export function runUnlessUndone(wait: number, run: () => unknown) {
+  const work = { run }
   pending.add(work) // if the customer leaves the app before the timer fires, `runAllPending` runs the work
   setTimeout(() => runIfPending(work), wait)
   const undo = () => pending.delete(work)

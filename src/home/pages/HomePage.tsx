@@ -81,7 +81,7 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
   const areOffersOfTheWeekLate = useHomeValue(home => home.areOffersOfTheWeekLate)
   const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areOffersOfTheWeekLate)
-  // A banner that loads after the first shelf has appeared must not push it down, so it appears below that shelf.
+  // An event banner that loads after the first shelf has appeared must not push it down, so it appears below that shelf.
   // `useLayoutEffect` sets the flag before the shelf is painted, because a banner might load right afterwards.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf

@@ -18,7 +18,7 @@ import {
 import { randomId } from '#/platform/randomId'
 import { push } from '#/routes/stack'
 
-/** Seconds between two requests for the sale's offers and quiz questions. */
+/** Seconds between two requests for the sale's offers, quiz questions and blocked customers. */
 const pollSeconds = 3
 /** Milliseconds that a question stays visible after the customer's answer. */
 const questionCloseDelay = 5000

@@ -40,7 +40,7 @@ export async function insertRating(productId: number, clientId: number, { stars,
   return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', body))
 }
 
-/** Changes everything but the stars, which the service doesn't accept here. */
+/** Changes everything but the stars, which the service doesn't accept here. Without a video, it expects null. */
 export async function updateRating(reviewId: number, clientId: number, { title, text, video }: Review) {
   const body = { codCliente: clientId, titulo: title, avaliacao: text, urlVideo: video || null }
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, body))

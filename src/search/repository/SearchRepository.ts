@@ -135,7 +135,7 @@ function parseSuggestedTexts(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
-  // with 'search', a product that comes in several voltages could be bought only on its own page
+  // with 'search', a tap on the buy button would always open the page of a product with a voltage, even if there is only one
   const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller')
   return {
     products: answer.parseList('products', parseProduct) ?? [],

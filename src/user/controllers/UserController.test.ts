@@ -13,6 +13,7 @@ import { sandbox } from '#sandbox/index'
 import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './customerLoaders'
 import { unregisterDevice } from './devices'
 import { clearPhoneFavorites } from './favorites/guestFavorites'
+import { setFlag } from './signInFlags'
 import { UserController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
@@ -315,9 +316,6 @@ test('if the phone has lost its local storage, a start finds the signed-in custo
   localStorage.clear()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
-  // if a known customer counted as signed out, `syncDeviceWithService` could report a sign-out
-  const isMistakenForGuest = vi.fn(() => !!next.code && next.isSignedOut)
-  next.addListener(isMistakenForGuest)
   await next.restoreSignIn()
   for (let seconds = 0; seconds < 10; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
@@ -325,7 +323,22 @@ test('if the phone has lost its local storage, a start finds the signed-in custo
   }
   vi.useRealTimers()
   await vi.waitFor(() => expect(next.user?.idClient).toBe(ana))
-  expect(isMistakenForGuest).not.toHaveReturnedWith(true)
+})
+
+test('if the phone deletes its local storage while the record is missing, no sign-out is reported', async () => {
+  await signIn()
+  await waitUntilListed(ana)
+  vi.useFakeTimers({ toFake: ['setTimeout'] }) // so that the record isn't loaded again during a later test
+  sandbox.drop('/cliente/v2')
+  const next = new UserController()
+  await next.restoreSignIn()
+  await vi.waitFor(() => expect(next.hasLoadFailed).toBe(true))
+  vi.useRealTimers()
+  localStorage.clear()
+  // if local storage was full, this flag is only in memory, so it outlasts the deletion
+  setFlag('mustUnregisterDevice', true)
+  await next.syncDeviceWithService()
+  expect([next.code, await isPhoneListed(ana)]).toEqual([ana, true])
 })
 
 test('if local storage is full, a customer who has signed out does not come back', async () => {

@@ -368,7 +368,9 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
-    const mustReportSignOut = this.isSignedOut && hasFlag('mustUnregisterDevice')
+    // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
+    const isGuest = !this.code && this.isSignedOut
+    const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')
     if (mustReportSignOut) {
       const { unregisterDevice } = await importSessionModule()
       await unregisterDevice()

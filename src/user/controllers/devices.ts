@@ -80,7 +80,7 @@ export async function registerDeviceOrSignOut(controller: UserController) {
   if (status === 'removed') await signOutWithNotice(controller)
 }
 
-/** If the phone is missing from the list, checks a second time: the service may only be slow to add it. */
+/** Like `fetchDeviceStatus`, but checks 'removed' a second time: the service may only be slow to add this phone to its list. */
 async function fetchConfirmedDeviceStatus(code: number, isStillSignedIn: () => boolean) {
   const status = await fetchDeviceStatus(code)
   if (status !== 'removed' || !isStillSignedIn()) return status

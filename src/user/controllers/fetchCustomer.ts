@@ -8,7 +8,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. If these take longer, they are added when they
- * arrive. Also the milliseconds after which `isWhole` becomes true, even if cards or other data are still missing.
+ * arrive. Cards and other data are requested later, with the same limit: `isWhole` then becomes true even if some are missing.
  */
 const maxWait = 2000
 

@@ -4,7 +4,7 @@ import { storage } from '#/platform/storage'
 const storageKeys = {
   /** True if the customer is a person, false for a company. */
   isPerson: 'isPerson',
-  /** True if the customer is an affiliate. With this, pages can show the bar for sharing links before the service has answered. */
+  /** True if the customer is an affiliate. With this, pages can show the bar for sharing links before the service answers. */
   isAffiliate: 'isAffiliate',
   /** True if the phone has favourites that the service hasn't received yet. `FavoriteSqlite` writes the same key. */
   hasUnsentFavorites: 'areFavoritesLeft',

@@ -17,7 +17,7 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
   )
 }
 
-/** Returns when a delivery arrives, in two texts such as "Chegará" and "ainda hoje". Empty if the service doesn't say. */
+/** Returns when a delivery arrives: "Chegará" and "ainda hoje", or a single text. Empty if the service doesn't say. */
 export function getDeliveryForecast(checkout: CheckoutController, { workingDays, forecast }: ChosenDeliveryModel): string[] {
   const { resumeOrderModel: totals, paymentType } = checkout
   const isExpressChosen = totals?.isZunoDelivery

@@ -26,7 +26,7 @@ interface EnteredCard {
 
 /** Pays an order with two cards. The customer types the amount for the first card, and chooses an instalment plan for each. */
 export class TwoCardsController extends ChangeNotifier {
-  /** The first card if the customer has chosen or typed it on an earlier page. Undefined if they type it on this one. */
+  /** The first card if the customer comes from its instalment plans. Otherwise, they type or complete it in `firstCardForm`. */
   readonly savedFirstCard: CreditCartModel | undefined
   readonly firstCardForm: CardFormController
   readonly secondCardForm = new CardFormController('segundo')

@@ -102,7 +102,7 @@ export class CartLines extends ChangeNotifier {
     return areChangesSaved
   }
 
-  /** Sets the largest allowed quantity if the customer accepts it in a dialog. Returns whether they do. */
+  /** Sets the largest allowed quantity if the customer accepts it in a dialog. Returns false if they decline, or if it is 0. */
   async #setToLimitIfConfirmed(item: Item) {
     const limit = getAllowedQuantity(item)
     const isConfirmed = await openDialog('QuantityLimitDialog')

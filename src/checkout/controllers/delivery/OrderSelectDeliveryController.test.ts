@@ -196,7 +196,8 @@ describe('the payment step doesn’t open', () => {
     dialogs.list[0]!.close(true)
     await saving
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ canChooseDelivery: true, isPickup: false, visibleDetail: 1 })
+    expect(controller).toMatchObject({ canChooseDelivery: true, isPickup: false })
+    expect(controller.selectedOption).toBe(checkout().resumeOrderModel!.deliveryOptions[0])
     expect(checkout().pickupEstablishments).not.toContainEqual(store)
   })
 

@@ -38,7 +38,8 @@ type MissingData = NonNullable<ReturnType<typeof findMissingDestinationData>>
 export class OrderSelectDeliveryController extends ChangeNotifier {
   isLoading = false
   isSaving = false
-  #selectedOptionNumber = 1
+  /** In spite of its name, the number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
+  visibleDetail = 1
   /** True while the address form is open because no address has the postal code of the customer's freight simulation. */
   #hasOpenedAddressForm = false
   /** The buyer and the destination that the delivery options were loaded for. */
@@ -84,12 +85,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** The delivery option that the customer has chosen. Undefined for a pickup. */
   get selectedOption() {
     if (this.isPickup) return undefined
-    return scope.checkoutController.resumeOrderModel?.deliveryOptions[this.#selectedOptionNumber - 1]
-  }
-
-  /** The number of the selected delivery option, starting at 1. Ignored while a pickup store is selected. */
-  get visibleDetail() {
-    return this.#selectedOptionNumber
+    return scope.checkoutController.resumeOrderModel?.deliveryOptions[this.visibleDetail - 1]
   }
 
   get totals() {
@@ -206,7 +202,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Selects the delivery option with this number, starting at 1. Deselects the pickup store. */
   selectOption = (optionNumber: number) => {
-    this.#selectedOptionNumber = optionNumber
+    this.visibleDetail = optionNumber
     scope.checkoutController.establishmentPickup = null // the order is delivered, not picked up
     this.notifyListeners()
   }

@@ -61,7 +61,7 @@ export class FinishOrderController extends ChangeNotifier {
     const finalBankStatus = this.#finalBankStatus
     if (finalBankStatus === 'APROVADO') return 'APROVADO'
     const { status: orderStatus, bankStatusBefore } = this.#orderAnswer ?? {}
-    // If the bank has sent another final status since the order was requested, the order's status is outdated.
+    // If the bank's final status isn't the same as before the order was requested, the order's status is outdated.
     const isOrderUpToDate = finalBankStatus === bankStatusBefore
     const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
     return (isOrderUpToDate && orderStatus) || latestBankStatus
@@ -119,7 +119,7 @@ export class FinishOrderController extends ChangeNotifier {
 
 interface OrderAnswer {
   requestNumber: number
-  /** The `#finalBankStatus` before the request. If the bank has sent another one since, `status` is outdated. */
+  /** The `#finalBankStatus` before the request. While the current one differs from it, `status` is outdated. */
   bankStatusBefore: string | undefined
   status: ReturnType<typeof getFinalPixStatus>
 }

@@ -194,6 +194,7 @@ describe('if the bank and the order disagree about a PIX, the newer final status
     ['an older message arrives after the approval', ['APROVADO', 'ATIVO'], 'APROVADO'],
     ['the order is paid after the bank has cancelled the payment', ['CANCELADO', 'paid', 'ask', 'answer'], 'APROVADO'],
     ['the bank repeats itself', ['CANCELADO', 'paid', 'ask', 'answer', 'CANCELADO'], 'APROVADO'],
+    ['the bank repeats itself after its approval', ['CANCELADO', 'paid', 'look', 'APROVADO', 'CANCELADO'], 'APROVADO'],
     ['the order still waits for a payment that the bank has cancelled', ['CANCELADO', 'ask', 'answer'], 'CANCELADO'],
     ['the bank cancels the payment during a lookup', ['ATIVO', 'paid', 'ask', 'CANCELADO', 'answer'], 'CANCELADO'],
     ['a newer lookup fails', ['ATIVO', 'refused', 'ask', 'fail', 'look', 'answer'], 'CANCELADO'],

@@ -48,7 +48,7 @@ const changeDiscountAndLoadTotals = (
       await loadTotalsForDelivery(checkout, deliveryChoice, 'orderResume') // the service expects this word after a discount
       return reply
     } finally {
-      // If `loadTotalsForDelivery` fails, it doesn't notify the pages, although the discount may have changed.
+      // After a failure, `loadTotalsForDelivery` hasn't notified the pages, although the discount may have changed.
       checkout.notifyListeners()
     }
   })
@@ -70,7 +70,7 @@ function removePointsPayment(checkoutId: number) {
   return CheckoutRepository.setPoints(checkoutId, usesPoints, addressIgnoredByService)
 }
 
-/** Returns true if the discount is gone. Returns false if there was nothing to remove, or if the cart may still have the discount. */
+/** Returns true if the discount is gone, false if there was nothing to remove or the cart may still have the discount. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
@@ -89,8 +89,8 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
 }
 
 /**
- * Removes the discount after a change of the cart or a restart of the app. The customer has accepted the discount for a total that
- * may have changed since. If the removal fails, the next start of the app tries again.
+ * Removes the discount after a change of the cart or a restart of the app. The customer has accepted the discount for a total
+ * that may have changed since. If the removal fails, the next start of the app tries again.
  */
 export async function removeDiscountsAndShowNotice(checkout: CheckoutController) {
   // If `hasDiscount` is "perhaps", show no notice, because there may have been no discount.

@@ -32,7 +32,7 @@ export async function setPayment(
   }
 }
 
-/** Returns the reply, which may be a refusal. Undefined if a card is missing, if the service fails, and after a sign-out. */
+/** Returns the reply, which may be a refusal. Undefined after a sign-out, and after a failure without a reason. */
 async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
   const isCardMissing = type === 'C' && !cards.length
   if (isCardMissing) return

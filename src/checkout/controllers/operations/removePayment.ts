@@ -6,7 +6,7 @@ import type { CheckoutController } from '../CheckoutController'
 export function removePayment(checkout: CheckoutController) {
   checkout.isPaymentValid = false
   const { checkoutId } = checkout
-  // If the customer pays again now, the new payment waits in this queue until the old one is removed.
+  // If the customer pays again now, the new payment waits in this queue until the removal has succeeded or failed.
   return runInQueue('payment', async () => {
     if (checkoutId !== null) {
       const isRemoved = await CheckoutRepository.deletePaymentFromCheckout(checkoutId)

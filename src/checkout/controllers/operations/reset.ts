@@ -89,9 +89,9 @@ export function forgetConfirmedOrdersAndCartOwner(checkout: CheckoutController) 
 function removeCustomerFromCart(checkout: CheckoutController) {
   // The checkout also saves its `cart` on the phone. But right after a start, only the phone's storage has the cart.
   const isCartLoaded = checkout.checkoutId !== null
-  const cartOnPhone = phoneCart.get()
   if (isCartLoaded) checkout.cart = { ...checkout.cart, customer: null }
-  else if (cartOnPhone) phoneCart.set({ ...cartOnPhone, customer: null })
+  // Replace an unreadable cart with an empty one, because its text may contain the customer's code too.
+  else phoneCart.set({ ...(phoneCart.get() ?? emptyCart), customer: null })
 }
 
 /** Clears the freight and the pickup store that the pages show, but not the `deliveryChoice`. */

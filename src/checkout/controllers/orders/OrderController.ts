@@ -28,7 +28,10 @@ export function preloadOrders() {
   return { customer, ordersRequest: getMyOrders(customer, isForAllCompanies, firstPage, periods[0]) }
 }
 
-/** The orders that were fetched. The other fields are set only if the controller's fields of the same name have to change. */
+/**
+ * The orders that were fetched, and new values for the controller's fields of the same names. If `openOrderId` or `period` is
+ * missing, the controller keeps its value. If `hasOrdersInPeriod` is missing, the controller sets it to true.
+ */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
 /** The list of the customer's orders. Private customers can filter it by period, and buyers for companies by company. */

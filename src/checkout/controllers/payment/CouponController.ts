@@ -51,9 +51,9 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     this.runWithFlag('isApplying', async () => {
       const { checkoutController: checkout } = scope
       const voucher = this.#findVoucher(code)
-      this.#sentCode = code
+      this.#sentCode = voucher?.valleyId ?? code // the customer may have typed a voucher's code in lower case
       this.errorMessage = ''
-      const reply = await sendCodeAndLoadTotals(checkout, voucher?.valleyId ?? code)
+      const reply = await sendCodeAndLoadTotals(checkout, this.#sentCode)
       const isApplied = checkout.hasVoucherOrCoupon
       if (!isApplied) {
         checkout.voucherCode = ''

@@ -54,8 +54,10 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     const previous = touch
     touch = measureTouches(frame, event.touches)
     movePhoto(touch.x - previous.x, touch.y - previous.y)
-    // the photo grows as the fingers move apart
-    if (hasTwoFingers) zoomTo((view.scale * touch.distance) / previous.distance, touch)
+    // the photo grows as two fingers move apart
+    const growth = hasTwoFingers ? touch.distance / previous.distance : 1
+    // also for a single finger: if the phone has been turned, the photo may be larger than the new frame allows
+    zoomTo(view.scale * growth, touch)
   }
 
   function onTouchEnd(event: TouchEvent) {

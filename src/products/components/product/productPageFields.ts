@@ -38,7 +38,7 @@ export function cardToPageFields(card: ProductCardModel): ProductPageFields {
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,
     freeShippingText: card.inStock ? freeShipping : '',
-    isExpress: card.expressDelivery && !freeShipping, // the page shows only one of the two labels
+    isExpress: card.expressDelivery && !card.bitFreteGratis && !freeShipping, // the page shows only one of the two labels
     endsToday: card.inStock && isDiscountEndingToday(Number(card.discount)), // discounts of more than 10 % end at midnight
     unavailableText: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }

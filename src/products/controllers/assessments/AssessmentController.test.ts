@@ -13,6 +13,7 @@ const longText = 'x'.repeat(30)
 test.each([
   ['nothing', { stars: 0 }, {}, { stars: 'toque nas estrelas para avaliar', title: required, text: required, video: required }],
   ['a video alone', { video: 'https://youtu.be/a' }, {}, {}],
+  ['a video and a title of spaces', { video: 'https://youtu.be/a', title: ' ' }, {}, { text: required }],
   ['a title and a text', { title: 'Bom', text: longText }, {}, {}],
   ['a title without a text', { title: 'Bom' }, {}, { text: required }],
   ['a text without a title', { text: longText }, {}, { title: required }],

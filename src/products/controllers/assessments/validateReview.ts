@@ -26,12 +26,13 @@ export function validateReview(review: ReviewToValidate): ReviewErrors {
   const hasTitleOrText = !!(title || text)
   const hasNewVideo = !!video && !isVideoLocked
   // next to a new video, the customer may leave out the title and the text, but not only one of them
-  const areTextsRequired = hasTitleOrText || !hasNewVideo
+  const isTitleRequired = !!text || !hasNewVideo
+  const isTextRequired = !!title || !hasNewVideo
   const isVideoRequired = isTextLocked || !hasTitleOrText
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: getTextError(title, { isRequired: areTextsRequired, min: 3, max: 100 }),
-    text: getTextError(text, { isRequired: areTextsRequired, min: minReviewLength, max: 3000 }),
+    title: getTextError(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
+    text: getTextError(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
     video: getVideoError(video, { isRequired: isVideoRequired, isInvalid: isVideoInvalid }),
   }
 }

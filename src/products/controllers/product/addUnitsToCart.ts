@@ -27,7 +27,7 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
 /** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if that fails. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
-  // 0 if the cart has no valid exclusive price, or if the service has sent no limit for it
+  // 0 unless the service has sent a limit for a valid exclusive price in the cart
   const offerLimit = offerInCart?.ppl.active ? Math.trunc(offerInCart.stockAllowedSale) : 0
   const limit = offerLimit || (options.limit ?? Number.POSITIVE_INFINITY)
   let result = { quantity: 0, isLimited: false }
@@ -71,5 +71,5 @@ async function fetchOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl
   if (!pplCode) return undefined
   const answer = await Promise.race([fetchProductDetail(productId, { pplCode }), wait(maxOfferWait)])
-  return answer?.value
+  return answer?.value ?? undefined // it is null if the store no longer sells the product
 }

@@ -106,6 +106,18 @@ test('if a customer enters two postal codes quickly, the freight for the second 
   expect(page).toMatchObject({ freightDetail: { address: 'Avenida Eduardo Ribeiro - Manaus/AM' }, isCalculatingShipping: false })
 })
 
+test('at the cut-off time, the freight is loaded again, even if an earlier request for it fails meanwhile', async () => {
+  const page = await loadFreight(hammer, '13010-111')
+  vi.spyOn(ProductRepository, 'calcFreightDetail').mockResolvedValueOnce({ failure: { reason: 'failing' } })
+  const earlierRequest = calculateShipping(page, '01310-100')
+  const release = sandbox.hold(`/produto/${hammer}`)
+  const reloading = reloadPriceAndFreight(page)
+  await earlierRequest
+  await release()
+  await reloading
+  expect(page).toMatchObject({ freightDetail: { address: 'Avenida Paulista - São Paulo/SP' }, isCalculatingShipping: false })
+})
+
 test('a postal code that is entered at the cut-off time isn’t replaced by the earlier one, even without delivery there', async () => {
   const page = await loadFreight(hammer, '13010-111')
   const release = sandbox.hold(`/produto/${hammer}`)

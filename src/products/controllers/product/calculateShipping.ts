@@ -27,7 +27,7 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  const isOutdated = page.lastFreightRequest !== request // the customer has asked again
+  const isOutdated = page.lastFreightRequest !== request // the customer has asked again, or `reloadPriceAndFreight` will
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
   // "no delivery to this postal code" is a result too
@@ -53,11 +53,14 @@ function endFreightCalculation(page: ProductDetailController, result: { freight?
 
 /** Call this when the cut-off time for today's express delivery has passed, because that delivery then arrives later. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
-  const { lastFreightRequest } = page
+  // This replaces a request that is still under way, so that its answer is ignored. As no request has the quantity 0, the customer
+  // can send the same one again.
+  const oldRequest = page.lastFreightRequest && { ...page.lastFreightRequest, quantity: 0 }
+  page.lastFreightRequest = oldRequest
   // if this fails, the old price stays, and only the freight is loaded again
   await reloadProductOrGetError(page)
-  const hasAskedAgain = page.lastFreightRequest !== lastFreightRequest // the customer, while the price was loading
-  if (lastFreightRequest && !hasAskedAgain) await loadFreight(page, page.product!, lastFreightRequest.zipCode)
+  const hasAskedAgain = page.lastFreightRequest !== oldRequest // the customer, while the price was loading
+  if (oldRequest && !hasAskedAgain) await loadFreight(page, page.product!, oldRequest.zipCode)
 }
 
 /** Reports the ways of delivery to analytics. `freight` is undefined if the product can't be delivered to the postal code. */

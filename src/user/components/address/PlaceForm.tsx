@@ -29,7 +29,8 @@ export function PlaceForm({ controller, submitLabel, savedPlaces, title, childre
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearSimulatedZipCodeAndOpenSavedPlaces() {
-    // otherwise the checkout would still ask for an address with this postal code
+    // Otherwise the checkout would still need an address with this postal code: its delivery step would close if the customer
+    // came back without choosing a place.
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

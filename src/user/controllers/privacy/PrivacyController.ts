@@ -24,13 +24,12 @@ export class PrivacyController extends Loader<PrivacyModel> {
       if (consents) this.value = consents
       // the result doesn't tell which consents are saved now, so load them
       else void this.load()
-      if (isDone) this.#sendConsentsToInsider()
-      else notice.showError('Falha ao realizar ação')
+      if (consents && isDone) this.#sendConsentsToInsider(consents)
+      if (!isDone) notice.showError('Falha ao realizar ação')
       return isDone
     })
 
-  #sendConsentsToInsider() {
-    const { email, push, sms } = this.value!
+  #sendConsentsToInsider({ email, push, sms }: PrivacyModel) {
     const isSameCustomer = scope.userController.code === this.customer
     if (isSameCustomer) InsiderEvents.setOptIn(email, push, sms)
   }

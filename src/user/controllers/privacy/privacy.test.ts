@@ -62,16 +62,19 @@ test.each([[404], [204], [200, { results: null }], [200, { results: [] }]])(
   },
 )
 
-test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indisponível' } }])(
-  'an answer without consents (%j) withdraws none',
-  async body => {
-    sandbox.answer('GET https://client.sandbox', 200, body)
-    const controller = new PrivacyController(1001)
-    await vi.waitFor(() => expect(controller.failure).toBeDefined())
-    expect(await controller.setConsent('sms', true)).toBe(false)
-    expect(ana.privacy).toEqual(savedConsents)
-  },
-)
+test.each([
+  {},
+  '',
+  { results: {} },
+  { results: { response: false, message: 'Indisponível' } },
+  { results: { message: 'Indisponível', validacoes: [] } },
+])('an answer without consents (%j) withdraws none', async body => {
+  sandbox.answer('GET https://client.sandbox', 200, body)
+  const controller = new PrivacyController(1001)
+  await vi.waitFor(() => expect(controller.failure).toBeDefined())
+  expect(await controller.setConsent('sms', true)).toBe(false)
+  expect(ana.privacy).toEqual(savedConsents)
+})
 
 test('the store gets a cancellation only with the right password, and the customer hears of success only if it has arrived', async () => {
   const customer = UserModel.fromJson(ana.record)

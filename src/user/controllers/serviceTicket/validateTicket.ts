@@ -19,7 +19,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   const hasLeftPage = stack.top?.id !== page
   // read the user only now: the id of a contact that was just created is in their reloaded record
   const { user } = scope.userController
-  if (!preparation || !user || hasLeftPage) return // without a `preparation`, an earlier tap is still being handled
+  if (!preparation || !user || hasLeftPage) return // no `preparation`: signed out, or an earlier tap is still being handled
   const { contact, duplicate } = preparation
   // without a contact, the service desk couldn't answer the ticket: don't create it, and tell the customer so
   if (!contact) return showTicketResult({ controller, page })
