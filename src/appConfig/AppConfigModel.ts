@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 
 export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 
-/** The app's configuration from the auxiliary service: colours, links and the oldest versions that may still be used. */
+/** The app's configuration from the auxiliary service: colours, links and the oldest app version that may still be used. */
 export const AppConfigModel = {
   fromJson(json: unknown) {
     const { text, code, flag, list, object } = read(json)
@@ -38,7 +38,7 @@ export const AppConfigModel = {
   },
 }
 
-/** Returns the picture or video about the affiliate programme. Undefined if this item of `portfolio` is about something else. */
+/** Returns the address of the picture or video about the affiliate programme. Undefined if this item is about something else. */
 function readAffiliateMediaLink(portfolioItem: unknown) {
   const { text } = read(portfolioItem)
   const isAboutAffiliateProgramme = text('title') === 'PROGRAMA AFILIADOS'
@@ -46,7 +46,7 @@ function readAffiliateMediaLink(portfolioItem: unknown) {
   return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 
-/** Reads the banner of a campaign (the "hot site"). The customer sees it on the page that opens after an order. */
+/** Reads the banner for a campaign (the "hot site"). The page that opens after an order shows this banner. */
 function readBannerHotSite(json: unknown) {
   const { flag, text } = read(json)
   return {

@@ -19,8 +19,8 @@ export interface LinkTarget {
 
 /**
  * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared
- * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" contain no parameters, but may end
- * with the page's address: `['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']`.
+ * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" are for many pages, so they may end
+ * with the address of the page: `['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']`.
  */
 type ParsedLink = [kind: string, ...values: string[]]
 
@@ -49,7 +49,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** The kind that a link gets if its query contains a partner's code, as in "/produto/1001?utm_source=ANA7". */
+/** For each kind of link, the kind that replaces it if the query contains a partner's code: "/produto/1001?utm_source=ANA7". */
 const kindsWithPartnerInQuery: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -57,12 +57,12 @@ const kindsWithPartnerInQuery: Record<string, string> = {
   Setor: 'Sector_Parceiro_Afiliado',
   SharedListFavorite: 'SharedListFavorite_Parc',
 }
-/** The kind that a link gets if its path contains a partner's code, as in "/produto/1001/1/8/furadeira/ANA7". */
+/** For each kind of link, the kind that replaces it if the path contains a partner's code: "/produto/1001/1/8/furadeira/ANA7". */
 const kindsWithPartnerInPath = { ...kindsWithPartnerInQuery, Produto: 'Parceiro_Afiliado' }
 
 /**
- * Parses a link to the store's site. Returns undefined if the link is damaged or belongs to another site. Also returns undefined
- * if it leads to the home or an unknown page, unless it names a partner.
+ * Parses a link to the store's site. Returns undefined if the link is damaged or belongs to another site. A link to the home or
+ * to an unknown page is parsed only if it names a partner.
  */
 export function parseLink(link: string): ParsedLink | undefined {
   try {
@@ -122,14 +122,14 @@ function addPartnerToLink(
   url: URL,
 ): ParsedLink {
   const partnerAndTime = [partner, getShopTimestamp()]
-  // the link opens no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
+  // the address opens no page, but only names a partner: ['Parceiro', 'ANA7', '2026-05-10 14:30:00']
   if (!link) return ['Parceiro', ...partnerAndTime]
 
   const [kind, ...values] = link
   const kindWithPartner = kindsWithPartner[kind]
   // for the product 1001: ['Prod_Parceiro', '1001', 'ANA7', '2026-05-10 14:30:00']
   if (kindWithPartner) return [kindWithPartner, ...values, ...partnerAndTime]
-  // other pages have no such kind, so the link ends with their address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
+  // no kind for partners leads to this page, so add its address: ['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']
   return ['Parceiro', ...partnerAndTime, buildAddressWithoutPartner(url)]
 }
 
@@ -144,7 +144,7 @@ function buildAddressWithoutPartner(url: URL) {
 
 /** Parses a link, but ignores the partner who has shared it: "/pedidos?utm_source=ANA7" becomes `['Pagina', 'OrdersPage']`. */
 function parsePageLink(url: URL): ParsedLink | undefined {
-  // this address leads to the current campaign with exclusive prices; only the service knows which one that is
+  // this address leads to the current campaign with exclusive prices: `openCurrentHotSite` later asks the service for its id
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const [page, params] = findPageByExclusivePriceOrLink(url) ?? []
   if (!page) return undefined
@@ -159,12 +159,12 @@ function findPageByExclusivePriceOrLink(url: URL) {
   return findPageForLink(url)
 }
 
-/** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if links to this page have no kind of their own. */
+/** Builds a parsed link such as `['Produto', '1001']`. Returns undefined if no kind in `pageByLinkKind` fits. */
 function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefined {
   const values = params as Record<string, unknown>
   for (const [kind, target] of pageByLinkKind) {
     if (target.page !== page) continue
-    // "HotSite" and "Busca" both open the search, so use "HotSite" if there is a `hotSite`, and "Busca" if there is a `brand`
+    // two kinds open the search: choose "HotSite" if the search gets a `hotSite`, and "Busca" if it gets a `brand`
     const [firstParameter] = target.parameters
     const isFittingKind = !firstParameter || !!values[firstParameter]
     if (isFittingKind) return [kind, ...target.parameters.map(name => String(values[name] ?? ''))]

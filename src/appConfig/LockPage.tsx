@@ -4,7 +4,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { Data } from './Data'
 import styles from './LockPage.module.css'
 
-/** Replaces the whole app if its version is too old. The customer can only go to the app shop and install a newer one. */
+/** Replaces the whole app if its version is too old. The customer can only go to the App Store or Google Play for a newer one. */
 export function LockPage() {
   return (
     <main className={styles.page}>

@@ -14,7 +14,7 @@ const maxWait = 5000
 /** Milliseconds until the app tries again to load the generic configuration. */
 const retryDelay = 10_000
 
-/** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
+/** Restores the saved configurations. If nothing is saved, requests them from the services and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
   // on the first start, nothing is saved, so these are the defaults
   Data.appConfig = ConfigRepository.getSavedAppConfig()
@@ -31,10 +31,10 @@ async function loadAppConfig() {
   applyConfiguration('appConfig', config)
 }
 
-/** If the generic configuration can't be loaded, some ways to pay and to deliver may be missing, so this tries again later. */
+/** Without the generic configuration, some ways to pay and to deliver may be missing. So if loading fails, tries again later. */
 async function loadGenericConfigOrRetryBoth() {
   const isLoaded = await loadGenericConfig()
-  // `loadConfigurations` loads both, because usually the phone has no network, and the app's configuration is missing too
+  // load the app's configuration again too: usually the phone has no network, so neither of the two has arrived
   if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
 }
 

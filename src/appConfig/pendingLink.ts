@@ -37,7 +37,7 @@ export function openParsedLink(link: string[] = []) {
 export async function openPendingLink() {
   const link = Data.recoverProductId
   if (!link.length || LockApp.isLockApp()) return
-  // `validateDeepLinks` saves the partner who has shared the link. It reads the link from `Data`, so empty that only afterwards.
+  // saves the partner who has shared the link; it reads `Data.recoverProductId`, so empty that field only afterwards
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openPageOfLink(link)
@@ -64,7 +64,7 @@ function openPageOfPartnerLink(partner = '', _clickTime = '', address = '') {
   if (!link) return // a link such as "/?utm_source=ANA7" only names the partner, so no page opens
   const [kind] = link
   const isProductWithExclusivePrice = kind === 'Ppl'
-  // the product's page also needs the partner's code, because it sends the code when it requests the product
+  // the page of a product with an exclusive price sends the partner's code to the service, so add the code to the link
   return openPageOfLink(isProductWithExclusivePrice ? [...link, partner] : link)
 }
 
@@ -122,7 +122,7 @@ async function openPrizeDraw() {
 async function canOpenCampaignPage(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   const pageId = stack.top?.id
-  // the store sends push messages about a campaign right after turning it on, so the app's configuration may be older
+  // the campaign may have begun after the configuration was loaded, so load the configuration again
   await loadGenericConfig()
   // if the customer has opened another page during the request, the campaign's page must not cover it
   const isSamePageOpen = stack.top?.id === pageId

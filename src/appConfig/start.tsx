@@ -56,7 +56,7 @@ export async function startApp(element: Element) {
   const link = location.href
   const isReload = restoreStack()
   if (!isReload) void replaceAll('HomePage')
-  // the first start waits up to `maxStartWait` for the configurations before it draws the home, so request its content meanwhile
+  // the first start after the installation waits for the configurations, so request the home's content meanwhile
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(listenToBackKey(handleBackKey))
@@ -73,8 +73,8 @@ export async function startApp(element: Element) {
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
   const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
-  // The link's page has taken too long to open, and must not cover the home later. A link that waits for a service, such as one
-  // to a campaign, opens nothing if the page on top has changed meanwhile. So replace the home with a new one.
+  // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: a link
+  // that still waits for a service opens nothing if the page on top has changed.
   if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.applyTheme()
   openOrCloseLockPage()
@@ -112,11 +112,10 @@ function createControllers() {
   scope.productController.startReportingProductViews()
 }
 
-/** From now on, checks the sign-in whenever the customer returns to the app or the phone is online again. */
+/** Customers can sign this phone out from another phone. Checks for this whenever they return to the app or are online again. */
 function watchForRemoteSignOut() {
   function checkSignInIfAppIsVisible() {
     if (document.hidden) return
-    // the customer may have signed this phone out from another phone
     void scope.userController.syncDeviceWithService()
   }
   addEventListener('visibilitychange', checkSignInIfAppIsVisible)
@@ -129,7 +128,7 @@ function loadHomeOrRestoreSession() {
   if (pageOnTop === 'LockPage') return // this version of the app can't be used any more
   const home = new HomeController()
   if (pageOnTop === 'HomePage') {
-    // Starts the load before `HomePage` is drawn. The page's own `HomeController` joins it, because all of them share one load.
+    // Starts to load the home before `HomePage` is drawn. `HomePage` has its own `HomeController`, which joins this load.
     void home.startOrJoinLoad()
   } else {
     // usually the home restores the session when it is drawn, but another page covers it now, so the session is restored here
@@ -143,7 +142,7 @@ async function openLink(link: string, configurations: Promise<void>) {
     void recordFailure(preloadPageOfLink(link))
     return openLinkAfterConfigurations(link, configurations)
   }
-  // A link to the home opens no page, so don't wait for it. But it may name a partner to save, as in "/?utm_source=ANA7".
+  // A link to the home opens no page, so the start needn't wait. But the link may name a partner, as in "/?utm_source=ANA7".
   const mayNamePartner = !!new URL(link).search
   if (mayNamePartner) void recordFailure(openLinkAfterConfigurations(link, configurations))
 }

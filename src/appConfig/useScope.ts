@@ -21,7 +21,7 @@ export function useCheckout() {
   const checkout = scope.checkoutController
   const pageId = usePageId()
   const drawnVersion = useRef(0)
-  // React calls this function after each change of the cart or the pages, and redraws the component if the result is new
+  // React calls this after each change of the cart or of the open pages, and redraws the component if the number has changed
   function getVersionToDraw() {
     const isVisible = !pageId || stack.top?.id === pageId
     if (isVisible) drawnVersion.current = checkout.version // a covered component keeps its old version, so it isn't redrawn

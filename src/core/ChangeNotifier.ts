@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 
-/** After `dispose()`, its listeners are no longer called. */
+/** An object that tells its listeners when it has changed. After `dispose()`, the listeners are no longer called. */
 export class ChangeNotifier {
   version = 0
   isDisposed = false

@@ -40,9 +40,9 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   }
 
   /**
-   * Loads the first page of a list, shows it and returns it. If loading fails, an old list with the same `filter`, which includes
-   * the sorting, stays. Returns undefined if loading fails, if the list doesn't exist, or if meanwhile a newer list has been
-   * requested or the page has closed.
+   * Loads the first page of a list, shows it and returns it. If loading fails, the old list stays, but only if its `filter`,
+   * which includes the sorting, is the same. Returns undefined if loading fails, if the list doesn't exist, or if meanwhile a
+   * newer list has been requested or the page has closed.
    */
   protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, filter?: unknown) {
     const isNewest = this.#startRequest()

@@ -6,7 +6,7 @@ const DotEnv = {
   maybeGet: (key: string, fallback: string) => settings[key] || fallback,
 }
 
-/** Returns for example "URL_CLIENT not found" if a service's address is missing. Requests to that service throw `NoAnswer`. */
+/** Returns a setting. If a service's address is missing, returns "URL_CLIENT not found", and requests to it throw `NoAnswer`. */
 const getSetting = (key: string) => DotEnv.maybeGet(key, `${key} not found`)
 
 export const appVersion = DotEnv.maybeGet('APP_VERSION', '0')

@@ -7,7 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
-/** The customer-engagement service expects these two fields with each product. */
+/** The customer-engagement service expects these two fields. `tax1` isn't a placeholder: every product has this value. */
 const addTaxonomyAndCurrency = (product: EngagementProduct) => ({ ...product, taxonomy: ['tax1'], currency: 'BRL' })
 
 const queueEvent = (event: string, data?: object) => queueRecord('engagement', { event, ...data })

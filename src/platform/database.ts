@@ -5,8 +5,8 @@ export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
  * Gives access to a database on the phone. The first statement opens it. If the database is new, `createSql` creates its tables.
- * If the browser closes the database files, a statement may run twice: write it so that this does no harm. A damaged database is
- * replaced with an empty one, so store nothing there that the app can't do without.
+ * If the browser closes the database files, the app sends unanswered statements again. They may then run twice: make sure
+ * that this does no harm. A damaged database is replaced with an empty one, so store nothing there that the app can't do without.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
@@ -89,7 +89,7 @@ function createWorker() {
 
 function resendRequestsToNewWorker() {
   endWorker()
-  // the first request starts a new worker
+  // `endWorker` has removed the old worker, so the first call of `sendToWorker` starts a new one
   for (const { workerRequest } of pending.values()) sendToWorker(workerRequest)
 }
 

@@ -30,7 +30,7 @@ async function answerRequest({ id, request, deadline }: WorkerRequest): Promise<
   } catch (error) {
     // Safari may have closed the files since the last request. A new worker can open them again.
     if (hasAnsweredRequest) return 'retry in new worker'
-    // no request has succeeded in this worker yet, so a new one wouldn't help either
+    // no request has ever succeeded in this worker, so a new worker would probably fail too
     return { id, error: String(error) }
   }
 }
@@ -49,7 +49,7 @@ const fileCount = 8
 async function createRunnerForStoredDatabases() {
   hideSqliteWarnings()
   keepSqliteFromDeletingDatabases()
-  // while SQLite is loading, waits until the page from before a reload has closed its files
+  // while SQLite is loading, wait for the database files: after a reload, the old page may still have them open
   const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
   // SQLite can't create files later, when it opens a database, so this creates those that are missing
@@ -82,7 +82,7 @@ interface LockableFile {
 
 async function isLocked(file: LockableFile) {
   try {
-    // fails while another page has the file open
+    // open the file only as a test: that fails while another tab, or the page from before a reload, has the file open
     const handle = await file.createSyncAccessHandle()
     handle.close()
     return false
@@ -95,7 +95,7 @@ function keepSqliteFromDeletingDatabases() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   // replaces the browser's method in this worker
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {
-    // if SQLite can't open a file, it deletes the folder with all databases: only that deletion is `recursive`
+    // If SQLite can't open a file, it tries to delete the folder with all databases. Refuse that: only this is `recursive`.
     if (options?.recursive) throw new Error('The databases are kept')
     return removeEntry.call(this, name)
   }

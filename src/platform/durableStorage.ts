@@ -9,7 +9,7 @@ import { wait } from './wait'
 interface SavedText {
   key: string
   text: string
-  /** Increases with each change of the text. Local storage and IndexedDB each have a copy: the higher version is the newer one. */
+  /** Increases with each change of the text. Local storage and IndexedDB each have a copy: the higher version is newer. */
   version: number
 }
 
@@ -20,7 +20,7 @@ const maxWait = 1000
 
 /** The newest version of each text that was changed since the app started. `saveTextToDatabase` saves them from here. */
 const changedTexts = new Map<string, SavedText>()
-/** Resolves when IndexedDB has saved the latest change or failed. It saves in order, so earlier changes are then saved too. */
+/** Resolves when IndexedDB has tried to save the latest change. It works in order, so it has then tried all earlier ones too. */
 let latestSave: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
@@ -43,7 +43,7 @@ export const durableStorage = {
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
   waitUntilWritten: () => Promise.race([latestSave, wait(maxWait)]),
 
-  /** Copies newer texts from IndexedDB to local storage, which may have lost them. Later calls wait for the first. */
+  /** Restores texts from IndexedDB if local storage has lost their latest version. Later calls only wait for the first. */
   restore() {
     restoring ??= copyNewerTextsToLocalStorage()
     return restoring
@@ -52,7 +52,7 @@ export const durableStorage = {
 
 function saveToLocalStorage({ key, text, version }: SavedText, textOptions?: SetOptions) {
   const isTextSaved = storage.set(key, text, textOptions)
-  // If local storage is full, don't save the new version number either: the next start then restores the text from IndexedDB.
+  // If local storage is full, keep the old version number. The next start then finds a newer version in IndexedDB, and copies it.
   if (isTextSaved) storage.set(versionKey(key), String(version))
 }
 
@@ -65,7 +65,7 @@ function saveTextToDatabase(key: string) {
 async function copyNewerTextsToLocalStorage() {
   for (const savedText of await readTextsFromDatabase()) {
     const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
-    // a text that was changed since the start may have a lower version, because local storage may have lost the last number
+    // A text changed since the start is the newest, even if its version is lower: local storage may have lost the last version.
     const wasChangedSinceStart = changedTexts.has(savedText.key)
     if (isNewer && !wasChangedSinceStart) saveToLocalStorage(savedText)
   }

@@ -56,7 +56,7 @@ function toSafeFileName(name: string) {
 
 function downloadFile(file: File) {
   const address = URL.createObjectURL(file)
-  // clicks a link instead of opening a tab, because after a request browsers block new tabs as pop-ups
+  // Click a link instead of opening a tab. Browsers allow a new tab only right after a tap, and loading the file may take longer.
   const link = document.createElement('a')
   link.href = address
   link.download = file.name

@@ -15,8 +15,8 @@ async function sendThroughPhone(address: string, init: RequestInit) {
 
 async function sendThroughOwnServer(address: string, init: RequestInit) {
   const headers = new Headers(init.headers)
-  // Only the server gets the option `manual`: a page can't read a redirect that `fetch` doesn't follow. So the server sends the
-  // redirect as an answer with status 200, and its real status in a header.
+  // `manual` means that the caller wants to read a redirect, not follow it. In a page, `fetch` can't do that. So this header asks
+  // the app's own server to send the redirect with status 200, and its real status in the header `x-status`.
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')
   const response = await fetch(toProxyPath(address), { ...init, headers, redirect: 'follow' })
   const redirectStatus = response.headers.get('x-status')
@@ -24,7 +24,7 @@ async function sendThroughOwnServer(address: string, init: RequestInit) {
   return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** The app's own server passes requests on: "https://a.example/boleto?id=7" becomes "/services/https/a.example/boleto?id=7". */
+/** Returns the path for a request through the app's own server: "/services/https/a.example/x" for "https://a.example/x". */
 export function toProxyPath(address: string) {
   const { protocol, host, pathname, search } = new URL(address)
   return `/services/${protocol.replace(':', '')}/${host}${pathname}${search}`
@@ -37,8 +37,8 @@ export function toProxyPath(address: string) {
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
 
 /**
- * Returns the address for a WebSocket. Unlike other requests, a WebSocket connects even a web page directly to the service. For
- * this, the content policy in `vite.config.ts` must list the service's host.
+ * Returns the address for a WebSocket. In a browser, the app's own server passes all other requests on, but a WebSocket connects
+ * directly to the service. So the content policy in `vite.config.ts` must list the service's host.
  */
 export function resolveSocketAddress(address: string) {
   if (!isStandInAddress(address)) return address

@@ -110,7 +110,7 @@ function readBody(answer: Answer) {
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
   if (isAndroidError) return data // Android returns the body of a failed request as plain text
-  // JSON that arrives as a text is only a text, such as "ok", or invalid. (An iPhone returns an error message for invalid JSON.)
+  // JSON is still a text here only if it was a single text, such as "ok", or invalid: the HTTP client has parsed all other JSON
   const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   return isJson ? data : decodeBase64(data) // all other bodies arrive as base64
 }
@@ -122,7 +122,7 @@ function pickHeadersForApp(answer: Answer, address: string) {
   // the address of a redirect: "/boleto" becomes "https://client.sandbox/boleto"
   const location = getHeader(answer, 'location')
   if (location && URL.canParse(location, address)) headers.set('location', new URL(location, address).href)
-  // from these two, the app learns the service's time
+  // the service's time is `date`, when it created the response, plus `age`, the seconds that a cache has kept the response
   for (const name of ['date', 'age']) {
     const value = getHeader(answer, name)
     if (value) headers.set(name, value)

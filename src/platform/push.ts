@@ -14,7 +14,7 @@ export const getPushToken = async () => getOrCreateInstallationId(key)
 export const isNewInstallation = () => !storage.get(key)
 
 export function listenToPushTaps(listener: (data: PushData) => void) {
-  // The app has no push service yet. `postMessage({ push: { action: 'Frente' } })` in the browser's console imitates a tap.
+  // There is no push service yet. To imitate a tap, run `postMessage({ push: { action: 'Carrinho' } })` in the browser's console.
   addEventListener('message', ({ origin, data }) => {
     const isFromThisPage = origin === location.origin
     if (isFromThisPage && data?.push) listener(data.push)

@@ -5,7 +5,7 @@ import { isNativeApp } from './shell'
  * don't request a failed file again before a reload.
  */
 export async function reloadApp() {
-  // a reload fetches files that are missing in the browser; the installed app contains all its files
+  // the installed app contains all its files, so a reload wouldn't find any new ones
   if (isNativeApp) return
   const isServerAvailable = await canLoadStartPage()
   // without the server, the browser would show its own error page
@@ -15,7 +15,7 @@ export async function reloadApp() {
 async function canLoadStartPage() {
   try {
     const page = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(10_000) })
-    // the connection may break before the whole page has arrived
+    // read the whole page, because the connection may still break after the first part has arrived
     const text = await page.text()
     return page.ok && text !== ''
   } catch {

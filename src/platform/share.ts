@@ -16,7 +16,7 @@ async function tryToOpenShareSheet(text: string) {
     else await navigator.share({ text }) // throws if the browser has no share sheet
     return true
   } catch (error) {
-    // a browser also throws if the customer closes the sheet without a choice, but then the sheet did open
+    // A browser also throws if the customer closes the sheet without a choice. The sheet did open then, so return true.
     const hasCustomerClosedSheet = (error as Error).name === 'AbortError'
     return hasCustomerClosedSheet
   }
@@ -46,7 +46,7 @@ export async function copyText(text: string) {
   }
 }
 
-/** Android's web view doesn't let a page use the clipboard, but a plugin may. */
+/** Copies with a plugin, because Android's web view doesn't let a page use the clipboard. */
 async function copyNatively(text: string) {
   const { Clipboard } = await import('@capacitor/clipboard')
   await Clipboard.write({ string: text })

@@ -1,12 +1,12 @@
 import { isNativeApp } from './shell'
 
-/** A window gets this `window.name` when a newer one replaces it. The name survives a reload. */
+/** A replaced window gets this `window.name` before it reloads. After the reload, the name tells it to wait for the user. */
 const replacedWindowName = 'left'
 
 /**
  * Makes this the only window of the shop in the browser, because an order in one window could use the payment chosen in another.
- * The older window reloads at once, even during a request. After the reload, it calls this function too, which then waits until
- * the user returns to the older window.
+ * An older window reloads at once, even during a request. It then waits in this function until the user returns to it. Otherwise
+ * the two windows would replace each other again and again.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
@@ -17,7 +17,7 @@ export async function takeOverFromOtherWindows() {
   reloadWhenRestoredFromMemory()
 }
 
-/** The back button may bring this page back from memory, with outdated data. */
+/** If the customer comes back from another website, the browser may restore the whole app from memory, with outdated data. */
 function reloadWhenRestoredFromMemory() {
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload()
@@ -42,10 +42,10 @@ function reloadIfNewerWindowOpened(error: Error) {
 
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
-    // This window may stay visible beside a newer one. A click in this window shows that the user wants to use it again. (`focus`
-    // doesn't show that, because a reload causes it too.)
+    // If this window is visible beside the newer one, a click in this window shows that the user wants to use it again. (`focus`
+    // doesn't show that, because the reload of this window causes `focus` too.)
     addEventListener('click', () => resolve())
-    // the user may also return to this window's tab
+    // if this window is a hidden tab, the user needn't click: the wait ends when they switch to the tab
     addEventListener('visibilitychange', () => {
       if (!document.hidden) resolve()
     })

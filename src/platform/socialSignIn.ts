@@ -48,8 +48,8 @@ function signInWithWindow(address: string) {
 
 /**
  * Opens the provider's page in the phone's browser. The page returns to the app with a link such as
- * "torvale://social?socialToken=…&state=…". Any other page can open such a link too, so the app accepts it only with the `state`
- * that it has sent.
+ * "torvale://social?socialToken=…&state=…". Any other page can open such a link too, so the app accepts only a link with the
+ * random `state` that it has given to the provider's page.
  */
 async function signInWithPhoneBrowser(address: string) {
   const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])

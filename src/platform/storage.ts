@@ -3,7 +3,7 @@ import { randomId } from './randomId'
 /** Texts that local storage refused to save. They last until the app closes. */
 const textsOnlyInMemory = new Map<string, string>()
 
-/** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
+/** Saves short texts on the phone, or until the app closes if local storage is full or forbidden. Its functions never throw. */
 export const storage = {
   get: (key: string) => textsOnlyInMemory.get(key) ?? readLocalStorage(key),
   /** Returns false if local storage refuses the text. The old text is then deleted, unless `keepOldOnFailure` is set. */
@@ -14,7 +14,7 @@ export const storage = {
       textsOnlyInMemory.delete(key)
       return true
     }
-    // The new text couldn't be saved. Delete the old one, which the next start would read, unless the caller can use an old text.
+    // Saving has failed. Delete the old text, so that the next start doesn't read it. Keep it if the caller can use an old text.
     if (!keepOldOnFailure) ignoreErrors(() => localStorage.removeItem(key))
     textsOnlyInMemory.set(key, text)
     return false

@@ -2,7 +2,7 @@ import type { IAgoraRTC, IAgoraRTCClient, ICameraVideoTrack, IMicrophoneAudioTra
 import { Environment } from '#/core/settings'
 import type { VideoOutput, VideoRoom } from './videoRoom'
 
-/** Joins a call with the video engine Agora, which is loaded only now: it is big, and contacts its maker's servers at once. */
+/** Joins a call with the video engine Agora, which is loaded only for a call: it is big, and contacts its maker's servers. */
 export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream }: VideoOutput): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
@@ -54,7 +54,7 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
     client.on('user-left', updateOtherStream)
   }
 
-  // if joining fails, the page goes on waiting for the other participant, and the customer can leave
+  // ignore a failure: the page then goes on waiting for the other participant until the customer leaves
   void joinCall().catch(() => undefined)
 
   function showOwnPicture() {
@@ -70,7 +70,7 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
   function stopOwnTracks() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // `close` works only once. If it ran during a switch of cameras, it stopped the old camera, so stop the new one here.
+      // A second `close` does nothing. If the first ran while the customer switched cameras, the new camera is still on: stop it.
       track?.getMediaStreamTrack().stop()
     }
   }
@@ -86,7 +86,7 @@ export function joinWithEngine(roomName: string, { setOwnPicture, setOtherStream
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
-      // if this camera doesn't open, the next tap tries the other one again
+      // ignore a failure: `facingMode` has changed anyway, so the next tap returns to the previous camera
       await camera?.setDevice({ facingMode }).catch(() => undefined)
       if (isCallOver) return stopOwnTracks() // the customer left while the camera was opening
       showOwnPicture()

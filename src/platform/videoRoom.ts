@@ -25,11 +25,12 @@ export const joinRoom = (name: string, output: VideoOutput) =>
   Environment.videoAppId ? joinWithEngine(name, output) : joinBetweenTabs(name, output)
 
 /**
- * The two participants of `joinBetweenTabs` connect with these messages:
+ * The two participants of `joinBetweenTabs` send each other these messages:
  *
  * 1. `joined`: sent to everybody by the participant who has just joined.
  * 2. `offer`: the reply of the participant who was there before.
  * 3. `answer`: accepts the offer.
+ * 4. `leaving`: sent by a participant who ends the call.
  */
 interface SignalingMessage {
   type: 'joined' | 'leaving' | RTCSdpType
@@ -55,7 +56,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
     if (!isCallOver) channel.postMessage({ from: ownId, ...message } satisfies SignalingMessage)
   }
 
-  /** Closes the connection to a participant who may have left, and starts a new one with the customer's own video and sound. */
+  /** Creates a connection to the other participant, with the customer's own video and sound. Closes the earlier connection. */
   function replaceConnection() {
     connection?.close()
     const newConnection = new RTCPeerConnection()
@@ -132,7 +133,7 @@ function joinBetweenTabs(name: string, { setOwnPicture, setOtherStream }: VideoO
     stream.removeTrack(oldTrack)
     stream.addTrack(newTrack)
     applyMuting()
-    // the connection doesn't notice a change of the stream
+    // the connection would keep the old track, so replace it there too
     const sender = connection?.getSenders().find(({ track }) => track === oldTrack)
     await sender?.replaceTrack(newTrack)
     // the stream is the same, but the page must draw it again, because it mirrors only the picture of the front camera

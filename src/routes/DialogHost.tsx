@@ -33,7 +33,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   const element = useRef<HTMLDialogElement>(null)
   const { component: Content, params, kind, close } = dialog
 
-  // A layout effect's cleanup runs while the dialog is still in the document. Only then does closing it give the focus back.
+  // `useEffect` would close the dialog only after its removal from the document. The focus then wouldn't return to where it was.
   useLayoutEffect(() => {
     const dialogElement = element.current
     if (!isVisible || !dialogElement) return

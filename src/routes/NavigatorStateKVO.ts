@@ -11,7 +11,7 @@ import { popUntil, push, replaceAll, stack } from './stack'
  */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
-/** The tab that the menu marks for each page. For any other page, the menu marks the tab from which the page was opened. */
+/** The tab that the menu marks for each of these pages. If any other page opens above them, the marked tab stays the same. */
 const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,

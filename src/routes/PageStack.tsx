@@ -37,10 +37,7 @@ export function usePageTitle(title: string | undefined) {
   }, [title, setTitle])
 }
 
-/**
- * False until the first page is drawn. That page doesn't get the focus: `focus()` would force the browser to compute the layout
- * early, and delay the start.
- */
+/** False until the first page is drawn. That page doesn't get the focus, because `focus()` would delay the start of the app. */
 let isFirstPageDrawn = false
 
 /** Draws all open pages, one over the other. While the code of a new page is loading, the earlier pages stay visible. */
@@ -97,9 +94,9 @@ function cancelTapUnlessMenuOrBack(event: MouseEvent) {
   if (!isMenuOrBack) cancelEvent(event)
 }
 
-/** `memo`: when a page opens or closes, only the one right below is drawn again, or all if new code must be loaded first. */
+/** Draws an open page. When another page opens or closes, `memo` draws this page again only if one of its props has changed. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoadingEnded }: FrameProps) => {
-  // draws the page again after a change of the store's configurations
+  // draws the page again when the shop's settings, which a service sends, have changed
   useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
@@ -186,7 +183,7 @@ type ContentProps = { entry: Entry; hasLoadingEnded: boolean; renderFailure: (re
 /** Draws the page's component. While its code is loading, draws a spinner. If the code can't be loaded, draws the failure. */
 function PageContent({ entry, hasLoadingEnded, renderFailure }: ContentProps) {
   const [Page, retryLoading] = useLoadedPage(entry.name)
-  // The page's code may arrive long after the page has opened. A tap at this moment was meant for what was there before.
+  // The content appears when the page's code has arrived. If the customer taps at that moment, they mean what they saw before.
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
@@ -205,7 +202,7 @@ function useLoadedPage(name: PageName) {
       // `getLoadedPage` now returns the page, but React draws it only after a change of a state: a new object is such a change
       redraw({})
     } catch {
-      // the server may have a new version of the app, whose files only a reload finds
+      // A new version of the app may have replaced the files on the server. A reload gets the new files.
       await reloadApp()
     }
   }

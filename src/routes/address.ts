@@ -22,7 +22,7 @@ type Values = Record<string, string | number | undefined>
 /** Returns the page's first pattern whose values are all given, or else the last one, which has the fewest parameters. */
 function choosePattern(name: PageName, values: Values) {
   const patterns = getAddressPatterns(name)
-  // 0 counts as missing: a product that is opened by its `pplCode` has the `productId` 0
+  // 0 counts as missing: if the app knows only a product's `pplCode`, `productId` is 0, and the address needs the `pplCode`
   const hasAllValues = (pattern: string) => findParameterNames(pattern).every(parameter => values[parameter])
   return patterns.find(hasAllValues) ?? patterns.at(-1)!
 }

@@ -104,7 +104,7 @@ function showAndWaitForAnswer<Answer>(dialog: Omit<OpenDialog, 'id' | 'close'>) 
 
 /** Call it if a part of the app's code can't be loaded. */
 export async function explainMissingAppFiles() {
-  // If the network works, a new version of the app has replaced the files on the server. The installed app has no server.
+  // If the network works, a new version of the app has replaced the files on the server. The installed app contains its files.
   const isOutdated = !isNativeApp && (await hasNetwork())
   if (isOutdated) showReloadNotice()
   else showError('Sem conexão com internet')

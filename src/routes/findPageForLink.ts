@@ -2,8 +2,8 @@ import { findParameterNames, getAddressPatterns, type PageTarget } from './addre
 import { type PageName, pages } from './pages'
 
 /**
- * All address patterns that a link can match. Longer ones come first, and among equally long ones those with fewer parameters, so
- * that the most specific pattern wins: "/pedidos" would also match a link to "/pedidos/numero/7".
+ * All address patterns that a link can match. Longer ones come first, because a pattern also matches longer links: otherwise
+ * "/pedidos" would match "/pedidos/numero/7". Among equally long patterns, those with fewer parameters come first.
  */
 const patterns = (Object.keys(pages) as PageName[])
   .filter(name => pages[name].link !== false && !pages[name].endsAtReload)
@@ -33,7 +33,7 @@ export function findPageForLink(link: URL) {
 /** The pattern "/categorias/#categoryId/:slug" and the link "/categorias/7/serras" give `{ categoryId: 7, slug: 'serras' }`. */
 function readParamsIfMatching({ path, query }: Pattern, { pathname, searchParams }: URL) {
   const linkPath = pathname.split('/').map(decodeUriOrUndefined)
-  // the link may be longer than the pattern: "/produto/7/serra-circular" matches "/produto/#productId"
+  // compare only the parts that the pattern has, so that "/produto/7/serra-circular" matches "/produto/#productId"
   const pairs = [
     ...path.map((part, index) => [part, linkPath[index] ?? ''] as const),
     ...query.map(([key, part]) => [part, searchParams.get(key) ?? ''] as const),

@@ -9,7 +9,7 @@ export function startMarkingElementsFocusedByTap() {
     isNavigatingByTap = true
   }
   const noteKeyNavigation = ({ key, target }: KeyboardEvent) => {
-    // in a text field, only Tab navigates: all other keys type, move the cursor or, like "OK", send the form
+    // in a text field, only Tab moves the focus: all other keys edit the text, move the cursor or send the form
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     if (!isTyping) isNavigatingByTap = false
   }

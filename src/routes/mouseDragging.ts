@@ -68,7 +68,7 @@ function ignoreNextClick() {
 function snapToCard(row: HTMLElement, { isForward }: { isForward: boolean }) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
   const distancesFromEdge = [...row.children].map(card => card.getBoundingClientRect().left - edge)
-  // a card that begins exactly at the edge has the distance 0, so the row stays where it is
+  // if a card already begins exactly at the edge, both distances are 0, and the row doesn't scroll
   const distanceToNextCard = distancesFromEdge.find(distance => distance >= 0)
   const distanceToPreviousCard = distancesFromEdge.findLast(distance => distance <= 0)
   const distance = isForward ? distanceToNextCard : distanceToPreviousCard

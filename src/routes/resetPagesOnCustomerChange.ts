@@ -10,14 +10,14 @@ import { closeCustomerPagesAndReopenOthers, closePagesOfOtherCustomers } from '.
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
   let lastCustomer = userController.code
-  // a reload may have restored pages of a customer who has signed out since
+  // a reload also restores the pages of a customer who has meanwhile signed out, for example in another window
   closePagesOfOtherCustomers(lastCustomer)
   userController.addListener(() => {
     const customer = userController.code
     if (customer === lastCustomer) return
     const wasGuest = lastCustomer === undefined
     lastCustomer = customer
-    // the pages that a guest has opened stay open when they sign in
+    // if a guest signs in, their pages stay open: this closes only pages with another customer's data
     if (wasGuest) closePagesOfOtherCustomers(customer)
     else removeTracesOfOldCustomer()
     // a sign-out also closes `LockPage`, which must open again if this version of the app is too old
@@ -27,7 +27,7 @@ export function resetPagesOnCustomerChange() {
 
 /** Runs after a sign-out, also if somebody else has signed in at once. */
 function removeTracesOfOldCustomer() {
-  // the pages that aren't about the old customer open again, without what was loaded for them
+  // the pages that open again no longer have the data that was loaded for the old customer
   closeCustomerPagesAndReopenOthers()
   // a notice with a button could open a page of the old customer, or undo what they did
   if (snackbarMessage.value?.action) snackbarMessage.value = undefined

@@ -11,8 +11,8 @@ const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 
 /**
  * Keeps the element that the customer is looking at in its place when content above it appears, disappears or changes its height.
- * Most browsers do that themselves (scroll anchoring), but not while another page covers this one. WebKit, the iPhone's engine,
- * never does it.
+ * Most browsers do that themselves (scroll anchoring), but not in a page that is covered by another page. WebKit, the iPhone's
+ * engine, never does it.
  */
 export function keepScrollPosition() {
   const anchors = new WeakMap<Element, Anchor>()
@@ -26,7 +26,7 @@ export function keepScrollPosition() {
     if (!pageOnTop) return
     const correction = getScrollCorrection(pageOnTop, anchors.get(pageOnTop))
     if (correction) {
-      // a finger that is scrolling would undo the correction, so keep the old anchor until the finger is lifted
+      // A scrolling finger would undo the correction, so make it when the finger is lifted. Until then, don't save a new anchor.
       if (isTouched) return
       pageOnTop.scrollTop += correction
     }
@@ -50,7 +50,7 @@ export function keepScrollPosition() {
 
   function trackTouchAndCorrectScroll({ touches }: TouchEvent) {
     isTouched = touches.length > 0
-    // when a touch starts, this saves the anchor before the finger scrolls; when it ends, it makes the correction that had to wait
+    // At the start of a touch, this saves the anchor. At the end, it makes the scroll correction that `isTouched` has delayed.
     keepContentInPlace()
   }
 
@@ -67,7 +67,7 @@ export function keepScrollPosition() {
 
 /** Returns by how many pixels the page must scroll to keep the anchor in its place, if the content above the anchor has grown. */
 function getScrollCorrection(page: Element, anchor: Anchor | undefined) {
-  // at the top of the page, new content should push the old one down, so that the customer sees it
+  // at the top of the page, correct nothing: new content should push the rest down, so that the customer sees the new content
   const isAtTop = page.scrollTop === 0
   if (isAtTop) return 0
   if (!anchor?.element.isConnected) return 0
@@ -84,7 +84,7 @@ const searchStep = 24
 
 /** Returns the first element below the page's top bar. */
 function findFirstVisibleElement(page: Element) {
-  // the styles make the scroll padding a little higher than the page's top bar
+  // start just below the page's top bar: the page's scroll padding is a little higher than the bar
   const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
   for (let y = barHeight; y < innerHeight; y += searchStep) {
     const element = document.elementFromPoint(innerWidth / 2, y)

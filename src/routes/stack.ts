@@ -80,7 +80,7 @@ export function closeCustomerPagesAndReopenOthers() {
   // Close also the pages that a reload would close: they may have the customer's data in memory, such as a credit card.
   const pagesThatSurviveReload = getRestorableEntries(stack.entries)
   const remaining = pagesThatSurviveReload.filter(entry => !isAboutCustomer(entry))
-  // opens new pages in place of the remaining ones, so that they keep nothing that was loaded for the customer
+  // open the remaining pages anew, because they still hold data that was loaded for the customer
   const recreated = addHomeIfFirstPageIsMissing(remaining).map(({ name, params }) => createEntry(name, params))
   changeOpenPages(recreated, { isReset: true })
 }
@@ -96,35 +96,32 @@ export function closePagesOfOtherCustomers(customer: number | undefined) {
   if (isAnyClosed) changeOpenPages(addHomeIfFirstPageIsMissing(remaining), { isReset: true })
 }
 
-/** Without a home below them, the customer couldn't go back from the remaining pages. */
+/** If the first page was closed, puts the home page below the remaining pages, so that the customer can go back from them. */
 function addHomeIfFirstPageIsMissing(remaining: Entry[]) {
   const isFirstPageKept = remaining.includes(stack.entries[0]!)
   return isFirstPageKept ? remaining : [createEntry('HomePage'), ...remaining]
 }
 
-/**
- * Returns the customer for whom a page was opened. Undefined if the page has no such parameter: `OrdersPage`, for example, shows
- * the orders of whoever is signed in.
- */
+/** Returns the page's parameter `customer`: the customer for whom the page was opened. Undefined if it has no such parameter. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
 function getRestorableEntries(entries: Entry[]) {
-  // a reload closes the first page with `endsAtReload`, and all pages above it, because they were opened from there
+  // a reload closes the first page with `endsAtReload`, and also all pages above it, which were opened from that page
   const firstClosed = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return firstClosed < 0 ? entries : entries.slice(0, firstClosed)
 }
 
-/** Replaces the parameters of the page on top. The browser's history stores them all, so never pass a `memoryOnly` parameter. */
+/** Replaces the parameters of the page on top. Pass no `memoryOnly` ones: unlike `push`, this writes all to the history. */
 export function replaceTopPageParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
-  // the customer has opened another page or gone back
+  // do nothing if the customer has already opened another page or gone back
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
   stack.notifyListeners()
   queueHistoryUpdate()
 }
 
-/** Creates the stack's entry for a page. Keeps `memoryOnly` parameters apart, because the history can't or mustn't store them. */
+/** Creates the stack's entry for a page. Separates the `memoryOnly` parameters, which aren't written to the browser's history. */
 function createEntry(name: PageName, allParams: object = {}): Entry {
   const memoryOnlyKeys = (pages[name].memoryOnly ?? []) as string[]
   const pairs = Object.entries(allParams)
@@ -152,7 +149,7 @@ function changeOpenPages(entries: Entry[], { isReset = false, returnValue }: Cha
 
 interface BackHandler {
   page: string | undefined
-  /** Returns true if the page must stay open. */
+  /** Called when the customer goes back from the page. Returns true if the page must stay open. */
   handler: () => boolean
 }
 let backHandlers: BackHandler[] = []
@@ -213,11 +210,11 @@ interface HistoryState {
   position: number
   /** The page of this position, and all pages below it. */
   stack: Entry[]
-  /** The oldest position that the browser hasn't deleted yet. After a reload, the app can learn it only from here. */
+  /** The oldest position that the browser hasn't deleted yet. It is stored, because a reload clears `oldestKeptPosition`. */
   oldest: number
 }
 
-/** What the history stores at position 0, which has no page. There, the app notices a step back from the first page. */
+/** The history stores this at position 0, which has no page. The browser arrives there after a step back from the first page. */
 const stateBelowFirstPage: HistoryState = { position: 0, stack: [], oldest: 0 }
 
 /** The number of history entries that a browser keeps. It deletes older ones. */
@@ -231,7 +228,7 @@ let currentPosition = 0
 let oldestKeptPosition = 0
 /** The history position of the first page on the stack. */
 let firstPagePosition = 1
-/** Tells `moveInHistory` that the browser has moved. Undefined while the app isn't moving it. */
+/** Ends the wait of `moveInHistory` when the browser has reached another position. Undefined if `moveInHistory` isn't waiting. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
@@ -248,23 +245,23 @@ async function moveInHistory(targetPosition: number) {
   }
 }
 
-/** Copies the stack to the browser's history when earlier updates have ended. If one fails, the next one writes its pages too. */
+/** Copies the stack to the browser's history after earlier updates. If an update fails, the next one writes the missing pages. */
 function queueHistoryUpdate() {
   writing = writing.catch(() => undefined).then(writeStackToHistory)
 }
 
 async function writeStackToHistory() {
   const { entries, top } = stack
-  // The pages below the first changed one are in the history already. If none has changed, the page on top is written again, because
-  // its state must tell the current `oldest` position.
+  // Start with the first page that has changed. If none has, write the page on top again: after a reload, the app reads `oldest`
+  // from there, so it must be up to date.
   const startIndex = entries.findIndex((entry, index) => entry !== writtenEntries[index] || entry === top)
 
   const isPositionDeleted = getPosition(startIndex) < oldestKeptPosition
-  // the browser can't go back there, so this page gets the oldest position that is left, and the pages above it the next ones
+  // the page at `startIndex` has lost its position: it gets the oldest one that is left, and the pages above it get the next ones
   if (isPositionDeleted) firstPagePosition = oldestKeptPosition - startIndex
 
   const isNewPosition = startIndex === writtenEntries.length
-  // the browser adds a new position after its current one, so first go to the page below the new one
+  // The browser adds a position directly after its current one. So first go to the position of the page below the new page.
   await moveInHistory(getPosition(isNewPosition ? startIndex - 1 : startIndex))
   for (let index = startIndex; index < entries.length; index++) writeHistoryEntry(entries, index)
   writtenEntries = entries
@@ -291,7 +288,7 @@ const removeMemoryOnlyParams = ({ id, name, params }: Entry): Entry => ({ id, na
 /** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
 function handleHistoryMove({ state }: PopStateEvent) {
   const newState = (state as HistoryState | null) ?? stateBelowFirstPage // null if the app hasn't written this position
-  // `moveInHistory` isn't waiting for an arrival, so the customer has gone back or forward
+  // `onArrival` is set while the app itself moves the browser. If it isn't set, the customer has gone back or forward.
   if (!onArrival) return handleBackOrForward(newState)
   currentPosition = newState.position
   onArrival()
@@ -299,19 +296,18 @@ function handleHistoryMove({ state }: PopStateEvent) {
 }
 
 function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
-  // "forward" only leads to pages that were closed, for example by an order or a sign-out, and they stay closed
+  // "forward" leads only to pages that the customer or the app has already closed, and these pages stay closed
   const isForward = position > currentPosition
   currentPosition = position
   const isPageKeptOpen = isForward || letPageHandleBack()
-  // the browser has already left the page on top, so return it there
+  // the page on top stays open, but the browser has already left its position: this update moves the browser back
   if (isPageKeptOpen) return queueHistoryUpdate()
 
   // the history lacks the `memoryOnly` parameters, so take only the number of pages from it, and the pages from `stack.entries`
   const pageCount = storedEntries.length
   // the customer has gone back from the first page: leave the shop
   if (!pageCount) return history.back()
-  // The browser has already gone back from the closed pages, so remove them here too. Otherwise, if another page opened at once,
-  // the browser would first go forward to a closed page to replace it.
+  // otherwise, if another page opened now, the browser would go forward to the position of a closed page to overwrite it
   writtenEntries = writtenEntries.slice(0, pageCount)
   changeOpenPages(stack.entries.slice(0, pageCount))
 }

@@ -1,11 +1,11 @@
 /** The longest time in milliseconds, and the longest distance in pixels, between the two taps of a double tap. */
 const doubleTapTime = 400
 const doubleTapDistance = 24
-/** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
+/** Milliseconds that a customer needs to read a dialog, the summary before an order, or the page after it. */
 const readingTime = 1200
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /**
- * The page after an order. At first, its buttons ignore taps where the customer has tapped last, because many customers tap
+ * The page after an order. At first, a button that appears at the place of the last tap ignores taps, because many customers tap
  * "Finalizar Compra" several times.
  */
 const resultPage = '[data-page=FinishOrderPage]'
@@ -28,17 +28,17 @@ let readingStart = -readingTime
 
 /** Call this function when a page or a dialog opens or changes, because the customer hasn't read the new content yet. */
 export function ignoreTapsBriefly() {
-  // `cancelStrayTap` ignores stray taps until the customer can have read the screen, also if they have only returned to the app
+  // `cancelStrayTap` compares the time of each tap with this time, to find taps that come too early
   readingStart = performance.now()
   dimOrderButton()
 }
 
-/** Shows that the order button ignores taps. Its opacity is 0.4 for the whole time. */
+/** Dims the order button for the `readingTime`, because the button ignores all taps during that time. */
 function dimOrderButton() {
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
-/** Returns the position of the last tap. Undefined if the customer has used a key instead, or hasn't tapped yet. */
+/** Returns the position of the last tap. Undefined if the customer hasn't tapped yet, or has last used a key. */
 export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top: lastTap.y } : undefined)
 
 /**
@@ -47,8 +47,8 @@ export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top:
  */
 export function ignoreStrayTaps() {
   addEventListener('click', cancelStrayTap, { capture: true })
-  // After these events, the customer returns from another app, or from a dialog of the phone, such as a request for a permission.
-  // They haven't read the page again yet, so a tap at this moment was probably not meant for it.
+  // These events occur when the customer comes back from another app or from a dialog of the phone. A tap at this moment was
+  // probably not meant for the page, because the customer hasn't read the page again yet.
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
@@ -64,8 +64,8 @@ function cancelStrayTap(event: MouseEvent) {
     return
   }
   cancelEvent(event)
-  // Some customers tap "Finalizar Compra" again and again. Ignore these taps until they pause, so that they neither order by
-  // accident nor hit a button of the page after the order.
+  // Some customers tap "Finalizar Compra" again and again. Ignore their taps until they pause. Otherwise they could order by
+  // accident, or press a button of the page after the order.
   const mayBeRepeatedOrderTap = isOrderTapTooEarly || target.closest(resultPage)
   if (mayBeRepeatedOrderTap) ignoreTapsBriefly()
 }
@@ -91,14 +91,14 @@ function hasControlJustAppeared(tap: Tap, target: Element, timeSpentReading: num
   const timeToNotice = target.closest(placesToRead) ? readingTime : doubleTapTime
   const isTooNewToNotice = timeSpentReading < timeToNotice
   const isDoubleTap = tap.time - lastTap.time < doubleTapTime
-  // the first of two quick taps may have hit a control that put this one in its place; if it hit none, it has changed nothing
+  // if the first of two quick taps hit a control, that tap may have brought up the new control under the customer's finger
   const mayFirstTapHaveOpenedIt = isDoubleTap && !!lastTap.control
   return isTooNewToNotice || mayFirstTapHaveOpenedIt
 }
 
 /** Returns the button, link or field that a tap operates, or null if there is none. */
 function findControl(target: Element) {
-  // after a tap on a label, the browser also reports a click on the label's field: treat that click as one on the label
+  // After a tap on a label, the browser also reports a click on the label's field. Both count as a tap on the label.
   const label = (target as HTMLInputElement).labels?.[0]
   if (label) return label
   // a tap on the dark area around a dialog closes the dialog, so the area counts as a control
@@ -106,7 +106,7 @@ function findControl(target: Element) {
   return target.closest('button, a, label, input')
 }
 
-/** Returns true for the dark area around a dialog, which belongs to the `dialog` element. */
+/** Returns true for the dark area around a dialog: a tap there hits the `dialog` element itself, not the content in it. */
 const isBackdrop = (target: Element) => target.matches('dialog')
 
 /** Cancels an event before any other listener gets it. Only works in a listener with `capture`. */

@@ -11,7 +11,7 @@ interface Page<Name extends PropertyKey, Params> {
    * one whose parameters are all given.
    */
   address: string | string[]
-  /** Fixed parameters that the page gets from any link, besides those in the address. If this is false, no link can open it. */
+  /** Fixed parameters that the page gets if a link opens it, besides those in the address. `false` if links can't open it. */
   link?: Partial<Params> | false
   /** Imports the file that exports the page's component. The component has the name of the page. */
   load: () => Promise<Record<Name, ComponentType<Params>>>

@@ -114,7 +114,7 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** Assigns the cart to the customer before their record is loaded, so that the delivery step opens sooner. */
+  /** Assigns the cart to the customer while their record is still loading, so that the delivery step needn't do it first. */
   async #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
     const isAlreadyAssigned = customerSigningIn === this.#previousCustomerSigningIn
@@ -202,7 +202,7 @@ export class CheckoutController extends ChangeNotifier {
     const order = storedOrder.get()
     if (!order) return null
     const { code: currentCustomer, isSignInResolved } = scope.userController ?? {}
-    // Until the app knows who is signed in, the order may be this customer's. Return it, so that the cart isn't ordered twice.
+    // Until the app knows who is signed in, return the order, because it may be theirs. Without it, they could order twice.
     const isCustomerKnown = currentCustomer !== undefined || isSignInResolved
     const belongsToOther = isCustomerKnown && order.customer !== currentCustomer
     return belongsToOther ? null : order
@@ -337,7 +337,7 @@ export class CheckoutController extends ChangeNotifier {
     return (this.resumeOrderModel?.deliveries ?? []).length > 1
   }
 
-  /** True if the order gets no express delivery, because it comes in several deliveries or only some products allow it. */
+  /** True if the order can't get express delivery: it comes in several deliveries, or only some of its products allow express. */
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
     return this.hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
@@ -395,7 +395,7 @@ export class CheckoutController extends ChangeNotifier {
     return saveOrRestorePartner(this, customer)
   }
 
-  /** Empties the checkout, but not while an order of this cart is being confirmed: the customer may need the cart again. */
+  /** Empties the checkout, unless an order of this cart is being confirmed: if that order fails, the cart is still needed. */
   reseteAll() {
     const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
     if (!isCartBeingOrdered) resetCheckout(this)
@@ -409,7 +409,7 @@ function mayHaveToSwitchToOrderOf(customer: number | undefined) {
   if (!latestOrder) return false
   const belongsToOther = latestOrder.customer !== customer
   // If the customer signs in again quickly, their sign-out may still be about to move the unconfirmed order to
-  // `ordersOfSignedOutCustomers`. It must then be fetched back.
+  // `ordersOfSignedOutCustomers`. So return true: `switchToOrderOfCustomer` then moves the order back.
   const isUnconfirmed = latestOrder.orderId === ''
   return belongsToOther || isUnconfirmed
 }

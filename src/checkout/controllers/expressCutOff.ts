@@ -47,7 +47,7 @@ function isExpressOfferOutdated({ deliveryZunoOption, isZunoDelivery: isExpressC
   const isDeliveryStepOpen = stack.top?.name === 'OrderSelectDeliveryPage'
   const isExpressOffered = !!deliveryZunoOption && Data.genericConfig.habilitaEntregaZuno
   if (!isDeliveryStepOpen || !isExpressOffered) return false
-  // If the express delivery is chosen, `checkCurrentDate` announces the cut-off at the payment step or the order review.
+  // If express is already chosen, show no dialog here: `checkCurrentDate` shows it at the payment step and the order review.
   if (isExpressChosen) return false
   // Compare times instead of counting seconds, because timers stand still while the phone sleeps.
   return !!expressCutOff && expressCutOff.getTime() <= Date.now()

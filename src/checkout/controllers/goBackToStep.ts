@@ -5,7 +5,7 @@ import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { PurchaseStep } from './operations/deliveryChoice'
 
-/** Why the customer has to do each step again. */
+/** For each step, the message that tells the customer why they have to do that step again. */
 const changedStepMessages: Record<PurchaseStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
@@ -33,7 +33,7 @@ export async function goBackToStep(step: PurchaseStep, message = changedStepMess
 
 async function openStoreUnavailableDialog() {
   const { cartProducts } = scope.checkoutController
-  // "Withdrawal" means that the customer picks the order up at a store.
+  // This dialog says that the order can't be picked up at the store any more. Its button leads back to the delivery step.
   const isConfirmed = await openDialog('WithdrawalModal', { quantity: cartProducts.length })
   if (isConfirmed) goBackToDelivery()
 }

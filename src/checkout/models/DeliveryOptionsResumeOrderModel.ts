@@ -11,7 +11,7 @@ export const DeliveryOptionsResumeOrderModel = {
       titleOption: text('tituloOpcao'),
       /** The price of the delivery. 0 if it is free. */
       optionValue: amount('valorOpcao'),
-      /** The order's total with this delivery, if the customer pays at once: by PIX or billet. */
+      /** The order's total with this delivery, if the customer pays by PIX or billet. */
       totalValueOptional: amount('valorTotalVistaOpcional'),
       /** The order's total with this delivery, if the customer pays in instalments. */
       totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),

@@ -45,10 +45,10 @@ export const FinishOrderModel = {
     /** The billet's due date as the bank writes it: "30092026", "2026-09-30", "30.09.2026" or "30/09/2026". */
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
-    /** How many lucky numbers the order earns. */
+    /** How many numbers for the prize draw the customer gets for the order. */
     luckyNumber: 0,
 
-    /** The billet's due date as "30/09/2026". Null unless `billetExpiration` has 8 digits or 10 characters. */
+    /** The billet's due date as "30/09/2026". Null if `billetExpiration` isn't as long as a date: 8 digits or 10 characters. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
       if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}` // "30092026"

@@ -31,7 +31,7 @@ export const ItensProductResumeOrderModel = {
       category: text('categoryDescript', null),
       subCategory: text('subcategoryDescript', null),
       brand: text('nameManufacturer', null),
-      /** The price of one unit by PIX or billet. If the service sends none, the price in instalments. */
+      /** The price of one unit by PIX or billet. If the service sends none, the same as `sellingPrice`. */
       value: decimal('precoAVista') || decimal('precoAPrazo'),
       listPrice: decimal('listPrice'),
       /** The whole price of one unit if the customer pays in instalments. */

@@ -104,16 +104,16 @@ function findInterestFreePlan(plans: InstallmentsModel[]) {
 
 type Option = DeliveryOptionsResumeOrderModel
 
-/** Keeps only the express, the alternative and the ordinary option, because customers can't order any other. */
+/** Removes the options that customers can't order. If the ordinary option can't be recognised, keeps all options. */
 function keepOrderableOptions(options: Option[], cartDeliveries: DeliveriesResumeOrderModel[]) {
   if (!cartDeliveries.length) return options
   const isExpressOrAlternative = (option: Option) => option.optionZuno || option.isAlternativeOption
-  // the service doesn't mark the ordinary option, but it has the same dates and prices as the deliveries of the cart
+  // the service doesn't mark the ordinary option, so recognise it by its dates and prices: the cart's deliveries have the same
   const ordinaryOption = options.find(
     option => !isExpressOrAlternative(option) && haveSameDatesAndPrices(option.deliveries, cartDeliveries),
   )
   if (!ordinaryOption) return options // it isn't clear which options can't be ordered
-  // an order with another option would get the ordinary delivery, with a date or a price that the customer hasn't seen
+  // leave out the others: if the customer chose one, the order would still get the ordinary delivery, at another date or price
   return options.filter(option => option === ordinaryOption || isExpressOrAlternative(option))
 }
 
@@ -128,7 +128,7 @@ function sortDeliveryOptions(options: Option[]) {
   const others = options.filter(option => !option.optionZuno)
   const isFree = (option: Option) => option.optionValue === 0
   const hasPrice = (option: Option) => !isFree(option)
-  // The store prescribes this sequence. The service sends the options of two groups the other way round, so reverse them.
+  // The store prescribes this sequence. Two of these groups arrive in reverse order, so reverse the options in each of them.
   return [
     ...express.filter(hasPrice).reverse(),
     ...others.filter(hasPrice),

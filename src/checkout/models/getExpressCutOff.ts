@@ -10,6 +10,6 @@ export function getExpressCutOff(shippingData: unknown) {
   const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime }) // today at 14:00
   const timeLeft = cutOff.getTime() - serviceTime.getTime()
   if (timeLeft <= 0) return null // too late for today
-  // The phone's clock may be wrong. Add the time left to that clock, so that a countdown on the phone is right all the same.
+  // Add the time left to the phone's clock, even if that clock is wrong: the app later compares the cut-off with the same clock.
   return new Date(Date.now() + timeLeft)
 }

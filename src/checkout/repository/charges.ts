@@ -24,7 +24,7 @@ const readPixCharge = (answer: Answer) => (answer.isOk ? answer.read().object('r
 
 type CreatedBillet = [bank: string, fields: Record<string, unknown>]
 
-/** Creates the billet of an order, or returns an empty array if that fails. Each bank names the billet's fields differently. */
+/** Creates the billet of an order. Returns the bank too, because each bank names the fields differently. Empty if that fails. */
 export async function generateBillet(codCliente: number, codPedido: string): Promise<CreatedBillet | []> {
   const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(() => undefined)
   const fields = answer?.isOk ? answer.read().object('results', asRecord) : undefined
@@ -69,7 +69,7 @@ export async function getBoletoMarketplace(codCliente: number, codPedido: string
 interface BilletRequest {
   codCliente: number
   codPedido: string
-  /** The billet's URL. For a new billet, the service's reply as JSON, or an empty text if the billet couldn't be created. */
+  /** For an existing billet, its URL. For a new one, the service's reply as JSON, or an empty text if creating it has failed. */
   billet: string
   isSuccessful: boolean
 }

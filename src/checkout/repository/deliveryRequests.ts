@@ -6,14 +6,14 @@ import type { Answer } from '#/core/repository/http'
  */
 
 /**
- * The requests that are still running, each with a key for the delivery that it sets, such as `[7,"01001000",0,false,false]`: the
- * cart, the postal code, the store for a pickup (0 for none), whether the alternative option is chosen, and whether express is.
+ * The requests that are still running, each with the key of the delivery that it sets, such as `[7,"01001000",0,false,false]`:
+ * the cart, the postal code, the pickup store (0 for none), true for fewer but later parcels, and true for the express delivery.
  */
 const pendingRequests = new Map<Promise<unknown>, string>()
 
 /** The key of the delivery that the service's cart has. Undefined if it is unknown. */
 let currentDelivery: string | undefined
-/** Increases whenever the delivery becomes unknown, so that requests that are still running notice it. */
+/** Increases whenever `currentDelivery` becomes unknown. So a request can tell whether another one has overlapped with it. */
 let deliveryVersion = 0
 
 export const isCurrentDelivery = (deliveryKey: string) => currentDelivery === deliveryKey
@@ -23,7 +23,7 @@ function forgetCurrentDelivery() {
   deliveryVersion++
 }
 
-/** Sends a request that sets the delivery of the service's cart, and keeps in `currentDelivery` which one the cart has. */
+/** Sends a request that sets the delivery of the service's cart, and updates `currentDelivery`. */
 export async function sendDeliveryRequest(deliveryKey: string, send: () => Promise<Answer>) {
   if (!isCurrentDelivery(deliveryKey)) forgetCurrentDelivery() // it is unknown until the answer comes
   const versionAtStart = deliveryVersion
@@ -40,7 +40,7 @@ export async function sendDeliveryRequest(deliveryKey: string, send: () => Promi
   }
 }
 
-/** Waits for the running requests that set another delivery for the same cart. */
+/** Waits for the running requests that set a delivery other than `deliveryKey` for the same cart. */
 export async function waitForConflictingRequests(deliveryKey: string) {
   const conflictingRequests: Promise<unknown>[] = []
   for (const [request, otherKey] of pendingRequests) {

@@ -13,7 +13,7 @@ function buildDestinationQuery({ zipCode, establishmentId }: Destination) {
   return isPickup ? { cep: zipCode, retiraCD: true, idEstabelecimento: establishmentId } : { cep: zipCode }
 }
 
-/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha": callers look for this word. */
+/** Returns the service's message, even for a refusal. `ifUnreadable` must begin with "Falha": callers take that for a failure. */
 function readReplyText(answer: Answer, { ifUnreadable }: { ifUnreadable: string }) {
   return answer.read().has('results') ? answer.read('results').code('message') : ifUnreadable
 }
@@ -54,7 +54,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 
-/** Starts or stops paying a part of the order with points. Returns the service's message, or "Falha …" if that fails. */
+/** Starts or stops paying with points. Returns the service's message, or "Falha …" after an error or an unreadable answer. */
 export async function setPoints(checkoutId: number, usesPoints: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,

@@ -81,14 +81,14 @@ function isRefusalStatus(status: number) {
 function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply | undefined {
   if (reply?.response === false) return reply
   if (reply?.orderId) return undefined // an order with a number may have been placed
-  // some refusals lack `response: false`, and have only a message, in or outside of `results`
+  // some refusals lack `response: false`, so an answer with only a message, in or outside of `results`, counts as a refusal too
   const message = reply?.message || answer.read().code('message')
   return message ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
 
 function parseOrderReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
-  // Without this field, an order that has a number counts as placed. If it counted as refused, the customer could order twice.
+  // If this field is missing, assume that the order was placed. If it counted as refused, the customer could order twice.
   const isPlaced = flag('response', true)
   const value = object('value', keepUnparsed)
   return { response: isPlaced, message: code('message'), orderId: read(value).code('codPedido'), value }
@@ -97,7 +97,7 @@ function parseOrderReply(json: unknown): OrderReply {
 /**
  * Returns the customer's orders of the last three months, at most ten, the newest first. Throws if no answer comes.
  *
- * - null: the service answers "not found". Mostly, the customer has no orders from this time.
+ * - null: the service answers "not found", usually because the customer has no orders from these months.
  * - undefined: the service answers with another error, or the answer is unreadable.
  */
 export async function fetchLatestOrders(clientId: number) {
@@ -124,7 +124,7 @@ export async function getCookieTimePartner(code: string) {
   return agreedMinutes === '' ? defaultPartnerMinutes : agreedMinutes
 }
 
-/** Returns for how many minutes a click on the partner's link counts. Empty if the service has no such time. */
+/** Returns how many minutes after a click on a partner's link an order still counts for the partner. Empty if none are set. */
 function readPartnerLinkMinutes(answer: Answer) {
   const { flag, object } = answer.read('results')
   const hasSetting = flag('response')

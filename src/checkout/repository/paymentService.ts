@@ -29,7 +29,7 @@ function parseReply(json: unknown): PaymentReply {
   return { response: isAccepted, message: textOrNumber('message') }
 }
 
-/** Returns the instalment plans for one card of a payment with two cards. `valorTotal` is the amount that this card pays. */
+/** In spite of its name, returns the instalment plans for either of two cards. `valorTotal` is the amount that this card pays. */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

@@ -8,7 +8,7 @@ import { durableStorage } from '#/platform/durableStorage'
  */
 
 export interface PhoneCart {
-  /** The number of the service's cart. Null if the last cart was ordered or given up. */
+  /** The number of the service's cart. Null if there is no cart, for example after an order. */
   checkoutId: number | null
   /** The id of the customer to whom the service has assigned the cart. Null if it belongs to nobody yet, and after a sign-out. */
   customer: number | null
@@ -32,7 +32,7 @@ export const PhoneCart = {
 
 function readCartId(savedCart: Record<string, unknown>) {
   if ('checkoutId' in savedCart) return read(savedCart).integer('checkoutId', null)
-  // Without this field, the app takes the cart that the saved-cart service has for this phone. It is probably the same one.
+  // If this field is missing, take the number that the saved-cart service has for this phone. It is probably the same cart.
   return savedCartId.get() || null // 0 stands for an old cart, which must not be restored
 }
 
@@ -44,7 +44,7 @@ export interface SentOrder {
   /** The id of the buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The order's price for each way to pay. The customer's order list may show any of them, and the app finds the order by it. */
+  /** The order's price for each way to pay. The order list may show any of them, so the app looks there for all of them. */
   totals: number[]
   sentAt: number
   /** Until this time, the order may still appear in the customer's order list. If it is missing after that, it wasn't placed. */
@@ -75,7 +75,7 @@ export const SentOrder = {
     const sentAt = integer('sentAt')
     const orderId = text('orderId')
     const isConfirmed = orderId !== ''
-    // The phone deletes its cart only when the order is confirmed. So an unconfirmed order was probably made from the saved cart.
+    // The phone keeps its cart until the order is confirmed. So an unconfirmed order was probably made from that cart.
     const likelyCartId = isConfirmed ? 0 : phoneCartId
     return {
       customer: integer('customer', clientId), // if only the buyer was saved, take them for the customer
@@ -149,8 +149,8 @@ export const earlierOrders = createStorageAccessor<{ clientId: number; orderIds:
   'earlierOrders',
 )
 /**
- * The prices, by product code, that the customer saw when they added products. When a product first appears in the cart, the app
- * tells the customer if it costs more there, and then deletes its price here.
+ * The prices, by product code, that the customer saw when they added products. The app compares them once with the prices in the
+ * cart, tells the customer which products cost more there, and then deletes the compared prices.
  */
 export const seenPrices = createStorageAccessor<Record<number, number>>('seenPrices')
 /**

@@ -7,7 +7,7 @@ import { InvalidFormatException, UnknownException } from '#/core/utils/exception
 import { sendDeliveryRequest } from './deliveryRequests'
 import { throwIfRefusedWithReason } from './throwIfRefusedWithReason'
 
-/** The screen that needs the cart, by the name that the service has for it: a step of the checkout, or another one. */
+/** The service's name for the screen or the task that needs the cart. */
 export type Screen =
   | 'carrinho'
   | 'ship'
@@ -35,7 +35,7 @@ export interface ResumeRequest {
 /** Returns a text such as `[7,"01001000",0,false,false]`. It is the same for all requests that set the same delivery. */
 export function getDeliveryRequestKey(request: Omit<ResumeRequest, 'screen'>) {
   const { checkoutId, zipCode = '', isAlternativeOption = false, saveOptionZuno: isExpress = false } = request
-  // without `calculatesShipping`, the service removes the delivery from the cart, whatever the postal code is
+  // without `calculatesShipping`, the service removes the delivery and ignores the postal code, so leave it out of the key
   const destination = request.calculatesShipping ? zipCode : ''
   const pickupStore = (request.isPickup && request.establishmentId) || 0
   return JSON.stringify([checkoutId, destination, pickupStore, isAlternativeOption, isExpress])
@@ -76,8 +76,8 @@ export async function getResumeOrder(request: ResumeRequest) {
 }
 
 /**
- * Returns the cart's deliveries, not parsed yet. Caution: the request contains no chosen delivery, so the service also forgets
- * which delivery the customer has chosen.
+ * Returns the cart's deliveries, not parsed yet. Caution: this changes the cart. The request names no delivery, so the service
+ * forgets the one that the customer has chosen.
  */
 export async function fetchCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = await fetchCartAndTrackDelivery({ checkoutId, screen, clientId })

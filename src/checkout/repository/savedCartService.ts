@@ -5,7 +5,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 
 const auxToken = { token: 'aux' } as const
 
-/** Tells the service which cart this phone uses. Returns false after an error status. */
+/** Saves the number of this phone's cart at the service, so that the app can restore the cart later. False if that fails. */
 export async function saveCartToRecover(cartId: number, phoneToken: string) {
   const answer = await post(Environment.urlAux, '/carts', { tokenClient: phoneToken, cartId }, auxToken)
   return answer.isOk
@@ -17,7 +17,7 @@ export async function updateSavedCart(productIds: number[], phoneToken: string) 
   await put(Environment.urlAux, path`/carts/${phoneToken}/items`, { items }, auxToken)
 }
 
-/** Returns the number of the cart that the service has saved for this phone. Null if there is none. Throws if that fails. */
+/** Returns the number of this phone's saved cart. Null if the service has none. Throws if the service fails. */
 export async function recoverSavedCart(phoneToken: string) {
   const answer = await get(Environment.urlAux, path`/carts/${phoneToken}`, auxToken)
   const isUnclear = answer.isFailing || (answer.isOk && !isRecord(answer.json))

@@ -17,6 +17,6 @@ function readMessageForCustomer(answer: Answer) {
   const { has, text } = answer.read()
   const messageInResults = answer.read('results').text('message')
   if (messageInResults) return messageInResults
-  // if the answer has an `error`, the message beside it is for developers
+  // if the answer has an `error`, its message is for developers, so don't show it to the customer
   return has('error') ? '' : text('message')
 }

@@ -66,7 +66,7 @@ const Description = () => (
 
 async function callOrCopyNumber(phone: string) {
   const number = phone.replace(/[()-]/g, '').trim() // "(11) 4000-0100" becomes "11 40000100"
-  if (isAndroid) return launchUrl(`tel: ${number}`) // the dialler ignores both spaces
+  if (isAndroid) return launchUrl(`tel: ${number}`) // the dialler ignores the spaces after "tel:" and in the number
   // on other systems, the customer pastes the number into the dialler themselves
   const isCopied = await copyText(number)
   if (isCopied) showInfo('Telefone copiado!')

@@ -5,7 +5,7 @@ type Props = {
   /** Tells screen readers what the slides show, for example "Ofertas". */
   label: string
   children: ReactNode
-  /** By default, a slide fills the whole width. Only then, dots below the slides show which one is visible. */
+  /** By default, a slide fills the whole width, and dots show which slide is visible. With another width, there are no dots. */
   slideWidth?: number | string
   gap?: number
   /** Space before the first and after the last slide. While the row scrolls, slides reach the edges of the screen. */
@@ -40,7 +40,7 @@ export function Carousel(props: Props) {
   }, [copiesAtStart])
 
   function getVisibleSlideIndex(row: HTMLElement, childIndex: number) {
-    // If the row shows several slides at once, the last one can't reach the left edge. At the row's end, it is the current slide.
+    // The slide at the left edge is the visible one. At the row's end it is the last slide, which may never reach that edge.
     const isAtEnd = !isRepeating && isScrolledToEnd(row)
     if (isAtEnd) return slides.length - 1
     const index = childIndex - copiesAtStart
@@ -53,14 +53,14 @@ export function Carousel(props: Props) {
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const slideStep = getSlideStep(row.current)
-    // also counts the copies; `Math.max`, because pulling the row beyond its start would give -1
+    // also counts the copies of an endless row; `Math.max`, because pulling the row beyond its start would give -1
     const childIndex = Math.max(Math.round(row.current.scrollLeft / slideStep), 0)
     const newIndex = getVisibleSlideIndex(row.current, childIndex)
     if (newIndex !== visibleIndex) {
       setVisibleIndex(newIndex)
       onShow?.(newIndex)
     }
-    // jump from a copy to the original slide, because nothing follows the copy, and the customer couldn't swipe further
+    // the copies are the two ends of an endless row: jump from a copy to its original, so that the customer can swipe on
     const isAtCopy = isRepeating && (childIndex === 0 || childIndex > slides.length)
     const hasStopped = Math.abs(row.current.scrollLeft - childIndex * slideStep) < 1
     if (isAtCopy && hasStopped) scrollToSlide(newIndex, { isInstant: true })

@@ -12,7 +12,7 @@ type Props = {
    */
   onChooseAgain?: () => unknown
   disabled?: boolean
-  /** The first lines of the card. If they are given, screen readers read only them as the card's name, not all of its content. */
+  /** The first lines of the option. If given, screen readers read only them as the option's name, not all of its content. */
   head?: ReactNode
   /** The content of the option. A tap on it chooses the option, except a tap on a button inside. */
   children: ReactNode

@@ -8,14 +8,14 @@ import styles from './CodeToCopy.module.css'
 type Props = {
   /** Empty while the code isn't loaded. */
   code: string
-  /** Shows the whole code, because customers may also type it by hand. Otherwise only its first line is visible. */
+  /** Set this if customers may also type the code by hand: it shows the whole code. Otherwise only the first line is visible. */
   isWhole?: boolean
   /** The button's text for three seconds after the code was copied. */
   copiedLabel: string
   failureText: string
   /**
-   * Runs if the customer taps "Copiar Código" before the payment code is loaded. This function must load the code, and show a
-   * notice if that fails.
+   * Runs if the customer taps "Copiar Código" while the code is missing, for example because loading it has failed. This function
+   * must load the code again, and show a notice if that fails too.
    */
   onRetry?: () => unknown
 }

@@ -26,7 +26,7 @@ type Props = Pick<
   label: string
   value: string
   onChange: (text: string) => void
-  /** Shown in the empty field, below the label. Without a hint, the label stands there until the field gets the focus. */
+  /** Shown inside the empty field. Without a hint, the label itself stands inside the field until the field gets the focus. */
   hint?: string
   /** Returns a message if the text is invalid. It appears once the customer has typed something or tried to send the form. */
   validator?: (text: string) => string | null | undefined
@@ -107,7 +107,7 @@ export function DefaultTextFormFild(props: Props) {
       const { isComposing } = nativeEvent as InputEvent
       setInteracted(true)
       setComposing(isComposing)
-      // text that the browser fills in arrives here before the mask has changed it
+      // apply the mask here too: if the browser has filled in the text, it isn't masked yet
       onChange(mask && !isComposing ? maskitoTransform(value, mask) : value)
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {

@@ -14,13 +14,13 @@ type Props = {
   children: ReactNode
 }
 
-/** Fields with a button that sends them. If a field shows an error after they have been sent, it gets the focus. */
+/** Fields with a button that sends them. If a field shows an error after `onSubmit` has run, the field gets the focus. */
 export function Form({ onSubmit, submitLabel, veilText, isDisabled, children }: Props) {
   const [isSending, setSending] = useState<boolean>()
   const form = useRef<HTMLFormElement>(null)
 
   useEffect(() => {
-    // `isSending` is undefined until the customer sends the form: before that, no field with an error may take the focus
+    // `isSending` is undefined at first, and false once `onSubmit` has run: only then may a field with an error take the focus
     const hasBeenSent = isSending === false
     const selector = '[data-faulty="true"] :is(input, textarea, select)'
     if (hasBeenSent) form.current?.querySelector<HTMLElement>(selector)?.focus()

@@ -3,7 +3,7 @@ import styles from './LoadWidget.module.css'
 type Props = {
   message?: string
   color?: string
-  /** Covers the whole page, so that nothing below can be tapped. */
+  /** Covers the whole page, so that nothing on the page can be tapped. */
   isVeil?: boolean
 }
 

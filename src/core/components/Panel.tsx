@@ -5,7 +5,7 @@ type Props = {
   title?: ReactNode
   /** Shown to the right of the title, for example a link or an `IconButton`. */
   action?: ReactNode
-  /** If false, the content reaches the edges of the box. For list rows. */
+  /** Use false for list rows, so that they reach the edges of the box. */
   isPadded?: boolean
   children: ReactNode
 }

@@ -55,7 +55,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       enterKeyHint="done"
       autoComplete="off"
       value={draft ?? quantity}
-      // selects the text only after the tap, because an iPhone moves the caret when the finger is lifted
+      // selects the text only after the tap: an iPhone moves the caret when the finger is lifted, which would end the selection
       onFocus={({ currentTarget: field }) => void setTimeout(() => field.select())}
       onChange={({ currentTarget: field }) => {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
@@ -63,9 +63,9 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       }}
       onKeyDown={event => {
         if (event.key !== 'Enter') return
-        // otherwise Enter would also press the button that replaces the field, and so open the field again
+        // below, a button replaces the field and gets the focus: without this line, Enter would press it and open the field again
         event.preventDefault()
-        // Enter also submits an empty text. Do that before `blur()`, because leaving an empty field keeps the old quantity.
+        // submit an empty text here, because `closeAndSubmit`, which runs on `blur()`, ignores it
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()

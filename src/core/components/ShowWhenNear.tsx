@@ -17,8 +17,8 @@ type ShowWithoutLayoutShiftProps = {
 }
 
 /**
- * Shows content that is loaded late, for example recommendations. Once the customer has scrolled, the content appears only while
- * its place is off the screen, so that nothing visible jumps.
+ * Shows content that is loaded late, for example recommendations. If the customer has scrolled, the content waits until its place
+ * is off the screen, so that nothing visible jumps.
  */
 export function ShowWithoutLayoutShift({ gap, children }: ShowWithoutLayoutShiftProps) {
   const placeholder = useRef<HTMLDivElement>(null)
@@ -31,8 +31,8 @@ export function ShowWithoutLayoutShift({ gap, children }: ShowWithoutLayoutShift
     const observer = new IntersectionObserver(
       entries => {
         const isPlaceVisible = entries.at(-1)!.isIntersecting
-        // The content waits until its place is off the screen, because it would push away what the customer is reading. Before
-        // the first scroll it appears at once: on a high screen, its place may always be visible, and it would wait for ever.
+        // Wait until the place is off the screen, because the content would push away what the customer is reading. But don't
+        // wait before the first scroll: on a tall screen, the place may always be visible, so the content would never appear.
         const hasScrolled = page.scrollTop > 0
         const wouldMoveVisibleContent = isPlaceVisible && hasScrolled
         if (!wouldMoveVisibleContent) setWaiting(false)

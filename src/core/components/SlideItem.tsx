@@ -38,8 +38,8 @@ const scrollRow = (row: HTMLElement | null, left: number) => row?.scrollTo({ lef
 const scrollToEnd = (row: HTMLElement | null) => scrollRow(row, row?.scrollWidth ?? 0)
 
 /**
- * A row that shows actions at its sides when the customer swipes it. The browser itself scrolls the row, so it also opens when
- * the customer reaches an action with the Tab key.
+ * A row that shows actions at its sides when the customer swipes it. It also opens when the Tab key moves the focus to one of the
+ * actions.
  */
 export function SlideItem({ startActions, endActions, openEdge: forcedEdge, children }: Props) {
   const row = useRef<HTMLDivElement>(null)
@@ -98,7 +98,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     const closeOnPageScroll = ({ target }: Event) => {
       const isOwnScroll = target === element // the customer is swiping the row itself
       const isPageScroll = !isOwnScroll && (target as Node).contains(element)
-      // the browser also scrolls the page to show an action that the customer has reached with the Tab key
+      // the Tab key can also scroll the page: the browser then shows the focused action, so keep the row open
       if (isPageScroll && !isActionFocusedByKey()) controls.close()
     }
     const closeOnFocusOutside = ({ target }: FocusEvent) => {
@@ -117,8 +117,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
     // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    // At the scroll position 0, the row shows the actions at the left, and at the greatest one those at the right. In between, it
-    // is closed. The nearest of these three positions counts.
+    // The row stops at one of three scroll positions: 0 shows the actions at the left, `positionWhenClosed` shows none, and
+    // `greatestPosition` shows those at the right. The nearest position tells which side is open.
     const positionWhenClosed = content.current!.offsetLeft
     const greatestPosition = scrollWidth - clientWidth
     if (scrollLeft < positionWhenClosed / 2) setOpenEdge('start')
@@ -141,7 +141,7 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
           onClickCapture={event => {
             if (!group.openRow) return
             group.openRow.close()
-            // A tap only closes the open row. A click by keyboard or screen reader also presses the button in the row.
+            // A tap only closes the open row. A click by keyboard or screen reader also presses the button that was clicked.
             const isTap = event.detail > 0 // `detail` is 0 for a click by keyboard or screen reader
             if (!isTap) return
             event.stopPropagation()
@@ -157,8 +157,8 @@ export function SlideItem({ startActions, endActions, openEdge: forcedEdge, chil
 }
 
 /**
- * Moves the focus from a row that is about to be removed to the next row of the list. Without a next row, moves it to the
- * previous row or to the page. Otherwise customers who use a keyboard would have to start again at the top.
+ * Moves the focus from a row that is about to be removed to the next row of the list. If there is none, moves it to the previous
+ * row or, if no row is left, to the page. Without this, customers who use a keyboard would have to start again at the top.
  */
 function moveFocusToNeighbour(rowToRemove: HTMLElement | null) {
   if (!rowToRemove?.contains(document.activeElement)) return // the focus is elsewhere and stays there

@@ -7,7 +7,7 @@ type Props = {
   label: string
   /** From 1 to 5, or 0 while nothing is chosen. */
   stars: number
-  /** True after the customer has tried to send the form without stars. The focus then moves here. */
+  /** True after the customer has tried to send the form without stars. The focus then moves to the stars. */
   isFaulty?: boolean
   onChange?: (stars: number) => void
 }

@@ -33,7 +33,7 @@ export function VideoPlayer({ address, title, isLooped }: Props) {
   )
 }
 
-/** Plays a YouTube video, and pauses it when another page is opened above this one. */
+/** Plays a YouTube video, and pauses it when another page covers the page with the video. */
 function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isLooped?: boolean }) {
   const frame = useRef<HTMLIFrameElement>(null)
   const pageId = usePageId()

@@ -19,7 +19,7 @@ export function WithoutNetwork({ message, onRetry }: Props) {
     const minimumWait = wait(1000)
     const isOnline = await hasNetwork()
     if (isOnline) return onRetry?.()
-    // without this wait, the notice would appear at once, as if the app hadn't tried at all
+    // if the notice appeared at once, the customer would think that the app hadn't looked for a network
     await minimumWait
     showError('Sem conexão com internet')
   }

@@ -8,7 +8,7 @@ function callListenersAtNextSecond() {
 }
 
 function callListeners() {
-  // Start the next timer before the listeners run. If the only listener removes itself while it runs, that stops this timer too.
+  // start the next timer before the listeners run, so that the timer stops if the last listener removes itself
   callListenersAtNextSecond()
   for (const listener of [...listeners]) listener()
 }

@@ -16,7 +16,7 @@ export function decrypted(base64: string) {
 /** Decrypts the partner's code in a link such as "/parceiro/x7Kq…". Throws if it wasn't encrypted with the store's key. */
 export function decryptPartnerCode(segment: string) {
   const cipher = ecb(toBytes(Environment.cipherLinkKey))
-  // Base64 in an address has other characters, because "+" and "/" have a meaning there
+  // in an address, Base64 has "-" and "_" in place of "+" and "/", so put the usual characters back
   const base64 = segment.replaceAll('-', '+').replaceAll('_', '/')
   return toText(cipher.decrypt(fromBase64(base64)))
 }

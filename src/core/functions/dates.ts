@@ -54,8 +54,8 @@ export function parseServerDate(text: Text) {
 }
 
 /**
- * Parses an ISO date with a time. Without a time zone, it is the time in São Paulo, and without a time, it is midnight there.
- * Returns undefined if the date isn't valid.
+ * Parses an ISO date, with or without a time. A missing time means midnight, a missing time zone means São Paulo. Returns
+ * undefined if the date isn't valid.
  */
 export function parseServerDateTime(text: Text) {
   if (!text) return undefined
@@ -104,7 +104,7 @@ export function formatTime(date: Date) {
   return `${formatTwoDigits(hour)}:${formatTwoDigits(minute)}`
 }
 
-/** Returns a note to show behind a time, as in "14:30 (horário de Brasília)". Empty if the phone is in the same time zone. */
+/** Returns a note to show behind a time, as in "14:30 (horário de Brasília)". Empty if the phone has the time of Brasília too. */
 export const getShopTimeZoneNote = () => (new Date().getTimezoneOffset() === behindUtc / 60_000 ? '' : ' (horário de Brasília)')
 
 /** Returns the current time in the format of the services: "2026-05-10 14:30:00". */
@@ -121,7 +121,7 @@ export function formatDayAndMonth(date: Date) {
 
 export const getDayFromToday = (days: number) => getStartOfDay(shopNow(), days)
 
-/** Counts the days from today to the date: 0 for today, 1 for tomorrow, -1 for yesterday. The time doesn't matter. */
+/** Counts the days from today to the date: 0 for today, 1 for tomorrow, -1 for yesterday. Ignores the time of day. */
 export const countDaysUntil = (date: Date) =>
   (getStartOfDay(date).getTime() - getDayFromToday(0).getTime()) / (24 * 60 * 60 * 1000)
 
@@ -144,7 +144,7 @@ function parseDayMonthYear(text: Text) {
 function createDateIfValid(year: number, month: number, day: number) {
   if (year === 0) return undefined // "0000" stands for a missing year, but `Date` would turn it into 1900
   const date = createShopDate(year, month, day)
-  // a day that doesn't exist becomes another day: `Date` turns 31 February into a day in March
+  // `Date` turns 31 February into a day in March, so the date is valid only if its month and day are still the same
   const created = getShopDateParts(date)
   const isSameDay = created.month === month && created.day === day
   return isSameDay ? date : undefined

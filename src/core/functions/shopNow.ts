@@ -7,19 +7,19 @@ let offset = 0
  */
 const tolerance = 2 * 60_000
 
-/** The correct time in milliseconds, even if the phone's clock is hours wrong. It may jump, so don't measure durations. */
+/** The correct time in milliseconds, even if the phone's clock is wrong. A response can change it, so don't measure durations. */
 export const shopNow = () => Date.now() + offset
 
 /** Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` are times of the phone's own clock. */
 export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
   const serverTime = readServerTime(headers)
   if (Number.isNaN(serverTime)) return
-  // The service wrote its time at some moment between `sentAt` and `receivedAt`. So the offset lies between these two values:
+  // the service wrote its time between `sentAt` and `receivedAt`, so it is ahead of the phone by `minOffset` to `maxOffset`
   const minOffset = serverTime - receivedAt
   const maxOffset = serverTime - sentAt
   const isPossible = (value: number) => minOffset - tolerance < value && value < maxOffset + tolerance
-  // The phone's clock counts as right if an offset of 0 is possible. Otherwise the old offset stays if this response allows it,
-  // because the shop's time would jump if it changed with each response.
+  // The phone's clock counts as right if an offset of 0 is possible. Otherwise keep the old offset if it is possible too: with a
+  // new offset for each response, the shop's time would jump.
   const possibleOffset = [0, offset].find(isPossible)
   offset = possibleOffset ?? minOffset // `minOffset` is exact if the response arrived as soon as the service had sent it
 }

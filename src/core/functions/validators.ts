@@ -26,12 +26,12 @@ function calculateCPFCheckDigit(digits: string) {
   return remainder === 10 ? 0 : remainder
 }
 
-/** Checks only the format. Since July 2026 the first twelve characters may be letters. */
+/** Checks the format of a company's tax id, not its check digits. Since July 2026 the first twelve characters may be letters. */
 export const validateCNPJ = (text: string) => /[A-Z\d]{2}\.?[A-Z\d]{3}\.?[A-Z\d]{3}\/?[A-Z\d]{4}-?\d{2}/i.test(text)
 
 export const validateCorporateName = (text: string) => /^[\w\s]*$/.test(text)
 
-/** Refuses accents, because the store's services don't accept them. */
+/** Accepts only spaces and letters without accents, because the store's services refuse accents. */
 export const validateNameAndBuyerName = (text: string) => /^[a-z\s]+$/i.test(text)
 
 /** How many digits a state registration ("Inscrição Estadual") has in each state. */
@@ -49,7 +49,7 @@ const lengthsOfIE: Record<string, number[]> = {
 export function validateIE(state: string, text: string) {
   const validLengths = lengthsOfIE[state]
   const isStateKnown = validLengths !== undefined
-  // without a known state, nobody can tell how long the registration must be, so any text that isn't empty is accepted
+  // the length of a registration depends on the Brazilian state, so without a state, accept any text that isn't empty
   if (!isStateKnown) return text ? undefined : 'Preencha esse campo!'
   if (validLengths.includes(text.length)) return undefined
   return `A Inscrição Estadual deve conter ${validLengths.join(' ou ')} dígitos.`

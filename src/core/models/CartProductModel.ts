@@ -24,7 +24,7 @@ export const CartProductModel = {
       /** The code of an exclusive price, which customers get with a link. Null for the regular price. */
       ppl: text('ppl', null),
       title: text('produto'),
-      /** Only for analytics. Here it is the category's code, but the product's own page sets the category's name. */
+      /** Only for analytics. From a favourite list, this is the category's code; from the product's page, the category's name. */
       category: categoryCode ?? '',
     }
   },

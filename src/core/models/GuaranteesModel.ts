@@ -8,7 +8,7 @@ export const GuaranteesModel = {
     const { requiredInteger, integer, decimal } = read(json)
     return {
       idGarantia: requiredInteger('idGarantia'),
-      // `|| null` makes `required` throw for 0 months too, so that a list leaves out such a warranty
+      // `|| null` makes `required` throw for 0 months too: `readUsableEntries` then leaves this warranty out of the list
       periodo: required(integer('periodo') || null),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }

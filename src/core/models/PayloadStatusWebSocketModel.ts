@@ -17,7 +17,7 @@ export const PayloadStatusWebSocketModel = {
       orderId: code('codigo'),
       results,
       paymentStatus: combineStatuses(payments),
-      /** True if a card pays and any of the payments was refused, even one without a card. */
+      /** True if a payment is by card and a payment was refused. In spite of the name, the refused one needn't be by card. */
       hasErrorWithCreditCardPayment: hasCardPayment && hasRefusedPayment,
     }
   },

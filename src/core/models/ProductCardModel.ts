@@ -70,7 +70,7 @@ export const ProductCardModel = {
 function readStoreProduct(json: unknown) {
   const { integer, decimal, text, code, flag } = read(json)
   const picture = text('foto1')
-  // some products have no cash price: they cost the sum of their instalments
+  // some products have no price for a payment at once (`billetPrice`): they cost the sum of their instalments
   const price = decimal('billetPrice') || integer('installmentPaymentQuantity') * decimal('installmentPaymentValue')
   return ProductCardModel.create({
     code: integer('codProduto'),

@@ -33,7 +33,7 @@ const labelsForTwoDates: LabelsByContext = {
 
 /**
  * Tells the customer when a delivery arrives: `deliveryForecast` is "Chega entre", `deliveryDate` is "quarta e sexta-feira".
- * `context` is the name of the screen, or "zuno" for an express delivery. Some screens and express deliveries use other words.
+ * `context` is the name of the screen, or "zuno" for an express delivery. The words of the message depend on it.
  */
 export class ShippingMessage {
   constructor(

@@ -27,7 +27,7 @@ export const UserModel = {
       isPerson,
       name,
       buyerName,
-      /** The name of the person who uses the app. For a company, this is the buyer. */
+      /** In spite of its name, this isn't a changed name, but that of the person who uses the app: for a company, the buyer. */
       newName,
       firstName: words[0] ?? '',
       email: text('email'),
@@ -49,12 +49,12 @@ export const UserModel = {
       ruralProducerBit: flag('produtorRural'),
       ...(object('notaFiscal', readInvoiceRecipient) ?? readInvoiceRecipient({})),
 
-      /** True once the loading of the fields below has ended: with success, a failure or a timeout. */
+      /** True once the app no longer waits for the fields below, even if some of them are still missing. */
       isWhole: false,
 
-      // All fields below are loaded by other requests: see `fetchCustomer`.
+      // The service's record lacks the fields below: `fetchCustomer` loads them with other requests.
 
-      /** True if the customer takes part in the affiliate programme. Undefined until their consents are loaded. */
+      /** True if the customer takes part in the affiliate programme. Undefined until their consent to it is loaded. */
       isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,
       /** -1 until the notifications are loaded. */
@@ -68,7 +68,7 @@ export const UserModel = {
       get mainCompany(): CompanyModel | undefined {
         return this.companies.find(company => company.isMain)
       },
-      /** The address that orders are sent to: a person's main address, or that of the main company. */
+      /** The address that orders are sent to: a person's main address or, for a business customer, that of their main company. */
       get destination(): AddressModel | undefined {
         return this.isPerson ? this.mainAddress : this.mainCompany?.address
       },

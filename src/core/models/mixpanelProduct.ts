@@ -7,8 +7,8 @@ interface Product {
   /** The price if the customer pays by PIX or payment slip (boleto). */
   cashPrice: number
   /**
-   * The store has defined which price each event sends. Usually it is the total price in instalments. If customers open a product
-   * from a product card or the home's personal recommendations, it is a single instalment. Empty for the results of a search.
+   * The store has defined which price each analytics event sends here. Usually it is the total of all instalments. It is a single
+   * instalment if customers open a product from a product card or a personal recommendation. Empty for the results of a search.
    */
   termPrice: number | ''
   sku?: string | number | null

@@ -122,7 +122,7 @@ export function findList(json: unknown): unknown[] | undefined {
   if (json.response === false) return undefined // the service refuses
   const lists = Object.values(json).filter(Array.isArray) // one in `{ conteudo: […], pagina: 1 }`
   const records = Object.values(json).filter(isRecord)
-  // if there is another list or a record beside the list, the service may mean that, so nothing is returned
+  // with another list or a record beside the list, it isn't clear where the entries are, so return nothing
   const isClear = lists.length === 1 && !records.length
   return isClear ? lists[0] : undefined
 }

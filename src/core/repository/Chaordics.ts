@@ -7,7 +7,7 @@ interface SearchedItem {
   pid: string
 }
 
-/** Tells the recommendation service that a customer has tapped on a product card. It never throws. */
+/** Reports a tap on a product card to the recommendation service, as a view of the product. It never throws. */
 export const productChaordics = (productCode: number, sku?: string) =>
   sendRecommendationEvent('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
 

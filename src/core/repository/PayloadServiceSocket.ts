@@ -12,7 +12,7 @@ const reconnectDelay = 5000
 export class PayloadServiceSocket {
   /** All messages so far, the oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
-  /** How many times the socket has connected. After a new connection, messages that were sent before it may be missing. */
+  /** Increases with each connection. Earlier messages may be missing, so then ask the service for the payments' status. */
   readonly connectionCount = new ValueNotifier(0)
   #shouldBeOpen = false
   /** Resolves to undefined if the library that contains `Client` can't be loaded. */

@@ -41,7 +41,7 @@ interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
   headers?: Record<string, string>
   /**
-   * Which token header the request gets. `store` (default) and `aux` services expect the app's token in different headers. Use
+   * Chooses the header for the app's token: `aux` for requests to `Environment.urlAux`, otherwise `store`, the default. Use
    * `none` for the services of other companies, which must not get the token.
    */
   token?: 'store' | 'aux' | 'none'
@@ -110,7 +110,7 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
       body: isForm ? body : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
       redirect: followRedirects ? 'follow' : 'manual',
-      // otherwise the browser would save responses and URLs on the disk, which contain the customer's data
+      // responses and URLs contain the customer's data, so the browser must not save them on the disk
       cache: 'no-store',
       keepalive,
     })
@@ -169,7 +169,7 @@ export class Answer {
     const { status, text } = this
     const isServerError = status >= 500
     const isWebPage = text.trimStart().startsWith('<')
-    // a gateway refuses a wrong token (401), a slow request (408) and too many requests (429)
+    // a gateway in front of the service refuses a wrong token (401), a slow request (408) or too many (429), or sends a web page
     const isFromGateway = [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
     return isServerError || isFromGateway
   }
@@ -179,7 +179,7 @@ export class Answer {
     return this.status >= 400 && !this.isFailing
   }
 
-  /** True if the service has found nothing, which services say in many ways. False for an empty list: `parseList` reads it. */
+  /** True if the status or an empty body says that nothing was found. False for an empty list, which `parseList` reads. */
   get hasFoundNothing() {
     if (this.status === 204) return true
     if (this.status === 404) return !this.isFailing // if a gateway sends the 404, the service is failing
@@ -255,7 +255,7 @@ export async function toResult<T>(
 
 /** Returns undefined if the answer contains no value that can be read. */
 function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
-  // without an `emptyValue`, `fromAnswer` gets an empty answer and returns, for example, an empty list
+  // if the service has found nothing, return the `emptyValue`; without one, let `fromAnswer` read an empty answer
   if (answer.hasFoundNothing) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
 
   const isRedirect = answer.status === 302 // contains the new address

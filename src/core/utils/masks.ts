@@ -79,8 +79,8 @@ const createPreprocessor =
   ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
 
 /**
- * Removes words before a company's tax id, as in "CNPJ: 11.222.333/0001-81", because a tax id may contain letters: the mask would
- * take those of "CNPJ" for its first four characters.
+ * Removes words before a company's tax id, as in "CNPJ: 11.222.333/0001-81". A tax id may contain letters, so the mask would take
+ * "CNPJ" for the first four characters of the id.
  */
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
@@ -127,7 +127,7 @@ function createFieldMask(mask: string): MaskitoOptions {
   return {
     mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
     preprocessors: normalizeText ? [dropExtraCharacter, normalizeText] : [dropExtraCharacter],
-    // only the tax id of a company may contain letters, and they are always capitals
+    // the only mask with letters is that of a company's tax id, which is written in capitals
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
 }

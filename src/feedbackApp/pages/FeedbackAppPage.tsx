@@ -36,7 +36,7 @@ function Feedback({ user }: { user: UserModel }) {
     if (!hasArrived) return notice.showError(await getFailureText())
     const hasOpenedOtherPage = stack.top?.id !== pageId
     if (hasOpenedOtherPage) {
-      // don't cover that page with the thank-you page: show only a notice, and close this page below it
+      // don't cover the other page with the thank-you page: show only a notice, and close the feedback page in the background
       notice.showInfo('Avaliação enviada com sucesso')
       closePage(pageId)
     } else {

@@ -10,6 +10,6 @@ export function LazyShelf(props: ComponentProps<typeof ShowWhenNear>) {
   const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
   const shelf = <ShowWhenNear {...props} />
   if (!isLate) return shelf
-  // a new shelf must not push down what the customer sees, so it waits until its place is out of sight
+  // this shelf comes late: it must not push down what the customer sees, so it waits until its place is out of sight
   return <ShowWithoutLayoutShift gap={24}>{shelf}</ShowWithoutLayoutShift>
 }

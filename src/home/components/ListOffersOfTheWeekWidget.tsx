@@ -19,7 +19,7 @@ import { useHomeValue } from './useHomeValue'
 export function ListOffersOfTheWeekWidget() {
   const offers = useHomeValue(home => home.listOffersOfTheWeek)
   const isLoading = useHomeValue(home => home.isLoading || !home.isLowerHomeLoaded)
-  // on the very first start, the feature flag for recommendations is still unknown, so these offers may still come
+  // these offers are recommendations: on the very first start, the app doesn't know yet whether the store has any, so expect them
   const areOffersExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations())
   if (!offers.length && !areOffersExpected) return null
   const hasStrip = offers.some(hasFreeShipping)
@@ -42,7 +42,7 @@ interface OfferProps {
   offer: ProductShowCaseModel
   /** True if the offer is visible without scrolling. Its picture loads first. */
   isFirst: boolean
-  /** True if at least one offer has a strip about free shipping. Cards without it leave that space empty, so that they align. */
+  /** True if any offer of the row has a strip about free shipping. The other cards then leave space for it, so that all align. */
   hasStrip: boolean
 }
 

@@ -7,12 +7,12 @@ import styles from './WidgetBuyWhatsApp.module.css'
 
 /** A button that opens a WhatsApp chat with the store's salespeople. */
 export function WidgetBuyWhatsApp() {
-  // the chat's address may arrive after the first render, so this draws the button again when the home has loaded
+  // the chat's address in `Data.appConfig` may arrive late, so look for it again when the home has loaded
   useHomeValue(home => home.isLoading)
   const { theme, home } = Data.appConfig
   const { urlWhatsApp } = home
   if (!urlWhatsApp) return null
-  // a colour comes as "0xFF131415": the first two digits are its opacity
+  // in a colour such as "0xFF131415", "FF" is the opacity: use only the last six digits
   const style = theme.applyPersonalColor ? { background: `#${theme.bottomAppBarColor.slice(-6)}`, borderWidth: 0 } : undefined
   return (
     <div className={styles.place}>

@@ -7,7 +7,7 @@ import styles from './WidgetCampaign.module.css'
 export const WidgetCampaignOne = () => <Campaign index={0} />
 export const WidgetCampaignTwo = () => <Campaign index={1} />
 
-/** Advertises one of the store's two own brands. Shows a default picture unless the store has sent banners for both. */
+/** Advertises one of the store's two own brands. Both show a default picture unless the store has sent a banner for each. */
 function Campaign({ index }: { index: 0 | 1 }) {
   const banners = useHomeValue(home => home.listBrandBanners)
   const areBannersLoading = useAreBannersLoading()

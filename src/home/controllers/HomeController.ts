@@ -6,13 +6,13 @@ import { runWhenIdle } from '#/platform/runWhenIdle'
 const retryDelay = 10_000
 
 /**
- * Loads the home. When the home opens, also restores the session, and opens the page of a link that came while `LockPage` covered
- * the app, because its version was too old.
+ * Loads the home. When the home opens, also restores the session, and opens a link that had to wait because the app's version was
+ * too old.
  */
 export class HomeController {
   /** Runs when the home opens. Resolves when the shelves and banners are loaded. */
   async getInit() {
-    // opens the page of a link that came while `LockPage` covered the app; `startApp` opens all other links
+    // in spite of its name, opens the page of a link that had to wait; `startApp` opens all other links
     void this.validationsUrl()
     runWhenIdle(() => this.restoreSession())
     await this.startOrJoinLoad() // loads the shelves and banners
@@ -35,7 +35,7 @@ export class HomeController {
     void this.loadDeepLinkSaved()
   }
 
-  /** Opens the page of a link or a push message that came while `LockPage` covered the app. */
+  /** Opens the page of a link or a push message that had to wait, because the app's version was too old (see `LockPage`). */
   async validationsUrl() {
     const hasPendingLink = Data.recoverProductId.length > 0
     if (!hasPendingLink) return
@@ -58,7 +58,7 @@ export class HomeController {
 
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
-    // partners earn money with shared links: this saves the one whose link has opened the app, or restores an earlier one
+    // if a partner's link has opened the app, saves that partner, otherwise restores the partner of an earlier link
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 

@@ -25,7 +25,7 @@ const bannerLists = {
   'brand-banners': 'listBrandBanners',
 } as const
 
-/** The shelves that the store fills by itself if there are no recommendations for them. */
+/** The shelves that the store's own service fills if the recommendation service sends nothing for them. */
 const storeShelves = [
   ['listOffersOfTheDay', showcases.fetchOffersOfTheDay],
   ['listBestSellers', showcases.fetchBestSellersProducts],
@@ -45,8 +45,8 @@ type EventBanner = (typeof eventBanners)[number]
 const getStorageKey = (banner: EventBanner) => `home-${banner}`
 
 /**
- * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHomeValue` doesn't notice. Each list
- * of shelves contains at most one shelf. An empty list means that the home doesn't have that shelf.
+ * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHomeValue` doesn't notice. Each shelf
+ * has a list of its own, which is empty if the home doesn't have that shelf.
  */
 export class ProductController extends ChangeNotifier {
   isLoading = false
@@ -60,11 +60,11 @@ export class ProductController extends ChangeNotifier {
    */
   areOffersOfTheWeekLate = false
   /**
-   * True once `LowerHome` can show the store's own shelves. Until then, the placeholder of the offers of the week stays even if
-   * no offers come, because the home would be empty there.
+   * True once the code of `LowerHome`, which shows the store's own shelves, is loaded. Until then, the placeholder of the offers
+   * of the week stays even if no offers come, because nothing else could fill its place.
    */
   isLowerHomeLoaded = false
-  /** True if one of the store's own shelves has arrived before the offers of the week, which may still come. */
+  /** True if one of the store's own shelves has arrived while the offers of the week were still expected. */
   #haveStoreShelvesPrecededOffers = false
 
   listSideBanners: BannerModel[] = []
@@ -87,7 +87,7 @@ export class ProductController extends ChangeNotifier {
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** Contains the products themselves. Each other list of shelves has only one entry: the shelf, with its `products`. */
+  /** Each entry is an offer. In the other lists of shelves, the only entry is a shelf, which contains its `products`. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -100,7 +100,7 @@ export class ProductController extends ChangeNotifier {
 
   /** The customer whose personal shelves are shown. Undefined for a guest. */
   shelvesOwner: number | undefined
-  /** The shelves of the latest load. If the store and the recommendation service both fill a list, the first to arrive stays. */
+  /** The shelves of the latest load. If the store and the recommendation service send the same one, the first to arrive stays. */
   #filledShelves: Partial<HomeLists> = {}
   #shelvesLoad: Promise<void> | undefined
   /** Tells for which customer and which feature flags the shelves were loaded. If these change, the shelves are loaded again. */
@@ -120,7 +120,7 @@ export class ProductController extends ChangeNotifier {
 
   /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
-    // every array in this class must hold shelves or banners, because all of them are counted here
+    // counts all arrays of this class, so don't add one that holds anything but shelves or banners
     const lists = Object.values(this).filter(Array.isArray)
     return lists.every(list => !list.length)
   }
@@ -140,8 +140,8 @@ export class ProductController extends ChangeNotifier {
   /** Loads the banners. Also starts to load the hot site and the live sale, but doesn't wait for them. */
   async getAdminBanners() {
     const isPreloading = !!this.#preloadedBanners // `preloadHome` then also loads the event banners
-    // The request for recommendations is more urgent, but starts a moment later, because it needs the phone's id. The timeout
-    // lets that request go first.
+    // Load the event banners a moment later, so that the request for recommendations goes first. It is more urgent, but must wait
+    // for the phone's id.
     if (!isPreloading) setTimeout(() => this.#loadEventBanners(), 0)
     if (!this.bannersLoaded) await this.#loadBanners()
   }
@@ -168,7 +168,7 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. A failure keeps the old one. */
+  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. A failure changes nothing. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
@@ -194,9 +194,9 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Event banners stand at the top of the home, but a late one stands below the first shelf, so that it doesn't push it down. */
+  /** Event banners stand at the top of the home, but a late one stands below the first shelf, so that the shelf doesn't move. */
   #markBannerIfLate(banner: EventBanner, image: string | undefined) {
-    // if the last load found a banner, usually in an earlier run of the app, the home has reserved space for it at the top
+    // if the last load found a banner, the home has reserved space at the top, so this banner pushes nothing down and isn't late
     const isSpaceReserved = !!storage.get(getStorageKey(banner))
     const isLate = !!image && !isSpaceReserved && this.isFirstShelfSeen
     if (isLate) this.lateBanners.add(banner)
@@ -206,7 +206,7 @@ export class ProductController extends ChangeNotifier {
   /** Loads the shelves, unless they are already loaded, or being loaded, for this customer and these feature flags. */
   getShowCases() {
     const { code: customerId, hasLoadFailed } = scope.userController
-    // if the customer's record couldn't be loaded, `fetchCustomerRecommendations` returns nothing, so treat them as a guest
+    // without the customer's record, `fetchCustomerRecommendations` returns nothing, so load the shelves that a guest gets
     this.changeShelvesOwner(hasLoadFailed ? undefined : customerId)
     const shelvesKey = this.#getShelvesKey()
     const areShelvesCurrent = this.showCasesLoaded && shelvesKey === this.#loadedShelvesKey
@@ -220,7 +220,7 @@ export class ProductController extends ChangeNotifier {
   /** Returns a text that changes if the shelves must be loaded again. */
   #getShelvesKey() {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    // without recommendations, the shelves are the same for all customers, so a sign-in must not change the text
+    // without recommendations, all customers see the same shelves, so leave the customer out: a sign-in then reloads nothing
     const customer = utilizarVitrineChaordicHome ? this.shelvesOwner : undefined
     return [habilitaEntregaZuno, utilizarVitrineChaordicHome, customer].join()
   }
@@ -239,7 +239,7 @@ export class ProductController extends ChangeNotifier {
 
   /** Loads the store's own shelves for those lists that no recommendations have filled so far. */
   #loadStoreShelves(isNewestLoad: () => boolean, areRecommendationsLoading: boolean) {
-    // recommendations are off by default; on the very first start, the flag that turns them on may still arrive
+    // on the very first start, the flag that turns on recommendations may still arrive, so expect them
     const isFlagUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
     const areRecommendationsExpected = areRecommendationsLoading || isFlagUnknown
     const missingShelves = storeShelves.filter(([listName]) => !this.#filledShelves[listName])
@@ -261,14 +261,14 @@ export class ProductController extends ChangeNotifier {
     const isFilledMeanwhile = !!this.#filledShelves[listName]
     if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
-    // The offers of the week come with the recommendations, and stand above this shelf. If they arrived later, they would push it
-    // down. The flag tells `#markOffersOfTheWeekIfLate` to prevent that.
+    // The offers of the week come with the recommendations, and stand above this shelf. If they arrive later, they must not push
+    // it down, so `#haveStoreShelvesPrecededOffers` makes the home show them below it.
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
     if (areOffersExpected) this.#haveStoreShelvesPrecededOffers = true
     this.setShelves({ [listName]: shelf })
   }
 
-  /** Returns undefined if the service fails, if the store has turned recommendations off, or if the customer has signed out. */
+  /** Undefined if the service fails, if the store has turned recommendations off, or if `shelvesOwner` is no longer signed in. */
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const preloadedForGuest = this.#preloadedRecommendations
@@ -277,7 +277,7 @@ export class ProductController extends ChangeNotifier {
     return (await preloadedForGuest) ?? tryFetchRecommendations()
   }
 
-  /** Saves time on the very first start: requests the home's content without waiting for the store's feature flags. */
+  /** For the very first start, when no feature flags are saved yet: requests the home's content without waiting for them. */
   preloadHome() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
@@ -299,7 +299,7 @@ export class ProductController extends ChangeNotifier {
   #markOffersOfTheWeekIfLate() {
     const areStoreShelvesVisible = this.#haveStoreShelvesPrecededOffers && this.isLowerHomeLoaded
     const areOffersMissing = !this.listOffersOfTheWeek.length
-    // The offers usually stand above the store's shelves. If they came now, they would push down these visible shelves.
+    // offers that came now would push down the visible shelves, so the home must show these offers further down
     if (areStoreShelvesVisible && areOffersMissing) this.areOffersOfTheWeekLate = true
   }
 

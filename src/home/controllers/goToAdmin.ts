@@ -7,7 +7,7 @@ import { findPageForLink } from '#/routes/findPageForLink'
 
 /** Returns the app's page for a banner's link, or undefined if there is none. */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
-  // the order matters: "/hotsite/produto/7" also contains "produto/", but is the address of a hot site
+  // check this first: "/hotsite/produto/7" also contains "produto/", but leads to a hot site, the page of a campaign
   if (link.includes('hotsite')) return ['SearchPage', { hotSite: extractHotSiteName(link) }]
   const searchTerm = extractSearchTerm(link)
   if (searchTerm !== undefined) return ['SearchPage', { brand: searchTerm }] // `brand` may be any search term
@@ -26,7 +26,7 @@ function getOutletPageDuringPrizeDraw(): PageTarget | undefined {
   return hasPrizeDrawTakenItsTab ? ['OutletPage', { isTab: false }] : undefined
 }
 
-/** Returns "frete-gratis" for a link that ends in "/hotsite/frete-gratis/?utm_source=home". Empty if it leads to another site. */
+/** Returns "frete-gratis" for "…/hotsite/frete-gratis/?utm_source=home". Empty if the link leads to no hot site of the store. */
 function extractHotSiteName(link: string) {
   const folders = [`${Environment.searchSiteAddress}/hotsite/`, `${Environment.storeWebAddress}/hotsite/`]
   const folder = folders.find(address => link.includes(address))
@@ -52,6 +52,6 @@ function findProductOrCategoryPage(link: string, title: string): PageTarget | un
   const [name, params] = page
   if (name === 'ProductDetailPage') return page
   const isCategoryPage = ['SubCategoriePage', 'SubCategorieProductsPage', 'SectorProductsPage'].includes(name)
-  // a category page shows the banner's title as its heading
+  // pass the banner's title, because a category page shows it as its heading
   return isCategoryPage ? ([name, { ...params, title }] as PageTarget) : undefined
 }

@@ -17,7 +17,7 @@ const bannerPlaces = {
 }
 export type BannerPlace = keyof typeof bannerPlaces
 
-/** Tracks a tap on a banner, also if it leads nowhere, and opens its link. */
+/** Tracks a tap on a banner, then opens the banner's link if it leads anywhere. */
 export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { link } = banner
   const { label, position, opensAnyLink } = bannerPlaces[place]
@@ -38,7 +38,7 @@ export function openBanner(banner: BannerModel, place: BannerPlace) {
 
 function openOutletTab(place: BannerPlace) {
   if (!Data.genericConfig.habilitaOutlet) return
-  // The store's statistics have always counted a tap on a side banner twice: here, and in `changeTab`. So don't remove this line.
+  // `changeTab` also counts this tap. Keep both: otherwise the store couldn't compare new figures with the old ones.
   if (place === 'side') trackOutletClick()
   // the third tab shows the outlet; `force` opens a new outlet page even if the customer has already opened one
   void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })

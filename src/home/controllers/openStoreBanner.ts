@@ -12,7 +12,7 @@ const pagesByPath = [
   { path: '/nossas-lojas', page: 'StoresPage' },
 ] as const
 
-/** Opens the link of a banner that the home shows as a round button: a page of the app if there is one for it, or the browser. */
+/** Opens the link of a round button: in the app if `findPageForStoreBanner` finds a page for it, otherwise in the browser. */
 export function openStoreBanner(banner: BannerModel) {
   const { link } = banner
   const leadsNowhere = !link || link === '#'

@@ -1,7 +1,7 @@
 import { requestLocationPermission } from '#/platform/location'
 import { storage } from '#/platform/storage'
 
-/** Asks again next time if the customer has said neither yes nor no. */
+/** Asks whether the app may know the phone's location. Once the customer has answered yes or no, it never asks again. */
 export async function requestLocationPermissionOnce() {
   if (storage.get('isLocationAsked')) return
   const hasAnswered = (await requestLocationPermission()) === 'answered'

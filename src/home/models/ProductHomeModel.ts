@@ -7,7 +7,7 @@ export type ProductHomeModel = ReturnType<typeof ProductHomeModel.fromJson>
 export const ProductHomeModel = {
   fromJson(json: unknown) {
     const { integer, decimal, text, flag, has } = read(json)
-    /** The services use two names for some of the fields. */
+    /** Some fields have two possible names. Returns the one that this record uses. */
     const findKey = (...keys: [string, string]) => keys.find(has) ?? keys[0]
     const picture = text(findKey('imagem1', 'foto1'))
     return {

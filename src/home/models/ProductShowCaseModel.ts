@@ -4,9 +4,9 @@ import { ProductHomeModel } from './ProductHomeModel'
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
 /**
- * A product with similar ones in `products`. A personal shelf recommends the similar ones because the customer has viewed or
- * bought this product, or left it in the cart. If the service doesn't name this product, `codProduto` is 0. An offer of the week
- * has no similar products.
+ * Either an offer of the week, with empty `products`, or a personal shelf. Such a shelf recommends the similar `products` because
+ * the customer has viewed or bought this product, or left it in the cart. If the service doesn't name this product, `codProduto`
+ * is 0.
  */
 export const ProductShowCaseModel = {
   fromJson(product: unknown, similarProducts: unknown[]) {

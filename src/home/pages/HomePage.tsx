@@ -55,7 +55,7 @@ export function HomePage() {
   async function refreshAndReportFailure() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
-    const hasFailed = !bannersLoaded && !showCasesLoaded // `refresh` has reset both
+    const hasFailed = !bannersLoaded && !showCasesLoaded // `refresh` first sets both to false, and a success sets them to true
     // an empty home shows the failure in place of its content, so only a home with old content needs this notice
     const needsNotice = hasFailed && !isEmpty
     if (needsNotice) showError(failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
@@ -72,7 +72,7 @@ export function HomePage() {
   )
 }
 
-/** Loads the shelves again if the customer or the store's feature flags have changed, or if the last load has failed. */
+/** `getShowCases` loads the shelves only if the customer or the feature flags have changed, or if the last load has failed. */
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
@@ -81,8 +81,8 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHomeValue(home => home.failure?.reason === 'offline')
   const areOffersOfTheWeekLate = useHomeValue(home => home.areOffersOfTheWeekLate)
   const hasFirstShelf = useHomeValue(home => home.listOffersOfTheWeek.length > 0 || home.areOffersOfTheWeekLate)
-  // An event banner that loads after the first shelf has appeared must not push it down, so it appears below that shelf.
-  // `useLayoutEffect` sets the flag before the shelf is painted, because a banner might load right afterwards.
+  // An event banner must not push down a visible shelf. So once the first shelf has appeared, new banners appear below it.
+  // `useLayoutEffect` sets `isFirstShelfSeen` before the shelf is painted, because a banner might load right afterwards.
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])

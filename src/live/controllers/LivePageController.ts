@@ -70,7 +70,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     ]
   }
 
-  /** Each visit of the page adds a document to the collection "online". */
+  /** Adds a document to the collection "online", in which each document stands for one visit of the page. */
   #countViewer() {
     void saveDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
@@ -121,7 +121,7 @@ export class LivePageController extends Loader<LiveModel | null> {
   #closeQuestion(questionId: string, { isForAllViewers }: { isForAllViewers: boolean }) {
     this.#closedQuestions.add(questionId)
     this.notifyListeners()
-    // do this even if the customer has left the page
+    // a right answer closes the question for all viewers, even if this customer has left the page
     if (isForAllViewers) void updateDocument(buildPath(this.id, 'perguntas'), questionId, { exibe: false })
   }
 

@@ -17,7 +17,7 @@ const parseBroadcast = (id: string, fields: unknown) => {
     showAndroid: flag('showAndroid'),
     showIOS: flag('showIOS'),
     hasChat: flag('hasChat'),
-    /** How many offers the page shows at most. */
+    /** How many offers the page of the live sale shows at most. */
     limit: integer('qtdProdutosEsteira'),
     banner: text('urlBannerHome'),
     video: text('urlLive'),

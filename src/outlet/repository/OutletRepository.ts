@@ -3,7 +3,7 @@ import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 
-/** An empty text sorts the offers by relevance, the others by price: the lowest first (`Asc`) or the highest first (`Desc`). */
+/** An empty text sorts by relevance. The other values sort by price: the lowest first (`Asc`) or the highest first (`Desc`). */
 export type OutletSortOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
 /** The first page is 1. */

@@ -47,7 +47,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     if (isEmptyOrComplete) this.#showOrdersWithNumber(text)
   }
 
-  /** Searches at once for the typed number, without waiting for its last digits. */
+  /** Searches for the typed number at once, even if it doesn't have all its digits yet. */
   setFilter = () => this.#showOrdersWithNumber(this.searchText)
 
   /** Shows only the orders with this lucky number, and expands the first one. If the number is empty, shows all orders. */

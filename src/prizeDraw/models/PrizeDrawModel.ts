@@ -8,7 +8,7 @@ export const PrizeDrawModel = {
     const { requiredInteger, list } = read(json)
     return {
       orderId: requiredInteger('codPedido'),
-      // the service writes some numbers with a dash
+      // the service writes some numbers with a dash, but customers search for the digits only
       luckyNumbers: list('numerosDaSorte', number => String(number).replaceAll('-', '')),
     }
   },

@@ -4,8 +4,8 @@ import { read, required } from '#/core/models/read'
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
 /**
- * A product that the offer "Compre junto" adds to the page's own product. `buyTogetherItems` contains this product and the page's
- * own one, so the fields have the same names as in `ProductDetailModel`.
+ * A product that the store offers together with the one on the page ("Compre junto"). Both are in the list `buyTogetherItems`, so
+ * their fields have the same names.
  */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
@@ -14,7 +14,7 @@ export const BuyTogetherModel = {
       productId: requiredInteger('id'),
       title: text('nomeSku'),
       categoryName: object('categoria', category => read(category).text('nome')) ?? '',
-      // a price of 0 counts as missing: `required` then throws, and "Compre junto" leaves out this product
+      // if the price is missing or 0, `required` throws, and the offer leaves out this product
       value: required(decimal('precoBoleto') || null),
       images: [buildPictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,

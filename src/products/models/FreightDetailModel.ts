@@ -25,8 +25,8 @@ export const FreightDetailModel = {
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: object('address', formatAddress) ?? '',
       /**
-       * The service's current time. The countdown for the express delivery starts from it.
-       * It is São Paulo's time, even if the text names another time zone. So `slice` cuts off the zone.
+       * The current time. From it, the page counts down to the last moment for ordering today's express delivery.
+       * The service always sends São Paulo's time, but may name another time zone. So `slice` cuts off the zone.
        */
       actualDateTime: parseServerDateTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
       zunousDeliveryOption: object('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),

@@ -51,10 +51,7 @@ export const ProductDetailModel = {
       priceSaved: decimal('descontoPromocaoDiferenca'),
       /** The same saving in per cent. */
       discountPromotion: decimal('descontoPromocao'),
-      /**
-       * If true, the page shows the list price ("DE: …") even if the saving is small. Otherwise, and for discontinued products,
-       * it shows the list price only if the customer saves at least 5 %.
-       */
+      /** True if the page shows the list price ("DE: …") even for a saving below 5 %. Doesn't apply to discontinued products. */
       showPriceOf: flag('mostraPrecoDe'),
       /** The discount for paying in cash, in per cent. */
       percentage: cashPrice ? decimal('porcentagem') : 0,

@@ -16,7 +16,7 @@ export const ProductUnavailableModel = {
       nameBrand: text('nomeMarca'),
       /** Despite its name, the average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
-      /** The number of ratings. */
+      /** The number of ratings, not their sum. */
       totalRating: decimal('avaliacaoTotal'),
       mktplaceIn: object('mktplaceIn', MarketplaceModel.fromJson),
       images: buildPictureUrls(list('imagens', readPictureFileName)),

@@ -1,5 +1,5 @@
-// Bundles the requests about products, except those for hot sites (`hotSites.ts`) and extended warranties (`guarantees.ts`).
-// Import them with `import * as ProductRepository`.
+// Bundles the requests about products, except those for campaign pages (`hotSites.ts`) and extended warranties (`guarantees.ts`).
+// Import this file with `import * as ProductRepository`.
 
 export * from './businessKits'
 export * from './cartRecommendations'

@@ -7,7 +7,7 @@ interface Applicant {
   telefone: string
 }
 
-/** Asks the store to call the customer about financing a product. Returns true if the store has accepted the request. */
+/** Asks the store to call the customer about a loan, such as one from the bank BNDES. Returns true if the store accepts this. */
 export async function sendBndes(
   { email, nome, telefone }: Applicant,
   product: { productId: number; value: number; title: string },

@@ -55,7 +55,7 @@ const fetchListingPage = (address: string) =>
     null,
   )
 
-/** The service also expects `pagina` and `qtd`, although `page` and `rpp` choose the page. */
+/** The service also expects `pagina` and `qtd`, but the callers choose the page with `page` and `rpp`. */
 const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
   `pagina=0&qtd=0&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
 
@@ -79,7 +79,7 @@ const fetchBrands = (address: string) =>
   toResult(get(Environment.urlProduct, address), answer => answer.parseList('results', BrandModel.fromJson))
 
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
-  // despite `qtd=5`, the service sends all sub-categories of the category
+  // the service ignores `qtd=5` and sends all sub-categories of the category, so find the right one below
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.parseList('results', parseSectorsOfSubCategory)
     if (!subCategories) return undefined // counts as a failure

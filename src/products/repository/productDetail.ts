@@ -33,7 +33,7 @@ async function fetchRecordOrNull<T>(
   query?: Record<string, string | number | null>,
 ): Promise<Result<T | null>> {
   const request = get(Environment.urlProduct, address, { query })
-  // without a record, the service sends an answer without `results`, or refuses the request
+  // if the service doesn't have the product, it sends an answer without `results`, or refuses the request
   const result = await toResult(request, answer => answer.read().object('results', fromJson) ?? null)
   const isRefused = result.failure?.reason === 'refused'
   return isRefused ? { value: null } : result
@@ -64,6 +64,6 @@ export const producDetailtAttendant = (categoryId: number, productId: number, su
     }),
     // true if the page should offer a talk with a specialist
     answer => answer.read().flag('results'),
-    // an empty answer counts as no
+    // an empty answer means that no specialist is available
     false,
   )

@@ -40,13 +40,13 @@ export async function insertRating(productId: number, clientId: number, { stars,
   return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', body))
 }
 
-/** Changes everything but the stars, which the service doesn't accept here. Without a video, it expects null. */
+/** Changes a saved review, except its stars, which can't be changed. Without a video, the service expects null. */
 export async function updateRating(reviewId: number, clientId: number, { title, text, video }: Review) {
   const body = { codCliente: clientId, titulo: title, avaliacao: text, urlVideo: video || null }
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, body))
 }
 
-/** Returns the saved review or, if the store refuses it, one message or an error for each invalid field. */
+/** Returns the saved review, or the store's reasons for refusing it. Returns undefined if the request has failed. */
 function parseReviewAnswer(answer: Answer) {
   if (!answer.isOk) return // the request has failed
   const { flag, text, object, list } = answer.read('results')

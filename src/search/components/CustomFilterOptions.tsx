@@ -68,7 +68,7 @@ export function CustomFilterOptions(props: Props) {
       isChosen: chosen.some(({ parameter }) => parameter === facet.parameter),
       choose: () => changeFilter({ group, facet }),
     }))
-    // `rows` may not contain all chosen values, because a filtered result offers fewer
+    // don't build this from `rows`: a filtered result offers fewer values, so some chosen ones may be missing there
     const summary = chosen.map(({ label }) => label).join(', ')
     return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
   })

@@ -170,7 +170,7 @@ export class SearchController extends FilteredProducts {
     if (isStillWaiting) await this.#openRedirect(redirect)
   }
 
-  /** Replaces the search page with a category, or opens a product above it. */
+  /** Opens a product on top of the search page, or a category in place of the search page. */
   async #openRedirect({ page, params }: PageRedirect) {
     deleteSavedSearch() // otherwise a reload of the app would search again, and lead to the same redirect
     if (page === 'SubCategoriePage') return openCategory(params) // this closes the search page
@@ -179,7 +179,7 @@ export class SearchController extends FilteredProducts {
   }
 
   async #loadBanner(brand: string) {
-    // Some links pass an ordinary search text as `brand`. Only real brands have a banner, and they are written in capitals.
+    // Only brands have a banner. Some links pass an ordinary search text as `brand`, but a real brand's name is in capitals.
     const mayHaveBanner = brand === brand.toUpperCase()
     if (!mayHaveBanner) return
     this.bannerUrl = undefined // the page leaves space for the banner while it is loading
@@ -235,12 +235,12 @@ interface SearchResult {
 /** Returns the text for the search field. Empty for a hot site (a selection by the store), because nobody has typed its name. */
 const getFieldText = ({ mode, text }: SearchQuery) => (mode === 'hotSite' ? '' : text)
 
-/** Removes the search from the page's parameters, which keep it so that it survives a reload of the app. */
+/** Removes the search from the page's parameters, so that a reload of the app doesn't repeat it. */
 const deleteSavedSearch = () => replaceTopPageParams('SearchPage', {})
 
 /** Replaces all open pages with the list of categories, and opens a category on top. The back button then leads to the list. */
 function openCategory(params: Pages['SubCategoriePage']) {
-  // `changeTab` opens the list at once, so don't wait for its promise. Without `force`, it would go back to an open list.
+  // `force` replaces all pages, even if the list is already open. That happens at once, so don't wait for the promise.
   void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
   void push('SubCategoriePage', params)
 }

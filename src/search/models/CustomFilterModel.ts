@@ -57,7 +57,7 @@ export const CustomFilterModel = {
     return chosenFacets.map(({ parameter }) => parameter)
   },
 
-  /** Adds the tapped value to the chosen filter, or removes it if it is already chosen. */
+  /** Returns the filter after a tap. A sort order replaces the old one. Any other value is added, or removed if it was chosen. */
   applyChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     // any change outside the express filter switches the express filter off
     const withoutExpress = { ...chosen, deliveryExpress: [] }

@@ -19,7 +19,7 @@ export function SearchPage(params: Pages['SearchPage']) {
 
   useBackHandler(controller.returnToResults)
 
-  // This closes the keyboard. If the search field kept the focus, coming back to this page would show suggestions, not results.
+  // Take the focus from the search field. That closes the keyboard, and coming back to this page shows results, not suggestions.
   useEffect(() => {
     if (showResults) content.current?.focus({ preventScroll: true })
   }, [showResults])

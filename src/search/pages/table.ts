@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 
 export type SearchPages = {
   SearchPage: {
-    /** A brand. Some links pass an ordinary search text here. */
+    /** A brand or, in some links, an ordinary search text. */
     brand?: string
     hotSite?: string
     /** A search text. The page writes each search into this parameter, so that it survives a reload. */

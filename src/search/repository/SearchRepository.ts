@@ -66,7 +66,7 @@ export function searchSellerProducts(filter: CustomFilterModel, seller: string, 
   return toResult(request, answer => parseHotSiteOrSellerResult(answer, filter), valueIfNothingFound)
 }
 
-/** Leaves out the express delivery, because the service can't filter the products of a hot site or a seller by it. */
+/** Leaves out the filter for express delivery, because the service doesn't support it for hot sites and sellers. */
 const buildHotSiteOrSellerParameters = (filter: CustomFilterModel, page: number) => [
   'resultsPerPage=20',
   `sortBy=${filter.sortBy}`,
@@ -74,7 +74,7 @@ const buildHotSiteOrSellerParameters = (filter: CustomFilterModel, page: number)
   ...CustomFilterModel.toFacetParameters({ ...filter, deliveryExpress: [] }),
 ]
 
-/** Removes the filter for express delivery from the result, so that the app doesn't offer it. */
+/** Removes the filter for express delivery from the result, because the service doesn't support it for hot sites and sellers. */
 function parseHotSiteOrSellerResult(answer: Answer, filter: CustomFilterModel) {
   const result = parseSearchResult(answer, filter)
   return result && { ...result, filter: { ...result.filter, deliveryExpress: [] } }
@@ -95,7 +95,7 @@ export function autocompleteSuggestions(prefix: string) {
 }
 
 export function popularSearches() {
-  // the names are in lower case only for `autocompletes`: the other endpoints take those of `buildCredentials`
+  // `autocompletes` needs the names `apikey` and `secretkey` in lower case, unlike the endpoints that use `buildCredentials`
   const credentials = [`apikey=${Environment.searchApiKey}`, `secretkey=${encodeSecret()}`]
   return toResult(requestSearch('autocompletes/popular', credentials), parseSuggestedTexts)
 }
@@ -135,7 +135,7 @@ function parseSuggestedTexts(answer: Answer) {
 function parseSearchResult(answer: Answer, { sortBy }: CustomFilterModel) {
   // `parseRedirect` has already handled a redirect with a link. One without a link counts as "nothing found".
   if (answer.status === 302) return null
-  // with 'search', a tap on the buy button would always open the page of a product with a voltage, even if there is only one
+  // with 'search', the buy button would open the product's page to choose a voltage, even if there is only one voltage
   const parseProduct = (json: unknown) => ProductCardModel.fromJson(json, 'seller')
   return {
     products: answer.parseList('products', parseProduct) ?? [],

@@ -2,7 +2,7 @@ import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { SellerModel } from '#/search/models/SellerModel'
 
-/** `nameOrCode` is the seller's code, or their name as in the address of their page. */
+/** `nameOrCode` is the seller's code, or the seller's name as links write it, such as "oficina-sul". */
 export const getSeller = (nameOrCode: string) =>
   toResult(
     get(Environment.urlProduct, path`/mktplace/seller/${nameOrCode}`),

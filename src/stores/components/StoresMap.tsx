@@ -25,7 +25,7 @@ type Props = {
   overlay: RefObject<HTMLElement | null>
 }
 
-/** Shows a map with a pin for each store. The selected store is in the centre of the area above the overlay. */
+/** Shows a map with a pin for each store. The selected store is in the centre of the part that `overlay` doesn't cover. */
 export function StoresMap({ stores, selectedStore, overlay }: Props) {
   const container = useRef<HTMLDivElement>(null)
   const currentMap = useRef<LeafletMap | undefined>(undefined)

@@ -9,7 +9,7 @@ export class StoresController extends Loader<StoreModel[]> {
     super(getAllStores)
   }
 
-  /** The store at the centre of the map. */
+  /** The store that was tapped last. Before the first tap, the first store that has a position. */
   get selectedStore() {
     return this.#tappedStore ?? this.value?.find(({ position }) => position)
   }

@@ -14,7 +14,7 @@ import { ProductsFilterOptions } from './ProductsFilterOptions'
 type Props = {
   controller: ProductListingController
   title: string
-  /** Shown above the products, also while they load. Hidden if there are none. */
+  /** Shown while the products load, and then above them. Hidden if loading ends without any products. */
   children: ReactNode
 }
 

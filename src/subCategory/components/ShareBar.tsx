@@ -7,7 +7,7 @@ import styles from './ShareBar.module.css'
 
 type ShareablePage = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsPage'
 
-/** Lets affiliates share a page of the catalogue, because they earn money with such links. Other customers see nothing. */
+/** Lets affiliates share a link to this page, because they earn money on purchases through it. Hidden for other customers. */
 export function ShareBar<Name extends ShareablePage>({ page, params }: { page: Name; params: Pages[Name] }) {
   const { user, isAffiliate } = useUser()
   if (!isAffiliate || !params.slug) return null

@@ -21,7 +21,7 @@ export class SectorProductsController extends ProductListingController {
           ...priceRange,
           page,
         })
-        // this service doesn't sort by name, so the app sorts each page
+        // this service doesn't sort by name, so the app sorts the products of each answer, but not the list as a whole
         if (ordination === 'A') answer.value?.products.sort(compareNames)
         return answer
       },

@@ -60,7 +60,7 @@ export class UserController extends ChangeNotifier {
   failure: Failure | undefined
   /** True if the delivery step must load its options again, for example after the customer has chosen another address. */
   revalidateDelivery = false
-  /** The postal code of the last freight simulation, digits only. The order will probably go there. */
+  /** The postal code of the last freight simulation, digits only. The form for a new address or company starts with it. */
   zipCodeShippingSimulator = ''
   /**
    * The code of a private customer who is signing in: the cart is assigned to them before their record has loaded. Undefined
@@ -145,11 +145,11 @@ export class UserController extends ChangeNotifier {
     setTimeout(() => this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError), guestFavoritesDelay)
   }
 
-  /** Runs if local storage lacked the latest sign-in or sign-out: its flags may then be about an earlier customer. */
+  /** Runs if local storage has missed the latest sign-in or sign-out. The flags there may then be about an earlier customer. */
   #resetFlagsOfEarlierCustomer() {
     setFlag('isAffiliate', false)
-    // While this flag is true, `registerDeviceOrSignOut` signs a customer out if the service's list of their phones lacks this
-    // phone. The present customer's list may not contain it yet.
+    // If this flag stayed true, `registerDeviceOrSignOut` could sign the present customer out: this phone may not be on the
+    // service's list of their phones yet.
     setFlag('isDeviceListed', false)
     // the service may still have this phone registered for the earlier customer: unregister it
     setFlag('mustUnregisterDevice', true)
@@ -162,11 +162,11 @@ export class UserController extends ChangeNotifier {
       await this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError)
       if (isNewestRequest()) this.failure = undefined // an earlier try may have set it
     } else {
-      // Without this module, the app can't read who is signed in. Try again later, instead of treating a customer as a guest.
+      // The session module reads who is signed in. It couldn't be imported, so try again later.
       const retry = () => this.#restoreCustomerWithRetry(isNewestRequest)
       await this.#keepFailureAndRetryLater(new NoAnswer(), isNewestRequest, retry)
     }
-    // the newer request or the sign-out that has replaced this one sets `isLoading` to false itself
+    // after a newer request has started, don't change `isLoading`: that request may still be running
     if (isNewestRequest()) this.setLoading(false)
   }
 
@@ -239,8 +239,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Waits until the app knows who is signed in: when it starts, their record is still loading. Returns undefined for a guest,
-   * and if the record couldn't be loaded. Pages use `RequireSignIn` instead.
+   * Returns the signed-in customer. While their record is still loading, waits for it. Returns undefined for a guest, and if the
+   * record couldn't be loaded. To show something only to customers, use `RequireSignIn`.
    */
   waitForCustomer() {
     if (this.isSignInResolved) return Promise.resolve(this.user)
@@ -258,7 +258,7 @@ export class UserController extends ChangeNotifier {
     // Another customer may still be signed in. `signOut` clears their data before its first `await`, so don't wait for it.
     if (this.code && this.code !== code) void this.signOut()
     const isKnownPerson = typePerson === 'F'
-    // This customer gets the cart before their record has loaded, but not a company's buyer, who may have several companies.
+    // Only a private customer gets the cart now. For a company's buyer, the app must first load for which company they order.
     this.customerSigningIn = isKnownPerson ? code : undefined
     this.setLoading(true)
     try {
@@ -323,7 +323,7 @@ export class UserController extends ChangeNotifier {
   }
 
   async signOut() {
-    // `clearPhoneFavorites` deletes the favourites that the account hasn't received
+    // no favourites will be left to send, because `clearPhoneFavorites` deletes those that are only on this phone
     setFlag('hasUnsentFavorites', false)
     // `unregisterDevice` does nothing without this flag. If it fails, the flag stays true, and the app tries again later.
     setFlag('mustUnregisterDevice', true)
@@ -360,8 +360,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Signs the customer out here if they have used another phone to sign this one out. If nobody is signed in, reports an earlier
-   * sign-out that hasn't reached the service.
+   * Signs the customer out if they have asked for that on another phone. If nobody is signed in, tells the service about the last
+   * sign-out on this phone, unless it knows already.
    */
   async syncDeviceWithService() {
     if (this.user) {

@@ -39,8 +39,8 @@ export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
  * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
- * was saved although its answer got lost, the function changes what that try has created. In the result, `existing` is the saved
- * thing, whether this try has created or changed it, if it is known.
+ * was saved although its answer got lost, the function changes what that try has created. In the result, `existing` is the
+ * created or changed thing, if the app knows it.
  */
 export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>) {
   const { queue, isSecret, findExisting, isSame, create, change, ...texts } = options
@@ -72,8 +72,8 @@ export function createOnce<Thing, Sent>(options: CreateOnceOptions<Thing, Sent>)
     const outcome = await sendAndVerify({
       queue,
       ...texts,
-      // A getter, because `sendAndVerify` reads it only after the earlier tries have ended. If the answer to one of them got
-      // lost, that try may have created the thing: check this first.
+      // This is a getter, because `sendAndVerify` reads it only after the earlier tries have ended. Only then does
+      // `hasEarlierTry` know whether one of them got no answer, and may have created the thing.
       get checksFirst() {
         return hasEarlierTry()
       },

@@ -12,11 +12,11 @@ interface PasswordTry {
 
 /**
  * Returns a function that changes the password. If the answer to an earlier try got lost, it first checks whether that try has
- * changed the password: the old password or the access key would then no longer work.
+ * changed the password, because the service would then refuse the old one.
  */
 export function createPasswordChanger(code: number, sendChange = changePassword) {
-  // `createOnce` is made for new records, but fits here too. What it creates is the new password: before a second try, it checks
-  // whether an earlier one has already saved its password.
+  // `createOnce` is made for new records, but it helps here too: if the answer to a try got lost, it checks whether the new
+  // password was saved.
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
@@ -35,8 +35,8 @@ export function createPasswordChanger(code: number, sendChange = changePassword)
 /** Returns the new passwords that were sent: one of them may be saved although the answer to its try got lost. */
 function getNewPasswords(tries: PasswordTry[]) {
   const { currentPasswordOrKey } = tries.at(-1)!
-  // Use only the tries with the same current password or key as the last one. Otherwise, a customer who has just typed a wrong
-  // current password would read that it worked, if an earlier try has already set the same new password.
+  // Use only tries with the current password or key that was typed last. An earlier try may have saved the same new password,
+  // but a customer who now types a wrong current password must still get an error.
   return tries
     .filter(passwordTry => passwordTry.currentPasswordOrKey === currentPasswordOrKey)
     .map(({ newPassword }) => newPassword)

@@ -55,8 +55,8 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
 export const updateProfileImage = (photo: File, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // Load the old photo first, because the app's copy of the record may be outdated. If the answer gets lost, comparing the
-    // photos before and after tells whether the new one was saved.
+    // If the answer to the upload gets lost, comparing the photos before and after tells whether the new one was saved. Load the
+    // old photo for this, because the app's copy of the record may be outdated.
     const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     // this sends nothing: it loads the record again, with the photo that the service has now
@@ -74,7 +74,7 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** Set to the customer's code when they change this data, and cleared when the app has loaded it again. For `isOutdated`. */
+  /** The code of the customer who has changed this data since the app last loaded it. Undefined if nobody has. */
   let customerWithOutdatedData: number | undefined
 
   async function loadCustomerData(): Promise<Result<T>> {
@@ -87,7 +87,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     if (user?.idClient !== code) return customerGone
     if (!isNewest()) return answer
     if (!answer.failure) showNewData(user, answer.value)
-    // after a refusal, the service would refuse a second request too
+    // try again later, but not after a refusal, because the service would refuse that request too
     else if (answer.failure.reason !== 'refused') reloadCustomerDataLater(code, isNewest)
     return answer
   }
@@ -108,14 +108,14 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
 
   return Object.assign(loadCustomerData, {
     /**
-     * Call this after an entry was added or changed, but not after a deletion. If the loaded list is empty, the service hasn't
-     * updated it yet: this function then waits and loads it again.
+     * Loads the data again after an entry was added or changed. If the list is still empty, the service hasn't updated it yet, so
+     * this waits and loads it once more. Don't call it after a deletion, because the list may then really be empty.
      */
     async reloadAfterChange() {
       // the app's copy of this customer's data is outdated until `loadCustomerData` succeeds
       customerWithOutdatedData = scope.userController.code
       const answer = await loadCustomerData()
-      // most of the data are lists, and these contain at least the entry that was added or changed
+      // a list contains at least the entry that was just added or changed, so an empty list is outdated
       const isEntryMissing = Array.isArray(answer.value) && answer.value.length === 0
       if (!isEntryMissing) return answer
       await wait(listUpdateDelay)

@@ -40,8 +40,8 @@ async function endAllSignIns(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
     const isStillSignedIn = () => controller.code === code
-    // `endAllSignIns` also removes this phone from the service's list. Clear the flag before that: if the app closed before the
-    // phone is added again, its next start would take the missing phone for a sign-out.
+    // `endAllSignIns` also removes this phone from the service's list, and the last line adds it again. If the app closes in
+    // between and this flag is still true, the next start of the app signs the customer out.
     if (isStillSignedIn()) setFlag('isDeviceListed', false)
     await endAllSignIns(code)
     if (isStillSignedIn()) await reportPendingSignOutAndRegisterDevice(controller, code)
@@ -58,7 +58,7 @@ async function reportPendingSignOutAndRegisterDevice(controller: UserController,
   // it would end the new sign-in too.
   await reportPendingSignOut()
   if (!isStillSignedIn()) return
-  // Clear this flag even if the report has failed: repeating it after the sign-in would end the new sign-in.
+  // Clear this flag even if the service hasn't received the old sign-out: reporting it later would end the new sign-in.
   setFlag('mustUnregisterDevice', false)
   const isRegistered = await Devices.recordDeviceLogin(code).catch(() => false)
   if (isRegistered && isStillSignedIn()) setFlag('isDeviceListed', true)

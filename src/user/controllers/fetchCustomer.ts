@@ -8,7 +8,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /**
  * Milliseconds that a sign-in waits for the customer's addresses or companies. If these take longer, they are added when they
- * arrive. Cards and other data are requested later, with the same limit: `isWhole` then becomes true even if some are missing.
+ * arrive. Cards and other data are requested later. If these take longer too, `isWhole` becomes true although some are missing.
  */
 const maxWait = 2000
 

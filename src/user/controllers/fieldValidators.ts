@@ -13,7 +13,7 @@ export type FieldError = string | undefined
 /** Turns "José" into "Jose". Use it before a name is validated and sent, because the services accept no accents. */
 export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
 
-/** Turns the CNPJ "12.abc.345/01de-35" into "12ABC34501DE35". Also for a CPF. The service for accounts expects this form. */
+/** Removes the separators from a tax id (CPF or CNPJ): "12.abc.345/01de-35" becomes "12ABC34501DE35". */
 export const toPlainDocument = (text: string) => text.replace(/[^a-z\d]/gi, '').toUpperCase()
 
 /** Checks a full name: a private customer's, or that of the person who buys for a company. */
@@ -37,7 +37,7 @@ export function validateCorporateNameField(text: string): FieldError {
 }
 
 export function validatePhoneField(text: string): FieldError {
-  // "(11) 91234-5678" becomes "1191234-5678". The hyphen counts too, so nine digits pass here, but `validatePhone` refuses them.
+  // The hyphen stays, and counts as one of the ten characters. So nine digits pass here, but `validatePhone` refuses them.
   const phone = text.replace(/[()\s]/g, '')
   if (!phone) return 'Informe um telefone'
   if (phone.length < 10) return 'Informe um telefone válido.'
@@ -67,7 +67,7 @@ export function validateEmailField(text: string): FieldError {
 /** For the e-mail address, CPF or CNPJ with which a customer signs in. */
 export function validateLoginField(text: string): FieldError {
   if (!text.trim()) return 'Preencha esse campo!'
-  // a text without digits can't be a CPF or CNPJ
+  // a CPF or CNPJ (tax id of a person or company) contains digits, so a text without digits counts as an e-mail address
   const isEmail = text.includes('@') || !/\d/.test(text)
   if (isEmail) return validateEmailField(text)
   // a CPF has 11 digits and no letters

@@ -5,7 +5,7 @@ import { clearPhoneFavorites } from './favorites/guestFavorites'
 
 /** Runs when the app starts for a guest. If the phone ended the app during a sign-out, deletes what is left of the customer. */
 export async function finishInterruptedSignOut() {
-  // A signed-out customer's documents, such as invoices, may be left even if their code is already deleted from the database.
+  // Delete these files in any case: a signed-out customer's invoices may be left even if their code is already deleted.
   void deleteSharedFiles()
   const isCodeInDatabase = !!(await LoginSqlite.readEncryptedCode())
   // A sign-out first sets `login` to an empty text, and last deletes the customer's code from the database. `undefined` would

@@ -6,7 +6,7 @@ export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undef
   const { code } = scope.userController
   const bytes = await file
   const hasCustomerChanged = scope.userController.code !== code
-  // the customer who is signed in now must see neither the document nor an error
+  // return true, so that the customer who is signed in now doesn't see an error about somebody else's document
   if (hasCustomerChanged) return true
   if (!bytes?.length) return false
   downloadOrShareFile(new File([bytes], name, { type }))

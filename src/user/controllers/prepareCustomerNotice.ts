@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { showError, showInfo } from '#/core/OurSnackbar'
 
-/** Returns `showError` and `showInfo` for use after a long wait: they do nothing if the customer has changed meanwhile. */
+/** Returns `showError` and `showInfo` for use after a long wait. They do nothing if somebody has signed in or out meanwhile. */
 export function prepareCustomerNotice() {
   const { code } = scope.userController
   const isSameCustomer = () => scope.userController.code === code

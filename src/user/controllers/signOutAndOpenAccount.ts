@@ -3,11 +3,11 @@ import { Tab } from '#/routes/NavigatorStateKVO'
 import { stack } from '#/routes/stack'
 
 /**
- * Signs the customer out. Also opens the account tab, but only if they are still on the page where they tapped "sign out". Pass
- * that page's id as `pageOfTap` if you have waited for something since the tap.
+ * Signs the customer out and opens the account tab. If you have waited for something since they tapped "sign out", pass the id of
+ * the page of the tap as `pageOfTap`: the account tab then opens only if they are still on that page.
  */
 export async function signOutAndOpenAccount(pageOfTap?: string) {
-  // check this before the sign-out, because that closes pages too
+  // check this before `signOut`, which itself closes pages
   const hasLeftPage = !!pageOfTap && stack.top?.id !== pageOfTap
   const signingOut = scope.userController.signOut()
   if (!hasLeftPage) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })

@@ -6,7 +6,7 @@ export const NotificationsModel = {
   fromJson(json: unknown) {
     const { requiredCode, text, code, flag } = read(json)
     return {
-      // without an id, this throws and the list leaves the message out, because nobody could delete it
+      // leaves a message without an id out of the list, because the customer couldn't delete it
       id: requiredCode('_id'),
       title: text('title'),
       message: text('message'),

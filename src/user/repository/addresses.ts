@@ -33,7 +33,7 @@ export const updateAddress = (id: number, touched: Partial<AddressForm>) =>
       readOutcome(await put(Environment.urlClient, '/cliente/endereco', { id, ...buildAddressBody(address) })),
   })
 
-/** Removes an address. Don't repeat the request: the second one may restore the address. */
+/** Removes an address. Don't repeat the request: the service may take the second one for "restore this address". */
 export const deleteAddress = async (id: number, codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/endereco/alterarsituacao', { codCliente, id }))
 

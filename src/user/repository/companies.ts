@@ -8,7 +8,7 @@ import { readOutcome, readResultList, saveTouchedFields } from './outcome'
 /** Returns the customer's companies, also the inactive ones. */
 export const getAllCompany = (code: number) => toResult(requestCompanies(code), readCompanies)
 
-/** `code` is the company's own code, not the customer's. */
+/** Pass the company's own code, not the customer's: the service then returns a list with only this company. */
 export const getCompanyById = (code: number) => toResult(requestCompanies(code), answer => readCompanies(answer)?.[0])
 
 const requestCompanies = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)

@@ -12,7 +12,7 @@ export async function getCustomer(code: number) {
   const isUnknownCustomer = readOutcome(answer)?.isAccepted === false
   if (isUnknownCustomer) return undefined
   const customer = answer.read('results').object('value', UserModel.fromJson)
-  // the record is missing, or somebody else's: returning undefined would sign the customer out
+  // throw if the record is missing or somebody else's, because returning undefined would sign the customer out
   if (customer?.idClient !== code) throw new UnknownException('No record')
   return customer
 }

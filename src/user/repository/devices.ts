@@ -26,8 +26,8 @@ export async function recordDeviceLogin(code: number) {
 export async function getDeviceKeys(code: number) {
   const { value: devices } = await getDevicesLogin(code)
   const keys = devices?.map(({ deviceKey }) => deviceKey)
-  // The app signs the customer out if this phone's key isn't in the list. An empty key could be this phone's, so a list with an
-  // empty key counts as unreadable.
+  // If this phone's key isn't in the list, the app signs the customer out. An empty key could be this phone's: return undefined
+  // then, so that nobody is signed out by mistake.
   const hasAllKeys = keys?.every(key => key !== '')
   return hasAllKeys ? keys : undefined
 }
@@ -35,8 +35,8 @@ export async function getDeviceKeys(code: number) {
 /** Returns all devices on which the customer is signed in. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer => {
-    // The list `[]` says that the customer was signed out on all devices. An answer without a list, such as a 404, says nothing
-    // about them, so it counts as a failure.
+    // An empty list is a valid answer: the customer was signed out on all devices. But without a list, as in a 404, nobody knows
+    // the devices, so that counts as a failure.
     const hasList = !answer.hasFoundNothing
     return hasList ? answer.parseWholeList(DeviceLoginModel.fromJson) : undefined
   })

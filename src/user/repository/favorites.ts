@@ -32,7 +32,7 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
     // here, `isAccepted` says whether a list contains the product
     answer => readOutcome(answer)?.isAccepted,
-    // if the service answers with "not found" (404), no list contains the product
+    // the result if the service answers with "not found" (404): no list contains the product
     false,
   )
 
@@ -63,7 +63,7 @@ function parseSharedList(json: unknown) {
   return { ...FavoritesListModel.fromMap(json), public: flag('publico'), isActive: flag('ativo') }
 }
 
-/** Returns the link to a list without the host. Empty if the list can't be shared. */
+/** Returns the path of the link to a list. The caller adds the store's web address. Empty if the list can't be shared. */
 export async function shareList(codLista: number) {
   const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`).catch(ignoreError)
   const isShared = answer && readOutcome(answer)?.isAccepted

@@ -36,7 +36,7 @@ export function getMyOrdersDetail(customer: number, order: string) {
 /** Returns the tracking points of a delivery, for example "shipped". */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
   toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer => {
-    // an answer without `results` means that there are no points yet, but `parseList` would take it for a failure
+    // an answer without `results` means that there are no tracking points yet, but `parseList` would take it for a failure
     const hasPoints = answer.read().has('results')
     return hasPoints ? answer.parseList('results', Tracking.fromJson) : []
   })

@@ -20,7 +20,7 @@ export function readOutcome(answer: Answer) {
   }
 }
 
-/** Reads the list in `results.value`. If there are no entries, `results` itself may be an empty list. */
+/** Reads the list in `results.value`. If there are no entries, the service may send `results: []` instead, without a `value`. */
 export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
   readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.parseList('results', fromJson)
 
@@ -30,7 +30,7 @@ export interface Outcome {
   isAccepted: boolean
   /** Confirms the change, or says why the service refuses it. Can be shown to the customer. */
   message?: string
-  /** What is wrong with the data that was sent. */
+  /** Why the service refuses the data that the app has sent, for example "CEP inválido." */
   fault?: string
 }
 
@@ -43,8 +43,8 @@ interface Change {
   /** Returns undefined if the service didn't say whether the change was made. */
   send: () => Promise<Outcome | undefined>
   /**
-   * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. It must be the
-   * record of the customer who made the change, although somebody else may have signed in since.
+   * Loads the changed record and returns true if it contains the change. Returns undefined if it can't be loaded. Use the code of
+   * the customer who made the change, because somebody else may have signed in since.
    */
   isApplied: () => Promise<boolean | undefined>
   /** For a change that must not be made twice: sends it only if `isApplied` has returned false. */
@@ -57,8 +57,8 @@ interface Change {
 interface ChangeResult {
   isDone: boolean
   /**
-   * True if nobody knows whether the change was made. The service may still be working on it. Also true if `saveTouchedFields`
-   * has sent nothing, because it couldn't load the record.
+   * True if the service has neither confirmed nor refused the change: it may still be working on it. Also true if
+   * `saveTouchedFields` couldn't load the record, so that nothing was sent.
    */
   isUnclear: boolean
   message: string
@@ -66,8 +66,8 @@ interface ChangeResult {
 }
 
 /**
- * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made: the answer may be lost, or
- * a second try may be refused because the first one arrived.
+ * Sends a change. If the service doesn't confirm it, checks with `isApplied` whether it was made all the same: the answer may be
+ * lost, or the service may refuse the customer's second try because the first one was successful.
  */
 export const sendAndVerify = (change: Change) =>
   runInQueue(change.queue, async () => {
@@ -82,7 +82,7 @@ async function sendUnlessApplied(change: Change) {
   const wasApplied = await change.isApplied().catch(() => undefined)
   if (wasApplied) return appliedOutcome
   const hasCheckFailed = wasApplied === undefined
-  // the change may have been made before: sending it now could make it twice
+  // if the check has failed, don't send the change: it may have been made before, and would then be made twice
   return hasCheckFailed ? unclearOutcome : sendAndCheckIfApplied(change)
 }
 
@@ -90,7 +90,7 @@ async function sendAndCheckIfApplied(change: Change): Promise<Outcome | undefine
   const outcome = await change.send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
   const isNowApplied = await change.isApplied().catch(() => undefined)
-  // if the change wasn't made, `outcome` tells the caller whether the service has refused it
+  // if the record doesn't contain the change, return what the service has said: a refusal, or undefined if it was unclear
   return isNowApplied ? appliedOutcome : outcome
 }
 
@@ -129,7 +129,7 @@ export const saveTouchedFields = <R extends object>(update: RecordUpdate<R>) =>
 
 async function loadAndUpdateRecord<R extends object>({ read, touched, write }: RecordUpdate<R>) {
   const savedRecord = await read().catch(() => undefined)
-  // The request needs the whole record. Without the saved one, the change fails, and the customer sees `failureText`.
+  // The request must contain the whole record, so send nothing without the saved one. The customer then sees `failureText`.
   if (!savedRecord) return { outcome: unclearOutcome }
   const record: R = { ...savedRecord, ...touched }
   const outcome = await write(record).catch(() => unclearOutcome)

@@ -14,7 +14,7 @@ export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
     read: () => getCustomer(codCliente),
     touched,
     write: async ({ isPerson, typePerson, newName: name, document, ddd, phone }) => {
-      // The service expects all of these keys. A person sends their name and CPF, a company only the name of its buyer.
+      // The service expects all of these keys, so the unused ones are null: a company sends only the name of its buyer.
       const nameAndCpf = isPerson
         ? { nomeRazaoSocial: name, nomeComprador: null, documento: document.replace(/\D/g, '') || null }
         : { nomeRazaoSocial: null, nomeComprador: name, documento: null }

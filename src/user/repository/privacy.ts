@@ -6,7 +6,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, saveTouchedFields } from './outcome'
 
-/** The consents of a customer who has never saved any. With `termoAceite`, their first change also accepts the shop's terms. */
+/** For customers who have never saved consents. `termoAceite` is true: their first change also accepts the shop's terms. */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 /** Returns what the customer has agreed to, such as offers by SMS or e-mail. */
@@ -27,20 +27,20 @@ function throwIfConsentsAreUnknown(answer: Answer) {
 
 function saysNoRecordExists(answer: Answer) {
   if (!answer.isOk) return answer.hasFoundNothing // "not found" (404) or "no content" (204)
-  // `{ results: null }` and `{ results: [] }` say so, but `{}` says nothing about the consents
+  // `{ results: null }` and `{ results: [] }` mean that there is no record, but `{}` says nothing about the consents
   const results = isRecord(answer.json) ? answer.json.results : undefined
   const isEmptyList = Array.isArray(results) && !results.length
   return results === null || isEmptyList
 }
 
-/** Saves the changed consents. For an account that was just created (`isNew`), also if the saved consents can't be loaded. */
+/** Saves the changed consents. If the saved ones can't be loaded, sends nothing, except for a new account (`isNew`). */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   saveTouchedFields({
     queue: `consents ${code}`,
     read: async () => {
       const { value: savedConsents } = await getPrivacy(code)
       if (savedConsents) return savedConsents
-      // Undefined cancels the change: without the saved consents, it could withdraw them. A new account has none yet.
+      // Without the saved consents, the change could withdraw them, so cancel it. A new account has none that it could lose.
       return isNew ? PrivacyModel.fromJson({}) : undefined
     },
     touched,

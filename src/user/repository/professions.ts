@@ -20,5 +20,5 @@ interface Job {
   profissao: string | null
 }
 
-/** Saves the customer's profession, which earns points. If the result is undefined, a second try might earn the points twice. */
+/** Saves the customer's profession, which earns points. If this returns undefined, check their record before you try again. */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

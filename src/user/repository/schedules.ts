@@ -45,7 +45,7 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => readAcceptance(post(Environment.urlSchedules, '/meet', schedule))
 
-/** Moves an appointment. Loads its notes first: the request overwrites them, and the specialist may have changed them. */
+/** Moves an appointment. The request also replaces its notes, so this loads them first: the specialist may have changed them. */
 export function moveAppointment(
   { idMeet, idCustomer }: ScheduleModel,
   newTime: Pick<ScheduleModel, 'day' | 'start'>,

@@ -4,10 +4,10 @@ import { type Answer, get, patch, path, post, toResult } from '#/core/repository
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
 
-// Another company runs the service desk, where tickets are kept. A request without an answer may have arrived all the same, so
-// look up the result before you repeat it.
+// Tickets are kept in the service desk, which another company runs. If a request gets no answer, the service desk may have done
+// the work all the same. So look there before you repeat the request.
 
-/** Milliseconds. The timeout is long, because a customer who is told too early that a ticket has failed sends it again. */
+/** Milliseconds. Longer than usual: after an error, the customer might send the ticket again although it was created. */
 const deskTimeout = 60_000
 
 const createdStatus = 201

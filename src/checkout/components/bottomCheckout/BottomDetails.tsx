@@ -17,7 +17,7 @@ type Props = {
   /** The discount for the chosen payment. If undefined, its line is hidden. */
   discount?: number
   interest?: number
-  /** Links each discount to its rules, and lists a voucher like the other discounts. If false, `CheckoutBar` shows the voucher. */
+  /** If true, lists a voucher too, and links coupons and vouchers to their rules. If false, `CheckoutBar` shows the voucher. */
   showsDiscountRules?: boolean
 }
 

@@ -12,7 +12,7 @@ type Props = {
   details: ReactNode
   /** The freight, if it should always be visible. Otherwise it belongs into `details`. */
   shipping?: ReactNode
-  /** The price before the voucher. If the voucher is worth more, the bar shows only this amount as the discount. */
+  /** The most that the bar shows as the voucher's discount: the price before the voucher, even if the voucher is worth more. */
   maxDiscount?: number
   /** The totals. Unlike the `details`, they stay visible while the bar is collapsed. */
   children?: ReactNode

@@ -6,7 +6,7 @@ import { formatMoney } from '#/core/utils/money'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Returns } from '#/routes/table'
 
-/** Warns that the amount typed for the first of two cards would be enough to pay the whole order by PIX or billet. */
+/** Warns that the first of two cards would pay at least the cash price: the lower price of the whole order by PIX or billet. */
 export const AboveCashTotal = ({ total, close }: DialogProps<{ total: number } & Returns<boolean>>) => (
   <DialogContent icon={<TriangleAlert size={40} />} title="ATENÇÃO">
     <p>O valor inserido excede o valor total à vista ({formatMoney(total)}) do seu pedido.</p>

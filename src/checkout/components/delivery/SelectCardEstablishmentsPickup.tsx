@@ -11,7 +11,7 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 /** The option to pick the order up in a store. It counts as chosen once the customer has selected a store. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
-  // The browser selects a tapped radio button. Drawing the page again unselects it until the customer has chosen a store.
+  // A tapped radio button looks chosen at once. Draw the page again, because the pickup counts only once a store is chosen.
   const resetTappedOption = () => controller.notifyListeners()
   const openPickupStores = () => {
     resetTappedOption()

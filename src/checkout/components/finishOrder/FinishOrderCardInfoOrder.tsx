@@ -22,7 +22,7 @@ type Props = {
 export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: Props) {
   const { orderId, payment, valueOrder } = order
   const isPlaced = order.returnOrder === 'sucesso'
-  // while the bank waits for a PIX payment, the button is on the card with the products, so `hasButton` is false here
+  // `hasButton` is false only while the bank waits for a PIX payment: the card with the products then has the button
   const isAwaitingPayment = payment === 'B' || (payment === 'PX' && !hasButton)
   return (
     <Panel>

@@ -10,8 +10,8 @@ import { Panel } from '#/core/components/Panel'
 import styles from './FinishOrderCardKudora.module.css'
 
 /**
- * Asks customers for their profession, and rewards them with points. Hidden for companies, if the profession is known, and if the
- * store has turned this reward off.
+ * Asks customers for their profession, and rewards them with points. Hidden if the customer is a company, if the
+ * profession is already known, or if the store has turned this reward off.
  */
 export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
   const isPerson = order.orderInfoClient.typePerson === 'F'

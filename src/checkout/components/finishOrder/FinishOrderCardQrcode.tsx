@@ -4,7 +4,7 @@ import { Panel } from '#/core/components/Panel'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './finishOrder.module.css'
 
-/** Explains how to pick the order up. The QR code itself is among the details of the order. */
+/** Explains how to pick the order up. The customer finds the QR code itself in their order list. */
 export function FinishOrderCardQrcode({ order }: { order: FinishOrderModel }) {
   const { isPickupChecked, establishmentPickupChecked: store } = order.orderInfoClient
   if (!isPickupChecked || !store || !Data.appConfig.showQRCodeRetira) return null

@@ -23,8 +23,8 @@ type Props = {
 }
 
 /**
- * Shows what became of an order. If that changes, render the same `ResultPage` with other props, because a screen reader only
- * reads out changes in a header that was there before.
+ * Shows what became of an order. If that changes, give the `ResultPage` on the screen other props instead of mounting a new
+ * one, because a screen reader only reads out changes in a header that was there before.
  */
 export function ResultPage({ outcome, icon, title, text, waitMessage, opensHomeOnBack = false, children }: Props) {
   useBackHandler(() => {

@@ -7,7 +7,7 @@ import { ChosenDeliveries } from './ChosenDeliveries'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
 
-/** Shows the company that buys. If the order is picked up in a store, the company's address is only used for the invoice. */
+/** Shows the company that buys, and its address. If the order is picked up in a store, the address is only for the invoice. */
 export function CardCompanyChecked({ user: { mainCompany } }: { user: UserModel }) {
   const { pickupSelected } = useCheckout()
   if (!mainCompany) return null

@@ -5,7 +5,7 @@ import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
 
-/** Shows to whom the invoice is made out. Companies don't see this card, because they can't name anybody else. */
+/** Shows to whom the invoice is made out. Companies don't see this card: their invoices are always made out to the company. */
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null

@@ -35,7 +35,7 @@ export function ChangedProduct({ product, stockNote, priceNote, onAlert }: Props
   )
 }
 
-/** Tells how many units are left, unless there are enough for the customer. */
+/** Tells how many units are left. Shows nothing if the customer wants no more than that. */
 function AvailableUnits({ product: { quantity, stockAllowedSale: available } }: Pick<Props, 'product'>) {
   const isEnough = available === null || available >= (quantity ?? Number.POSITIVE_INFINITY)
   if (isEnough) return null

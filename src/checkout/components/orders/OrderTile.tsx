@@ -8,7 +8,7 @@ import styles from './OrderTile.module.css'
 type Props = {
   order: OrderModel
   isOpen: boolean
-  /** True if the page was opened for this order and must scroll to it. False for the first order, which is visible anyway. */
+  /** True if the page was opened for this order and must scroll to it. Always false for the first order: it is visible anyway. */
   isLinkedOrder: boolean
   onToggle: (order: OrderModel) => void
 }
@@ -18,9 +18,9 @@ export const OrderTile = memo(({ order, isOpen, isLinkedOrder, onToggle }: Props
   const wasOpen = useRef(isOpen && !isLinkedOrder)
   useLayoutEffect(() => {
     if (isOpen && !wasOpen.current) {
-      // if an order above closes at the same time, this order moves up, perhaps out of sight
+      // if an order above closes at the same time, this order may move up out of sight, so scroll it back into view
       tile.current?.scrollIntoView({ block: isLinkedOrder ? 'start' : 'nearest' })
-      // if the order is taller than the screen, show its beginning instead of its end
+      // show the head of the order, which is its first button, even if the order is taller than the screen
       tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
     }
     wasOpen.current = isOpen

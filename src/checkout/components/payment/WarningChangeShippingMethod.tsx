@@ -6,7 +6,7 @@ import { formatMoney } from '#/core/utils/money'
 import type { DialogProps, Dialogs } from '#/routes/dialogs'
 import styles from './WarningChangeShippingMethod.module.css'
 
-/** Asks customers who pay by billet (payment slip) to accept the ordinary delivery. The bank is too slow for the express one. */
+/** Asks customers to accept the ordinary delivery: a payment by billet (payment slip) arrives too late for the express one. */
 export const WarningChangeShippingMethod = ({ shipping, days, close }: DialogProps<Dialogs['WarningChangeShippingMethod']>) => (
   <DialogContent icon={<Truck size={40} aria-hidden />} title="ATENÇÃO: Alteração no modelo de entrega">
     <p>

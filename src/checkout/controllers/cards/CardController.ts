@@ -47,7 +47,7 @@ export class CardController extends ChangeNotifier {
     })
 
   #saveCardOnce(card: CreditCartModel, user: UserModel) {
-    // Use the same function for all tries, because it remembers the earlier ones, which may have saved the card.
+    // Use the same function for all tries. It remembers the earlier ones, so that the card isn't saved twice.
     this.#cardSaver ??= createCardSaver(user)
     return this.#cardSaver(card)
   }
@@ -68,8 +68,8 @@ export class CardController extends ChangeNotifier {
 }
 
 const createCardSaver = ({ idClient, cards }: UserModel) =>
-  // Returns a function that saves a card only once. If an earlier try has saved it although the answer got lost, the next try
-  // finds it among the customer's cards, and replaces it if the customer has corrected it since.
+  // Returns a function that saves a card only once. A failed try may have saved the card although the answer got lost. The next
+  // try then finds the saved card, and replaces it if the customer has corrected the form since.
   createEntryOnce({
     queue: `cards ${idClient}`,
     isSecret: true, // makes the app forget the card's data when the form closes

@@ -26,7 +26,7 @@ interface EnteredCard {
 
 /** Pays an order with two cards. The customer types the amount for the first card, and chooses an instalment plan for each. */
 export class TwoCardsController extends ChangeNotifier {
-  /** The first card if the customer comes from its instalment plans. Otherwise, they type or complete it in `firstCardForm`. */
+  /** The first card, saved or new, if the customer comes from its instalment plans. Otherwise they type it in `firstCardForm`. */
   readonly savedFirstCard: CreditCartModel | undefined
   readonly firstCardForm: CardFormController
   readonly secondCardForm = new CardFormController('segundo')
@@ -111,7 +111,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   get firstCardValueError() {
-    // With a plan, the value includes interest. Don't check it again, because only a valid value has plans.
+    // A selected plan adds interest, so the value could wrongly seem too high. It was checked before the plans were loaded.
     const hasPlan = !!this.selectedInstallmentFirstCard
     return hasPlan ? null : findAmountError(this.firstCardValue)
   }
@@ -138,7 +138,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentTwoCard = undefined
   }
 
-  /** Loads the first card's instalment plans. */
+  /** Loads the first card's instalment plans. If the customer has to confirm the amount, first opens a dialog. */
   validateModal = () => this.#loadFirstCardPlans()
 
   /** If the first card covers the whole cash price, the customer has to confirm that before its plans are loaded. */
@@ -146,7 +146,7 @@ export class TwoCardsController extends ChangeNotifier {
     if (this.firstCardValueError) return
     const { firstCardValue: value } = this
     const { totalValue: cashPrice } = scope.checkoutController
-    // Even a valid amount can cover the whole cash price, because the order costs more in instalments than in cash.
+    // The amount is valid for the price in instalments. It may still cover the whole cash price, which is lower.
     const coversCashPrice = value >= cashPrice
     if (coversCashPrice) {
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashPrice })
@@ -161,7 +161,7 @@ export class TwoCardsController extends ChangeNotifier {
     const { firstCardValue: value } = this
     this.#firstCardValueWithoutInterest = value
     await this.#loadPlans('primeiro', { value, hasCashDiscount: false }, plans => {
-      // If both cards pay in a single instalment, the cash discount lowers the second card's amount.
+      // If both cards pay in one instalment, the cash discount lowers the second card's amount. So check the lower amount.
       const secondCardCashValue = roundToCents(priceInInstalments - value - this.#cashDiscount)
       const isEnoughForSecondCard = secondCardCashValue >= Data.genericConfig.valorMinimoPorCartao
       const canPayInOneInstalment = !coversCashPrice && isEnoughForSecondCard
@@ -180,7 +180,7 @@ export class TwoCardsController extends ChangeNotifier {
   async #loadSecondCardPlans(firstCardPlan: InstallmentsModel) {
     const { totalValueDeadline: priceInInstalments } = scope.checkoutController
     const value = roundToCents(priceInInstalments - this.#firstCardValueWithoutInterest)
-    // If both cards pay in a single instalment, the service subtracts the cash discount from `value`.
+    // The second card can get the cash discount only if the first card also pays in a single instalment.
     const hasCashDiscount = firstCardPlan.quantidadeParcelas === 1
     await this.#loadPlans('segundo', { value, hasCashDiscount }, plans => {
       this.installmentsTwoCard = plans

@@ -74,7 +74,7 @@ export class CartController extends CartLines {
   get isShowingPlaceholders() {
     const { areTotalsFresh, resumeOrderModel, cartProducts } = scope.checkoutController
     if (!this.isLoading) return false
-    // If the cart hasn't changed since an earlier visit, the page shows it at once.
+    // If the rows that were loaded earlier still match the cart, the page shows them instead of placeholders.
     if (areTotalsFresh) return false
     const isFirstLoad = !this.#isLoaded
     // The page's rows come from `resumeOrderModel`. Until that is loaded, a cart with products would appear as empty.
@@ -119,7 +119,7 @@ export class CartController extends CartLines {
       this.#loadFailure = await getUnexpectedFailure(error)
       if (this.#loadFailure) setTimeout(() => this.#retryFailedLoad(), retryDelay)
     }
-    // The cart isn't loaded while an order is pending. So allow the next load, even if the cart still has the same products.
+    // While an order is pending, the cart isn't loaded. Don't count that as a try, so that the same products can load later.
     if (checkout.isOrderPending) this.#allowAnotherTry()
     return this.#loadFailure
   }
@@ -133,7 +133,7 @@ export class CartController extends CartLines {
     this.#reloadIfOutdated()
   }
 
-  /** Opens the product's page in place of this one, so that going back from there doesn't lead to the cart. */
+  /** Replaces the cart's page with the product's page. Going back from there leads to the page before the cart. */
   openProduct(item: ItensProductResumeOrderModel) {
     MixpanelManager.track('ProductClick', toAnalyticsProduct(item))
     void replace('ProductDetailPage', { productId: item.productId })
@@ -181,7 +181,7 @@ async function getUnexpectedFailure(error: unknown) {
 async function loadCartAndEnsureTotals() {
   const { checkoutController: checkout } = scope
   await loadCart()
-  // If another page has sent a newer request, `loadCart` ignores its own answer. If the newer request has failed, load again.
+  // If another page has sent a newer request, `loadCart` ignores its own answer. If the totals are still missing, load again.
   const areTotalsMissing = checkout.cartProducts.length > 0 && !checkout.resumeOrderModel
   if (areTotalsMissing) await loadCart()
 }
@@ -216,7 +216,7 @@ async function restoreCartOrShowPlacedOrder() {
   const isCartOnTop = stack.top?.name === 'CartPage'
   // Without the order's number, this opens the list of all orders.
   if (outcome === 'placed' && isCartOnTop) return goToOrder(checkout.sentOrder?.orderId ?? '')
-  // Without a cart, look for a saved one, also after a placed order: the customer may have started another cart since.
+  // If no cart is loaded, look for a saved one. Even if the last order was placed, there may be a newer cart.
   const hasCart = checkout.checkoutId !== null
   if (!hasCart) await checkout.recoverCart(await userController.waitForCustomer())
 }

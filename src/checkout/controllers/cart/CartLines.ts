@@ -128,7 +128,7 @@ export class CartLines extends ChangeNotifier {
       this.#saving = undefined
     })
     const { checkoutController: checkout } = scope
-    // Adding a product waits for this promise. Otherwise a removal that is still being saved could remove the product again.
+    // Adding a product waits for this promise. Otherwise a removal that isn't saved yet could remove the newly added product.
     checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
@@ -138,7 +138,7 @@ export class CartLines extends ChangeNotifier {
       const { isRefused } = await this.#saveNextChange()
       if (isRefused) areAllSaved = false
     }
-    // Saving has replaced the checkout's totals. If this page has closed, the payment step may be open, and needs its own totals.
+    // If this page has closed, the payment step may be open. It needs the totals of the chosen delivery, which saving replaces.
     if (this.isDisposed) restoreTotalsUnlessPaymentStepSaves()
     return areAllSaved
   }
@@ -206,10 +206,10 @@ function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, cho
   return chosenWarranty?.periodo ?? 0
 }
 
-/** Returns how many of the product's units are in the row `item`. */
+/** A product has one row for each of its deliveries. Returns how many of its units the row `item` shows. */
 function calculateRowQuantity(item: Item, productQuantity: number) {
-  // Only the service can distribute the units over the deliveries. Until it does, the rows keep their units from top to bottom,
-  // and the last one takes the rest. For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
+  // Only the service knows how many units come in each delivery. Until it answers, added units appear in the last row, and
+  // removed units disappear there first. For example, if two rows have 2 units each and a fifth is added, they show 2 and 3.
   const rows = getRows(item.productId)
   const rowsAbove = rows.slice(0, rows.indexOf(item))
   const unitsLeft = Math.max(0, productQuantity - sumQuantities(rowsAbove))
@@ -253,7 +253,7 @@ const getLatestRefusalText = () => scope.checkoutController.refusalMessage || de
 /** Returns false if the service refuses. */
 function sendLineChange(product: Item, change: LineChange) {
   const { checkoutController: checkout } = scope
-  // `product` comes from the totals, which may be older than the confirmed values.
+  // `product` may be outdated, because the service may have confirmed newer values since the totals were loaded.
   const changedProduct = { ...product, ...getConfirmedLineValues(product), ...change }
   const isRemoved = !changedProduct.quantity
   return isRemoved ? removeProduct(checkout, product) : saveQuantityAndWarranty(checkout, changedProduct)

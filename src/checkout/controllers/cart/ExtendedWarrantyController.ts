@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { replace, stack } from '#/routes/stack'
 import { CartLines } from './CartLines'
 
-/** The page between the cart and the delivery step that offers extended warranties. */
+/** Offers extended warranties on a page between the cart and the delivery step. */
 export class ExtendedWarrantyController extends CartLines {
   /** Opens the delivery step as soon as the chosen warranties are saved. */
   onContinue = async () => {

@@ -41,7 +41,7 @@ export class FavoriteCartController extends ChangeNotifier {
 /** Returns the text that confirms the change. Undefined if the products weren't added. */
 async function chooseListsAndAddProducts(products: Items) {
   const favorites = getFavoritesController()
-  // The dialog opens before the lists are loaded. If the customer has none, the dialog closes, and a notice shows `failure`.
+  // The dialog opens while the lists are loading. If `count` is 0 in the end, it closes itself and shows `failure` as a notice.
   const expectedLists = {
     count: favorites.getFavoriteListCart(), // loads the lists, and resolves to their number
     failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,

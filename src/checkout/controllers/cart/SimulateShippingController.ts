@@ -24,7 +24,7 @@ export class SimulateShippingController extends ChangeNotifier {
     if (this.zipCode || scope.userController.user) void this.simulateShipping()
   }
 
-  /** The checkout may still have the freight for an earlier search. */
+  /** True if the checkout's freight is for the postal code of the newest search, not for that of an earlier one. */
   get hasShippingForSearchedZipCode() {
     const { zipCode: simulatedZipCode, shippingSimulated: hasShipping } = scope.checkoutController
     return hasShipping && simulatedZipCode === this.#searchedZipCode

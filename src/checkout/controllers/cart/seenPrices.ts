@@ -5,7 +5,7 @@ import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
 
-/** Saves the unit price that the customer saw when they added the product, or in the order that they repeat. 0 if unknown. */
+/** Saves the unit price that the customer saw when adding the product, or in the past order that they buy again. 0 if unknown. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Item[]) {
@@ -20,7 +20,7 @@ export function showPriceIncreasesAndNewSellers(earlierItems: Item[], items: Ite
 function findItemsWithHigherPrice(earlierItems: Item[], items: Item[]) {
   const pricesWhenAdded = seenPrices.get() ?? {}
   return items.filter(item => {
-    // The customer expects the price at which they added the product. If that is unknown, they expect the one of the last load.
+    // The customer expects the price at which they added the product. If that is unknown, use the price before this load.
     const expectedPrice = pricesWhenAdded[item.productId] || findEarlierPrice(earlierItems, item)
     return !!expectedPrice && item.value > expectedPrice
   })
@@ -52,7 +52,7 @@ function describeNewSellers(before: Item[], items: Item[]) {
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Forgets the prices of `items`. Keeps those of products that are only just being added, because `items` lacks them. */
+/** Forgets at which prices `items` were added. A product that is just being added isn't among them yet, so its price stays. */
 function forgetPricesWhenAdded(items: Item[]) {
   const idsToRemove = new Set(items.map(({ productId }) => String(productId)))
   const remainingPrices = Object.entries(seenPrices.get() ?? {}).filter(([productId]) => !idsToRemove.has(productId))

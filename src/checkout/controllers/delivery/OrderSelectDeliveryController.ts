@@ -131,7 +131,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #clearOptionsAndShowFailure(error: unknown) {
     const { checkoutController: checkout } = scope
-    // The service sends delivery options even if the cart isn't assigned to the buyer. The buyer couldn't pay, so remove them.
+    // Hide the delivery options. The service sends them even if the cart isn't the buyer's, who then couldn't pay.
     clearShippingAndPickup(checkout)
     const isCartEmpty = !checkout.cartProducts.length
     if (isCartEmpty) {
@@ -183,7 +183,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const { mustCheckOwner, error: assignmentError } = await assignCartToBuyer(checkout, buyer)
     if (!isNewestLoad()) return
-    // Continue after an error too: the cart may be assigned although the answer got lost. The next answer tells whose it is.
+    // Continue after an error too: the service may have assigned the cart. The answer with the options tells whose cart it is.
     await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
     const isCartOfOther = mustCheckOwner && checkout.resumeOrderModel!.customerId !== buyer
@@ -195,7 +195,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #preselectOption() {
     const { deliveryZunoOption: expressOption, deliveryOptions } = scope.checkoutController.resumeOrderModel!
-    // An express delivery that costs extra is always option 1, so preselect option 2. (A free one is always the last option.)
+    // An express delivery that costs extra is always option 1, so preselect option 2. A free one comes last, and may be option 2.
     const isExpressOneOfSeveral = !!expressOption && deliveryOptions.length > 1
     this.selectOption(isExpressOneOfSeveral ? 2 : 1)
   }
@@ -209,15 +209,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Runs when the customer comes back from another page, which may have changed the destination or the delivery options. */
   reloadIfOutdated = () => {
-    // Other pages set `revalidateDelivery`, for example the address form after saving an address.
+    // Other pages set `revalidateDelivery` if the options must load again, for example after the customer has saved an address.
     const hasChanged = scope.userController.revalidateDelivery || this.#hasDestinationChanged
     if (this.#hasOpenedAddressForm) return this.#loadOrCloseAfterAddressForm({ hasChanged })
     if (hasChanged || this.#areOptionsGone) return this.load()
   }
 
   /**
-   * True if the delivery options couldn't be loaded, or if the cart's page was opened above this one: it loads its own totals,
-   * which have no delivery options.
+   * True if the delivery options couldn't be loaded, or if the cart's page was opened above this one. The cart's totals have then
+   * replaced those of this page, and contain only a simulated freight.
    */
   get #areOptionsGone() {
     const wereOptionsLoaded = !!this.#buyerAndDestination && !this.isLoading
@@ -238,7 +238,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return stack.top?.id === this.page
   }
 
-  /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
+  /** Returns the selected delivery or pickup with its buyer and destination. Undefined while nothing can be chosen. */
   #buildDeliveryChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel: resume, establishmentPickup: pickupStore } = scope.checkoutController
     const method = this.#chosenMethod
@@ -273,7 +273,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #showFailureAndReloadOptions({ failure, areOptionsOutdated }: { failure: unknown; areOptionsOutdated: boolean }) {
     const { cartProducts, pickupUnavailable } = scope.checkoutController
-    // The cart's page, which is below this one, says that the cart is empty.
+    // If the cart is empty, close this page. The cart's page appears, and tells the customer.
     if (!cartProducts.length) return closePage(this.page)
     // The service's answer has set `pickupUnavailable` if the customer can't pick the order up at the chosen store.
     if (pickupUnavailable) await openDialog('WithdrawalModal', { quantity: cartProducts.length })
@@ -316,7 +316,7 @@ function openPaymentStep(choice: DeliveryChoice) {
 
 const hasDestinations = ({ isPerson, addresses, companies }: UserModel) => (isPerson ? addresses : companies).length > 0
 
-/** Loads the customer's addresses or companies if they are missing, or older than the customer's last change. */
+/** Loads the customer's addresses or companies if they are missing or outdated. */
 async function loadDestinationsIfNeeded(user: UserModel) {
   const loadDestinations = user.isPerson ? getAddress : getCompany
   const areOutdated = loadDestinations.isOutdated() // the customer has changed one of them since they were loaded
@@ -334,8 +334,8 @@ function findMissingDestinationData(user: UserModel) {
 }
 
 /**
- * Tells the service whose cart it is. If `mustCheckOwner` is true, the caller has to check the owner in the next answer of the
- * service. Also returns the `error` of a failed request.
+ * Tells the service that the cart is the buyer's. Returns `mustCheckOwner: true` if the cart may still have another owner: the
+ * caller then has to check the owner in the service's next answer. Also returns the `error` of a failed request.
  */
 async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   if (checkout.checkoutId === null) throw new Error('There is no cart any more')
@@ -355,7 +355,7 @@ function getBuyerAndDestination(user: UserModel): BuyerAndDestination | undefine
   const destination = getMainDestination(user)
   if (!destination) return // the customer first has to choose one of their addresses
   return {
-    // A company orders under the code in its record. The code in a person's address may be somebody else's, so don't use it.
+    // The customer number of the person or company. Don't use the one in a person's address, which may be somebody else's.
     buyer: user.isPerson ? user.idClient : destination.idClient,
     // Copy it, because the app changes the customer's addresses in place. `isSameDestination` later compares the copy with them.
     destination: structuredClone(destination),
@@ -392,13 +392,13 @@ const getExpressTotals = (option: DeliveryOptionsResumeOrderModel) =>
   })
 
 function getPickupTotals(resume: ResumeOrderModel) {
-  // If there is no alternative delivery, the service sends the totals of a pickup in its fields. Otherwise use the totals without
-  // freight, because a pickup costs none.
+  // The service sends the totals of a pickup only if there is no alternative delivery. Otherwise use the totals without freight,
+  // because a pickup costs none.
   const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
   return hasAlternative ? getTotalsWithoutFreight() : getAlternativeTotals(resume)
 }
 
-/** The totals of the alternative delivery (fewer parcels, but later). If there is none, they are those of a pickup. */
+/** Returns the totals of the alternative delivery (fewer parcels, but later) or, if it isn't offered, those of a pickup. */
 const getAlternativeTotals = (resume: ResumeOrderModel) =>
   toShownTotals({
     shipping: resume.optionalShippingValue,

@@ -1,7 +1,7 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadPage, push, replace } from '#/routes/stack'
 
-/** A destination is an address or, if the customer buys for companies, a company. Undefined if none is the main one. */
+/** Returns the main address or, if the customer buys for companies, the main company. Undefined if none is marked as main. */
 export const getMainDestination = ({ isPerson, mainAddress, mainCompany }: UserModel) => (isPerson ? mainAddress : mainCompany)
 
 export const getZipCodes = ({ isPerson, addresses, companies }: UserModel) =>

@@ -21,10 +21,10 @@ export class ConfirmingOrderController extends ChangeNotifier {
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
       const outcome = await resolvePendingOrder(checkout).catch(() => 'pending') // a failure tells nothing about the order
-      // If another page is open above this one, the next check after the customer's return opens the result.
+      // If another page is open above this one, don't open the result now. The next check after the customer's return does that.
       const isPageOnTop = stack.top?.id === this.#page
       if (outcome === 'pending' || !isPageOnTop) return
-      // Don't check `outcome` here: it is undefined if another page has already found out what became of the order.
+      // Continue even if `outcome` is undefined: another page has then already found out what became of the order.
       const orderId = checkout.sentOrder?.orderId // only a placed order has a number
       if (orderId) goToOrder(orderId)
       else goToCart()

@@ -14,7 +14,7 @@ import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/** Milliseconds until an order counts as seen. If the phone closes the app before that, the customer hasn't seen the result. */
+/** Milliseconds from the opening of the result page until its order counts as seen. */
 const seenDelay = 300
 
 /** The page with the result of an order. While it is open, it keeps the status of the payment up to date. */
@@ -40,12 +40,12 @@ export class FinishOrderController extends ChangeNotifier {
     return isPaidLater[this.order.payment]
   }
 
-  /** Without this, the app tells the customer about the order when it starts the next time. */
+  /** Saves that the customer has seen the result. Otherwise, the next start of the app tells them about the order. */
   #markAsSeen = () => markOutcomeAsShown(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    // Customers pay a billet or a PIX in their bank's app, and the phone may close this app before they return. So such an order
-    // counts as seen only when this page closes: until then, the next start of the app tells them about it.
+    // Customers pay a billet or a PIX in their bank's app. If the phone closes this app meanwhile, the next start must tell them
+    // about the order. So such an order counts as seen only now that they leave this page.
     if (this.#isPaidLater) this.#markAsSeen()
     this.paymentMessages?.dispose()
     super.dispose()
@@ -56,12 +56,12 @@ export class FinishOrderController extends ChangeNotifier {
     return this.paymentMessages?.messagesAboutOrder.findLast(({ results }) => results.payments.length > 0)
   }
 
-  /** "ATIVO", "APROVADO" or "CANCELADO". Undefined until the bank or the order tells the status. */
+  /** "ATIVO" (can be paid), "APROVADO" (paid) or "CANCELADO" (expired). Undefined until the bank or the order tells it. */
   get pixStatus() {
     const finalBankStatus = this.#finalBankStatus
     if (finalBankStatus === 'APROVADO') return 'APROVADO'
     const { status: orderStatus, bankStatusBefore } = this.#orderAnswer ?? {}
-    // If the bank's final status isn't the same as before the order was requested, the order's status is outdated.
+    // If the bank has sent another final status since the app asked the service for the order, the order's status is outdated.
     const isOrderUpToDate = finalBankStatus === bankStatusBefore
     const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
     return (isOrderUpToDate && orderStatus) || latestBankStatus
@@ -119,7 +119,7 @@ export class FinishOrderController extends ChangeNotifier {
 
 interface OrderAnswer {
   requestNumber: number
-  /** The `#finalBankStatus` before the request. While the current one differs from it, `status` is outdated. */
+  /** The `#finalBankStatus` before the request. If the bank has sent another one since, `status` is outdated. */
   bankStatusBefore: string | undefined
   status: ReturnType<typeof getFinalPixStatus>
 }

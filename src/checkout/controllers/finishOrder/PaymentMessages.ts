@@ -12,7 +12,7 @@ export class PaymentMessages extends ChangeNotifier {
   /** How many of the bank's messages were already checked for whether they are about this order. */
   #checkedCount = 0
   #keptMessages = new Set<PayloadStatusWebSocketModel>()
-  /** The numbers of the customer's other orders. Messages about them don't count, even if they were kept before. */
+  /** The numbers of the customer's other orders. Messages about them are ignored, even if they are in `#keptMessages`. */
   #otherOrderIds = new Set<string>()
   readonly #stopListening: () => void
 
@@ -53,7 +53,7 @@ export class PaymentMessages extends ChangeNotifier {
     else void this.#keepUnlessAboutOtherOrder(message)
   }
 
-  /** Searches the customer's order list, because the message may be about an order that was placed on another phone. */
+  /** Ignores the message if its order is in the customer's order list, for example because it was placed on another phone. */
   async #keepUnlessAboutOtherOrder(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     const bringAll = true // also the orders of the customer's companies

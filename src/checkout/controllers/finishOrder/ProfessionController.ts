@@ -10,7 +10,7 @@ const other: ProfessionModel = { id: '0', profissao: 'Outros' }
 
 /** Asks for the customer's profession after an order, and rewards the answer with points. */
 export class ProfessionController extends ChangeNotifier {
-  /** If the customer chooses "Outros", they can type their profession. That works even if the service's list doesn't load. */
+  /** Always contains "Outros", so that customers can type their profession even if the service's list doesn't load. */
   professions = [other]
   chosenProfession: ProfessionModel | undefined
   /** What the customer has typed after choosing "Outros". */

@@ -22,7 +22,7 @@ export class NfController extends ChangeNotifier {
   constructor(
     readonly page: string,
     readonly user: UserModel,
-    /** True if the form was opened from the order review. Otherwise the order review opens after saving. */
+    /** True if the form was opened from the order review: saving then leads back there. If false, saving opens the review. */
     readonly fromSummary: boolean,
   ) {
     super()
@@ -30,8 +30,8 @@ export class NfController extends ChangeNotifier {
     this.formData = isRecipientSaved ? getFormOfSavedRecipient(user) : getFormOfCustomer(user, fromSummary)
     // If the form shows no saved recipient, all fields count as changed, so that the prefilled ones are saved too.
     const savedData = isRecipientSaved ? toInvoiceData(this.formData) : {}
-    // If one field of an array below was changed, all its fields are saved. Otherwise a name that is typed here could be saved
-    // beside the CPF of another person, whom the customer has entered on another device.
+    // The fields of each array below are sent together, even if only one was changed. Otherwise a name typed here could be saved
+    // beside the CPF (tax number) of another person, whom the customer has entered on another device.
     this.#getTouchedFields = trackTouchedFields(
       savedData,
       ['nameNF', 'documentNF'],
@@ -60,7 +60,7 @@ export class NfController extends ChangeNotifier {
     const isSameCustomer = user?.idClient === idClient // they may have signed out while the form was being saved
     if (!isSameCustomer) return
     showInvoiceDataAndReloadUser(user, savedCustomer)
-    // Only changed fields were sent. So the saved name and CPF may be those that the customer has entered on another device.
+    // If the name and the CPF weren't changed here, they weren't sent. The saved ones may then be others, from another device.
     if (hasSameRecipient(savedCustomer, form)) notice.showInfo('Dados da nota fiscal atualizados com sucesso')
     else notice.showError(getInvoiceChangedMessage())
     this.#openOrderReview()
@@ -116,7 +116,7 @@ const getFormOfSavedRecipient = (user: UserModel) => ({
 
 function getFormOfCustomer(user: UserModel, isOpenedFromReview: boolean): InvoiceForm {
   const nameAndPhone = { name: user.name, phone: user.ddd + user.phone }
-  // there is no CPF to fill in: before the review, the form opens only for customers whose record has none
+  // before the review, this form opens only for customers whose record has no CPF (tax number), so there is none to fill in
   if (!isOpenedFromReview) return { ...nameAndPhone, cpf: '', isRuralProducer: false, stateRegistration: '' }
   const { document: cpf, ruralProducerBit: isRuralProducer, rgIE } = user
   return { ...nameAndPhone, cpf, isRuralProducer, stateRegistration: isRuralProducer ? rgIE : '' }

@@ -8,7 +8,7 @@ export function assignCartToCustomer({ checkoutId }: CheckoutController, custome
   if (checkoutId === null) return
   // This resolves to true if the service accepts the customer.
   const acceptanceRequest = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
-  // The delivery step gets this from `takeCartAssignmentResult`, so that it needn't send the same request again.
+  // Keep the request: `takeCartAssignmentResult` gives its result to the delivery step, which then needn't send it again.
   lastAssignment = { checkoutId, customer, acceptanceRequest }
 }
 

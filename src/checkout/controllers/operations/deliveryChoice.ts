@@ -18,7 +18,7 @@ const deliveryFlags = {
   pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
 }
 
-/** The customer's choice at the delivery step, and for which products. Only "Continuar a compra" and a sign-out change it. */
+/** What the customer chose when they tapped "Continuar a compra" (continue) at the delivery step. A sign-out clears it. */
 export interface DeliveryChoice {
   readonly checkoutId: number
   /** The products that the delivery step showed, as `toLinesKey` returns them. The cart may have changed since. */
@@ -52,7 +52,7 @@ export const toDeliveryParams = ({ buyer, zipCode, method, pickupStore }: Delive
   ...deliveryFlags[method],
 })
 
-/** Returns false if the chosen delivery is no longer on offer. The service then answers with the ordinary delivery. */
+/** Returns false if the chosen delivery isn't on offer any more: the service then sends totals for the ordinary delivery. */
 export function isDeliveryAccepted(choice: DeliveryChoice, totals: ResumeOrderModel) {
   const { isPickup, isAlternativeOption, saveOptionZuno: isExpress } = toDeliveryParams(choice)
   // For the ordinary delivery, all three are false.
@@ -66,10 +66,7 @@ export function isDeliveryAccepted(choice: DeliveryChoice, totals: ResumeOrderMo
 const toDeliveryKey = (choice: DeliveryChoice) =>
   getDeliveryRequestKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
-/**
- * Returns true if the service's cart certainly has the chosen delivery. It may have another one, because each request for the
- * totals also sends a delivery.
- */
+/** Returns true if the service's cart is known to have the chosen delivery. Other requests for the totals may replace it. */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
 /** Another request may still be giving the cart a different delivery. Waits until it has finished. */

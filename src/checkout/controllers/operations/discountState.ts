@@ -26,7 +26,7 @@ function wasDiscountRemovedOutsideApp(checkout: CheckoutController, newTotals: R
   const isPaymentStepSaving = checkout.loading
   if (isPaymentStepSaving) return false // it may be removing the discount itself, and shows its own notice
   const isDiscountGone = hasAnyDiscount(checkout.resumeOrderModel) && !hasAnyDiscount(newTotals)
-  // When the app removes the discount outside of the payment step, it first resets both of these fields.
+  // If the app had removed the discount itself, it would already have reset both of these fields.
   const doesAppExpectDiscount = checkout.hasVoucherOrCoupon || checkout.cart.hasDiscount === true
   return isDiscountGone && doesAppExpectDiscount
 }

@@ -70,7 +70,7 @@ function removePointsPayment(checkoutId: number) {
   return CheckoutRepository.setPoints(checkoutId, usesPoints, addressIgnoredByService)
 }
 
-/** Returns true if the discount is gone, false if there was nothing to remove or the cart may still have the discount. */
+/** Returns true if the app asked the service to remove the discount, and the cart has none now. Otherwise returns false. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
@@ -78,7 +78,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   // The payment was accepted for the total with the discount.
   checkout.isPaymentValid = false
   const replies = await sendDiscountRemovals(checkout, checkoutId)
-  // A refusal isn't a failure, because the service refuses if there is no discount.
+  // A refusal isn't a failure: the service refuses to remove a discount that the cart doesn't have.
   const hasFailed = replies.some(isUnreadable)
   const hasOtherCart = checkout.checkoutId !== checkoutId
   if (hasFailed || hasOtherCart) return false
@@ -103,5 +103,5 @@ export async function removeDiscountsAndShowNotice(checkout: CheckoutController)
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCartAndInvalidatePayment(checkout, () => removePointsAndCoupon(checkout))
 
-/** If an answer is unreadable or a change of the points fails, `CheckoutRepository` returns a text that begins with "Falha". */
+/** Also true if a change of the points has failed. In both cases, `CheckoutRepository` returns "Falha …" (failure). */
 const isUnreadable = (reply: string) => reply.startsWith('Falha')

@@ -33,7 +33,7 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilde
   prepareCartAndAdd(checkout, async checkoutId => {
     // Call the builder only now, when all earlier changes are in the cart.
     const product = typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder
-    // Do this before saving, because analytics also counts products that the service refuses.
+    // This event also counts products that the service then refuses.
     if (!hasProduct(checkout, product)) trackAddToCart([product])
     const isSaved = await saveLineAtService(checkout, checkoutId, product)
     if (isSaved) addOrUpdateCartLine(checkout, product)
@@ -120,11 +120,11 @@ function addListEntriesToCart(checkoutId: number, listCode: number | null, entri
   return CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities)
 }
 
-/** Returns the product with the warranty and the price of its line in the cart. If it isn't there yet, returns it unchanged. */
+/** If the cart already has the product, returns it with the warranty and the price from there. Otherwise returns it unchanged. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
   if (!cartLine) return product
-  // The service doesn't add up the two quantities. It keeps the larger one, unless the stock is too small.
+  // Do the same as the service: it keeps the larger of the two quantities, and doesn't add them up.
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
@@ -139,8 +139,8 @@ async function replaceLinesAndReloadCart(checkout: CheckoutController, checkoutI
 }
 
 /**
- * Runs `add` for the current cart, or for a new one if there is none or it is gone. Returns whether the products were added, and
- * never throws.
+ * Runs `add` with the id of the current cart. If there is no cart, or the service has lost it, first creates a new one. Returns
+ * whether the products were added. It never throws.
  */
 async function prepareCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
@@ -215,12 +215,12 @@ async function updateCartAfterRemoval(checkout: CheckoutController, item: ItensP
 
 /** Returns the id of the current cart. If there is none, restores the cart that is saved on the phone, or else creates one. */
 async function ensureCart(checkout: CheckoutController) {
-  // Both of these may change the `checkoutId`.
+  // Read the `checkoutId` only after these two calls, because both may change it.
   await resetCheckoutIfOrdered(checkout)
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // Save the new cart's id before adding to it. If the answer about the first product gets lost, the app needs the id to find it.
+  // Save the new cart's id now. If the answer about its first product gets lost, the app needs the id to load the cart.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId

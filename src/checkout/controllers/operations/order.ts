@@ -32,7 +32,7 @@ export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply
 
 interface OrderResult {
   outcome: OrderOutcome
-  /** Undefined if the reply got lost, unless the order was found later. */
+  /** If the service's reply got lost, the app builds this itself when it finds the order. Undefined if it doesn't find it. */
   reply?: OrderReply
 }
 
@@ -114,7 +114,7 @@ async function checkAndSendOrder(
   step = getStepToRedo()
   if (step) return [step]
   const order = saveOrderBeforeSending(checkout, choice, user, earlierOrders)
-  // If the phone closes the app after this, the next start still knows about the order.
+  // Wait until the order is stored. If the phone closes the app while the order is being sent, the next start knows about it.
   await durableStorage.waitUntilWritten()
   step = getStepToRedo()
   if (step) {
@@ -140,7 +140,7 @@ function toFinishOrderResult(
 function getResultTexts({ paymentType }: CheckoutController, outcome: OrderOutcome): ResultTexts {
   if (outcome === 'pending' || outcome === 'unclear') return confirmingTexts
   if (outcome === 'not placed') return refusedTexts
-  // If the reply got lost and the app finds the order only later, the checkout may have no payment any more.
+  // If the order was found only later, the checkout may not know any more how it is paid. Then use a text for any payment.
   return paymentType ? placedTexts[paymentType] : receivedTexts
 }
 
@@ -178,8 +178,7 @@ function getPossibleOrderTotals(checkout: CheckoutController) {
 }
 
 function discardOrderIfStillInCheckout(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
-  // A sign-out takes the order and its cart from the checkout. The next sign-in brings back only the order, and then restores the
-  // products from it.
+  // After a sign-out, keep the order: when the customer signs in again, the app restores their products from it.
   const isStillInCheckout = checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId
   if (isStillInCheckout) setSentOrder(checkout, null)
 }
@@ -201,14 +200,14 @@ async function sendAndVerifyOrder(
     partner,
   })
   const hasSignedOut = checkout.sentOrder?.sentAt !== order.sentAt
-  // After a sign-out, nobody uses this result. The app looks for the order when the customer signs in again.
+  // After a sign-out, this result may be wrong, but nobody uses it. The app looks for the order at the next sign-in.
   if (hasSignedOut) return reply ? toOrderResult(reply) : { outcome: 'not placed' }
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return toOrderResult(reply)
   }
-  // The order may still reach the service, so save the latest time at which it can arrive. Skip this if the order was found
-  // meanwhile: if the customer has signed out and in again, the app has looked for the order at the sign-in.
+  // Save until when the order may still reach the service. But don't overwrite a confirmed order: if the customer has signed out
+  // and in again meanwhile, the app may have found the order at the sign-in.
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
   return findResultOfSentOrder(checkout)
 }
@@ -245,7 +244,7 @@ async function findPartnerToCredit({ partnerLink }: CheckoutController, user: Us
 }
 
 function isPartnerClickRecent(clickedAt: string, maxMinutes: number) {
-  // Only the day of the click counts for the partner, so the minutes start at midnight before it.
+  // The minutes count from the start of the day of the click, not from the click itself.
   const midnight = parseServerDate(clickedAt) // ignores the time of day
   if (!midnight) return false
   const minutesSinceMidnight = Math.floor((shopNow() - midnight.getTime()) / 60_000)

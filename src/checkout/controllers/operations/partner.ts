@@ -18,10 +18,10 @@ export async function savePartner({ partnerLink: [code] }: CheckoutController, c
 
 async function restoreEarlierPartner(checkout: CheckoutController, { idClient }: UserModel) {
   const [partner] = await CheckoutRepository.getAffiliates(idClient).catch(() => [])
-  // The service updates the partner at each click on their link.
+  // `updatedAt` is the time of the customer's latest click on the partner's link.
   const clickedAt = toDateAndTimeText(partner?.updatedAt ?? '')
   if (!partner?.code || !clickedAt) return
-  // During the request, the customer may have opened a new partner's link or signed out.
+  // If the customer has opened another partner's link or signed out during the request, don't restore the earlier partner.
   const hasNewPartner = checkout.partnerLink.length > 0
   const hasSignedOut = scope.userController.code !== idClient
   if (hasNewPartner || hasSignedOut) return

@@ -47,7 +47,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     if (checkoutId === null) return
     const items = await fetchCartItems(checkoutId, clientId)
     await Promise.all(items.map(item => removeEndedPriceOrLowerQuantity(checkoutId, item).catch(() => undefined)))
-    // Of all prices, the requests above change only exclusive ones that have ended. This one accepts every other new price.
+    // This request updates all prices in the cart to the shop's current ones.
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
     // Load the cart again, because the service may have refused some of the changes.
     const cart = await fetchCartAndRemoveSoldOut(checkoutId, 'recuperaCarrinho', clientId)
@@ -73,7 +73,7 @@ function parseCartItem(json: unknown) {
   return { line, stock, hasPriceEnded: isPriceInvalid || stock <= 0 }
 }
 
-/** Removes an exclusive price that has ended. Otherwise lowers the quantity to the stock, or removes a sold-out product. */
+/** If an exclusive price has ended, sets the ordinary one. Otherwise, lowers a quantity that is larger than the stock. */
 async function removeEndedPriceOrLowerQuantity(
   checkoutId: number,
   { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>,

@@ -45,10 +45,10 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
   return reply
 }
 
-/** If the reply to the order gets lost, an order with another id is the new one. Load the ids early: the service may be slow. */
+/** Loads the ids of the customer's earlier orders. If the reply to the next order gets lost, the app finds it by its new id. */
 const preloadEarlierOrderIds = ({ buyer }: DeliveryChoice) => void fetchAndSaveEarlierOrderIds(buyer).catch(() => undefined)
 
-/** Call this under the cart's lock, so that the cart doesn't change between the check and the payment. */
+/** Call this only inside `withCartLock`, so that the cart doesn't change between the check and the payment. */
 async function checkAndSendPayment(
   checkout: CheckoutController,
   type: PaymentMethod,
@@ -89,7 +89,7 @@ function sendPayment(checkout: CheckoutController, type: PaymentMethod, cards: C
   })
 }
 
-/** The service's ids for a billet (bank slip), PIX, and a voucher that covers the whole order. Each card brand has an id too. */
+/** The service's ids for a billet (payment slip), PIX (instant transfer), and a voucher that covers the whole order. */
 const paymentIds = { B: 12, PX: 33, CP: 13 }
 const unknownBrandPaymentId = '4'
 
@@ -161,7 +161,7 @@ function toCardPayment(card: CreditCartModel) {
 }
 
 async function saveCardsForNextPurchase(cards: CreditCartModel[]) {
-  // The service saves a card only with its brand.
+  // A saved card needs a brand, so leave out cards whose brand isn't known.
   const cardsToSave = cards.filter(({ saveAfterPayment, flagCard: brand }) => saveAfterPayment && brand)
   const { user } = scope.userController
   if (!user || !cardsToSave.length) return

@@ -10,9 +10,9 @@ import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serv
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // If the order is still being sent, the lock waits for the service's reply, because that is more reliable than a search.
+  // If the order is still being sent, `withCartLock` first waits for its reply. That is more reliable than searching for it.
   const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
-  // After a start of the app, the cart is only in the phone's storage. So load it if the customer can order it again.
+  // If the customer may have to order again, load the cart: after a start of the app, only the phone's storage has it.
   if (canOrderAgain(outcome)) await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
@@ -20,8 +20,8 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
 const canOrderAgain = (outcome: OrderOutcome | undefined) => outcome === 'not placed' || outcome === 'unclear'
 
 /**
- * Tells the customer what became of the sent order, unless they know it already. Then empties the cart if the order was placed,
- * or restores its products. Call this under the cart's lock.
+ * Finds out whether the sent order was placed, and tells the customer. If it was placed, empties the cart. If it wasn't, or if
+ * that stays unclear, restores its products. Does nothing if the customer already knows. Call this only inside `withCartLock`.
  */
 export async function findAndShowOrderOutcome(checkout: CheckoutController) {
   const order = checkout.sentOrder
@@ -54,7 +54,7 @@ function isShownOnResultPage({ orderId }: SentOrder) {
 }
 
 function showOrderNotPlaced() {
-  // This is longer than usual, because the notice may come three minutes after the customer's tap.
+  // Show the notice longer than usual: it may come three minutes after the tap, when the customer doesn't expect it any more.
   const seconds = 10
   showError('Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
 }
@@ -88,7 +88,7 @@ async function restoreOrderedProducts(checkout: CheckoutController, { checkoutId
 async function restoreOrMergeOrderedCart(checkout: CheckoutController, orderedCart: PhoneCart, newCart: PhoneCart | undefined) {
   const hasStartedNewCart = !!newCart && newCart.checkoutId !== null
   if (!hasStartedNewCart) return switchToCart(checkout, orderedCart)
-  // Right after a start of the app, the new cart is only in the phone's storage.
+  // Right after a start of the app, only the phone's storage has the new cart. Load it, so that products can be added to it.
   const isNewCartLoaded = checkout.checkoutId !== null
   if (!isNewCartLoaded) switchToCart(checkout, newCart)
   await addMissingLines(checkout, orderedCart)

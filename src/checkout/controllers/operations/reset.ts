@@ -16,18 +16,18 @@ export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout, emptyCart)
   // Delete the affiliate partner that the service has saved for the customer. Otherwise the next start of the app restores it.
-  // It is saved under the customer's own code. `clientId`, which is still set, may be that of their company. It is 0 for a guest.
+  // Use the customer's own code for this, because `clientId` may be the code of their company.
   const customer = scope.userController?.code
   if (checkout.clientId && customer) void deleteAffiliates(customer).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
-/** True while the saved-cart service may have an earlier cart whose products must be added to the phone's cart. */
+/** True until the app has merged the cart that the saved-cart service may have. Until then, `savedCartId` is undefined. */
 export const mustMergeSavedCart = () => savedCartId.get() === undefined
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {
   checkout.cart = next
-  // 0 ends the search for an earlier cart. Otherwise, the app would later add the products of that cart to this one.
+  // 0 stops the merge with an earlier cart. Otherwise, the app would later add that cart's products to the `next` cart.
   if (mustMergeSavedCart()) savedCartId.set(0)
   clearTotalsDiscountAndPayment(checkout)
   checkout.notifyListeners()
@@ -58,7 +58,7 @@ export function resetForNextCustomer(checkout: CheckoutController) {
   checkout.deliveryChoice = undefined
   // Ignore pending answers, because they are for the customer who has signed out.
   checkout.supersedeResumeRequests()
-  // The service's cart may still have the payment of the signed-out customer. The next request for the totals then removes it.
+  // The service may still have the signed-out customer's payment. With "possible", the cart or the delivery step removes it.
   checkout.paymentAtService = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
@@ -87,10 +87,10 @@ export function forgetConfirmedOrdersAndCartOwner(checkout: CheckoutController) 
 }
 
 function removeCustomerFromCart(checkout: CheckoutController) {
-  // The checkout also saves its `cart` on the phone. But right after a start, only the phone's storage has the cart.
+  // Setting `checkout.cart` also changes the phone's storage. Right after a start, the cart is only there, so change it there.
   const isCartLoaded = checkout.checkoutId !== null
   if (isCartLoaded) checkout.cart = { ...checkout.cart, customer: null }
-  // Replace an unreadable cart with an empty one, because its text may contain the customer's code too.
+  // If the stored cart is unreadable, store an empty one, because the unreadable text may contain the customer's code.
   else phoneCart.set({ ...(phoneCart.get() ?? emptyCart), customer: null })
 }
 

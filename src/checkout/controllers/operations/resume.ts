@@ -58,7 +58,7 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
 
   checkout.zipCode = zipCode
   checkout.clientId = params.clientId
-  // If the cart was changed after the request was sent, the answer may have the old lines.
+  // If the cart was changed after the request was sent, the answer may have old products. Then don't copy them into the cart.
   const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
   const shownItems = checkout.resumeOrderModel?.items ?? []
   applyTotals(checkout, totals, params)
@@ -72,13 +72,13 @@ export async function getResumeOrder(checkout: CheckoutController, params: Resum
 }
 
 function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { isPickup = false, screen }: ResumeParams) {
-  // Do this first, because it compares the new totals with the old ones.
+  // Do this before the new totals replace the old ones, because it compares them.
   updateDiscountAndShowRemoval(checkout, totals)
   checkout.resumeOrderModel = totals
   updatePickup(checkout, totals, { isRequested: isPickup })
   updateShipping(checkout, totals, { isSimulated: screensWithSimulatedShipping.includes(screen) })
   const isDeliveryStep = screen === 'opcoes-entrega'
-  // Later steps keep this time, because new totals don't have it any more when it has passed.
+  // Keep the time limit for the express delivery. Later steps check it, but once it has passed, new totals don't have it.
   if (isDeliveryStep) checkout.deliveryZunoStartedCutOffDate = totals.expressCutOff
 }
 
@@ -93,8 +93,8 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 }
 
 /**
- * If the service may have a payment, it must be removed at the cart, at the delivery step, and when a delivery is being set
- * ('opcoes-pagamento'). The payment step itself loads its totals as 'resumeOrder', which keeps the payment.
+ * Returns true if the service may have a payment, but the totals are for a step before the payment. 'opcoes-pagamento' is such a
+ * step too: in spite of its name, it sets the delivery. The payment step itself loads its totals as 'resumeOrder'.
  */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'

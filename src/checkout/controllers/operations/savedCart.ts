@@ -27,7 +27,7 @@ export async function restoreAndMergeCarts(checkout: CheckoutController, custome
   await checkout.savedCartMerge
 }
 
-/** Call this under the cart's lock. Throws if it isn't known yet whether the phone's cart was ordered. */
+/** Loads the cart that the phone has saved. Call this only inside `withCartLock`. Throws while an order isn't confirmed. */
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
@@ -56,15 +56,15 @@ async function showOrderOutcomeOrThrowIfPending(checkout: CheckoutController) {
 }
 
 /**
- * Stores another customer's order until they sign in again, and restores the current customer's own order. Usually this happens
- * at a sign-out, but the app may have been closed before it was done.
+ * If the phone's latest order belongs to another customer, puts it away until they sign in again, and restores the current
+ * customer's own. Usually the sign-out has already done this, but the phone may have closed the app too early.
  */
 async function switchOrderIfCustomerChanged(checkout: CheckoutController) {
   // `checkout.sentOrder` leaves out the stored order if it seems to belong to another customer.
   const seemsToBelongToOther = !!storedOrder.get() && !checkout.sentOrder
   if (!seemsToBelongToOther) return
   const { code: currentCustomer, isSignedOut } = scope.userController
-  // Until the app knows who is signed in, leave the order where it is, because it may belong to the current customer.
+  // Until the app knows who is signed in, don't put the order away, because it may belong to the current customer.
   const isCustomerKnown = currentCustomer !== undefined || isSignedOut
   if (!isCustomerKnown) return
   const { switchToOrderOfCustomer } = await import('./switchToOrderOfCustomer')
@@ -82,7 +82,7 @@ async function mergeSavedCart(checkout: CheckoutController, customer: UserModel 
       if (hasNewCart) await addMissingLines(checkout, savedCart)
       else switchToCartAndRemoveDiscount(checkout, savedCart)
     }
-    // This ends the merge. If adding the products has failed, the app doesn't get here, and tries again later.
+    // This marks the merge as done. If adding the products throws, the id isn't saved, and the app merges again later.
     savedCartId.set(savedId)
   })
 }

@@ -13,7 +13,7 @@ import { toInsiderProduct } from './toInsiderProduct'
  *
  * - "placed": the order was certainly placed.
  * - "not placed": the order certainly wasn't placed.
- * - "pending": the order may still arrive, or the list can't be read. The cart must stay, and must not be ordered again.
+ * - "pending": the order may still reach the service, or the list can't be read. Keep the cart, but don't order it again.
  * - "unclear": the app can't find out. The customer has to look at the list themselves.
  */
 export type OrderOutcome = 'placed' | 'not placed' | 'pending' | 'unclear'
@@ -39,7 +39,7 @@ function setSendingDeadline({ sentAt, mayComeUntil: latestArrival }: SentOrder) 
 /** After a restart of the app, the deadline isn't set yet. */
 const getOrSetSendingDeadline = (order: SentOrder) => sendingDeadlines.get(order.sentAt) ?? setSendingDeadline(order)
 
-/** Saves the order, or deletes the saved one if `order` is null. Once the order has its number, also reports it to analytics. */
+/** Saves the order, or deletes the saved one if `order` is null. Once the order has its `orderId`, also tells analytics. */
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
   // An order has an `orderId` as soon as it is certain that it was placed.
   const wasAlreadyPlaced = !!checkout.sentOrder?.orderId
@@ -52,7 +52,7 @@ export function setSentOrder(checkout: CheckoutController, order: SentOrder | nu
 function savePlacedOrderAndTrackPurchase(checkout: CheckoutController, { checkoutId, orderId }: SentOrder) {
   const orderIds = [...(placedOrders.get() ?? []), Number(orderId)]
   placedOrders.set(orderIds.slice(-maxPlacedOrders))
-  // If the customer has started another cart, the checkout doesn't have the ordered products any more.
+  // `trackPurchase` reads the products from the checkout. Skip it if the customer has started another cart.
   if (checkout.checkoutId === checkoutId) trackPurchase(checkout, orderId)
 }
 
@@ -69,13 +69,13 @@ export function markOutcomeAsShown(checkout: CheckoutController, orderId: string
 }
 
 /**
- * Searches the customer's order list until it shows the order, or until it is too late for the order to arrive. Returns "pending"
- * if the search lasts until `deadline`, a time of `performance.now()`.
+ * Searches the customer's order list until it shows the order, or until the order can't reach the service any more. Stops earlier
+ * at the `deadline`, a time of `performance.now()`, and then returns "pending".
  */
 export async function waitForOrderOutcome(checkout: CheckoutController, order: SentOrder, deadline = Infinity) {
   const isPlaced = order.orderId !== ''
   if (isPlaced) return 'placed'
-  // Pages such as the cart show whether an order is being confirmed (`isConfirmingOrder`). So notify them before and after.
+  // Pages such as the cart show whether an order is being confirmed. So notify them before the search and after it.
   checkout.notifyListeners()
   const outcome = await pollOrderOutcome(checkout, order, deadline)
   checkout.notifyListeners()
@@ -92,7 +92,7 @@ async function pollOrderOutcome(checkout: CheckoutController, order: SentOrder, 
 }
 
 async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: SentOrder) {
-  // Check this before the request. An order that arrives during the request may be missing in the list.
+  // Check the time before the request. Otherwise, an order that arrives during the request could count as not placed.
   const mayArriveLater = getOrSetSendingDeadline(order) > performance.now()
   const orders = await CheckoutRepository.fetchLatestOrders(order.clientId).catch(() => undefined)
   const outcomeOfObsoleteSearch = getOutcomeIfSearchIsObsolete(checkout, order)
@@ -111,7 +111,7 @@ async function findSentOrderAndSaveOutcome(checkout: CheckoutController, order: 
 
 /** A search is obsolete after a sign-out, or if another search has found the order. Otherwise, this returns undefined. */
 function getOutcomeIfSearchIsObsolete({ sentOrder }: CheckoutController, { sentAt }: SentOrder) {
-  // After a sign-out, the checkout has another order or none. Return "pending", so that nobody's cart or order changes.
+  // After a sign-out, the checkout has another order or none. With "pending", callers change neither the cart nor the order.
   const isOtherOrder = sentOrder?.sentAt !== sentAt
   if (isOtherOrder) return 'pending'
   const wasFoundByOtherSearch = sentOrder.orderId !== ''
@@ -129,7 +129,7 @@ type OrderList = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>
 
 function findSentOrderId(orders: OrderList, order: SentOrder) {
   const { earlierOrders, sentAt } = order
-  // Without this list, an order that looks like the sent one may be an earlier one.
+  // If the app doesn't know the customer's earlier orders, it could take one of them for the sent order.
   if (!earlierOrders) return
   const matches = findNewMatches(orders, order)
   // If `earlierOrders` is empty, the service may have left out old orders by mistake, which now look new. So also compare dates.
@@ -138,11 +138,11 @@ function findSentOrderId(orders: OrderList, order: SentOrder) {
   return certainMatches[0]?.orderId
 }
 
-/** Call this if it is too late for the order to arrive, and `findSentOrderId` hasn't found it in the list. */
+/** Call this if the order can't reach the service any more, and `findSentOrderId` hasn't found it in the list. */
 function decideOutcomeAfterDeadline(orders: OrderList, order: SentOrder): OrderOutcome {
   if (!isOrderListReliable(orders, order)) return decideOutcomeFromUnreliableList(orders, order)
   const matches = findNewMatches(orders, order)
-  // If the app doesn't know the earlier orders, it can only rule them out by their dates.
+  // If the app doesn't know the customer's earlier orders, `matches` may contain some. Then leave out those with an old date.
   const uncertainMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
   return uncertainMatches.length ? 'unclear' : 'not placed'
 }
@@ -163,7 +163,7 @@ function decideOutcomeFromUnreliableList(orders: OrderList, { earlierOrders, sen
   return isOlderThanDay ? 'unclear' : 'pending'
 }
 
-/** Returns the orders of the list that are new and cost as much as the sent order. */
+/** Returns the listed orders that may be the sent one: the customer didn't have them before, and they cost as much. */
 const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => mayBeSentOrder(listed, order)) ?? []
 
 function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {

@@ -22,7 +22,7 @@ export async function replaceGoneCartOrRethrow(
   error: unknown,
 ): Promise<undefined> {
   if (!(error instanceof CartGone)) throw error
-  // If an order is pending, the cart may be gone because it was ordered.
+  // While an order is pending, don't replace the cart: it may be gone because it was ordered.
   const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
     if (!mustReplace()) return
@@ -35,7 +35,7 @@ export async function replaceGoneCartOrRethrow(
   })
 }
 
-/** Asks the service once more, because right after an outage, it may have the cart again. Also throws if the service fails. */
+/** Asks the service for the cart again. Throws if the cart is back, for example after an outage, or if the request fails. */
 async function throwUnlessCartIsGone(checkoutId: number) {
   try {
     await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho')
@@ -62,7 +62,7 @@ export async function fetchCartAndRemoveSoldOut(
 
 /** Loads the cart's lines again, and repeats this until the service answers. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
-  // The lines are unconfirmed only while `refreshLinesUntilConfirmed` is running.
+  // As long as the lines are unconfirmed, `refreshLinesUntilConfirmed` is already running. Don't start it twice.
   const isAlreadyRefreshing = !checkout.areLinesConfirmed
   if (isAlreadyRefreshing) return
   checkout.areLinesConfirmed = false

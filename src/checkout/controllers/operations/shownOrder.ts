@@ -32,13 +32,13 @@ export interface ShownOrder {
   delivery: string
   totals: string
   payment: Payment | undefined
-  /** The name and the CPF of the person on the invoice. Empty for a company. */
+  /** The name and the CPF (taxpayer number) of the person on the invoice. Empty for a company. */
   invoice: string
 }
 
 export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
-  // Include the dates, because they may change while the order review is open, for example overnight.
+  // Compare the delivery dates too, because they may change while the order review is open, for example overnight.
   const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   return {
     // Texts can be compared with `===`. Two lists would differ even if they had the same entries.
@@ -50,7 +50,7 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
   }
 }
 
-/** Returns a text that shows if the person changes. A company needs none: `findStepToRedo` already compares its data. */
+/** Returns a text that differs if the person on the invoice has changed. For a company, `findStepToRedo` compares the data. */
 const getPersonOnInvoice = (user: UserModel | undefined) => (user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '')
 
 /**
@@ -85,8 +85,8 @@ export async function restoreDeliveryOnServer(checkout: CheckoutController, choi
 }
 
 /**
- * Returns the first step that the customer has to do again, because its products, delivery, payment or invoice have changed since
- * they saw them. Returns undefined if nothing has changed.
+ * Returns the first step that the customer has to do again, because the order's products, delivery, payment or invoice have
+ * changed since they saw them. Returns undefined if nothing has changed.
  */
 export function findStepToRedoBeforeOrder(
   checkout: CheckoutController,

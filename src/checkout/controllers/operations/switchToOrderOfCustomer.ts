@@ -3,7 +3,7 @@ import { decrypted, encrypted } from '#/core/functions/Functions'
 import { readUsableEntries } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
-/** Also tells the customer what became of the restored order. */
+/** If this restores an order of the current customer, also finds out whether the order was placed, and tells them. */
 export async function switchOrderAndShowOutcome(checkout: CheckoutController, currentCustomer: number | undefined) {
   const isOrderRestored = switchToOrderOfCustomer(checkout, currentCustomer)
   if (!isOrderRestored) return
@@ -17,9 +17,9 @@ export async function switchOrderAndShowOutcome(checkout: CheckoutController, cu
  */
 export function switchToOrderOfCustomer(checkout: CheckoutController, currentCustomer: number | undefined) {
   const orderOfPreviousCustomer = storedOrder.get()
-  // Without an order and a signed-in customer, both are undefined. Then there is nothing to switch either.
+  // This is also true if there is no order and nobody is signed in, because both sides are then undefined.
   if (orderOfPreviousCustomer?.customer === currentCustomer) return false
-  // The phone keeps only the latest order of each customer.
+  // The phone keeps only the latest order of each customer, so use the customer as the key.
   const orders = new Map<number | undefined, SentOrder>(readOrdersOfSignedOutCustomers().map(order => [order.customer, order]))
   const orderToRestore = orders.get(currentCustomer)
   orders.delete(currentCustomer)

@@ -25,8 +25,8 @@ async function saveOrDeleteCartAtService(checkout: CheckoutController) {
   if (!cart) return
   const token = await getPushToken()
   if (cart.checkoutId === null) return deleteSavedCart(token) // the last cart was ordered or emptied
-  // The service saves only one cart for each phone. So merge an earlier one before `saveCartForRecovery` overwrites it. If that
-  // replaces the phone's cart, `syncSavedCart` runs again for the new one.
+  // The service saves only one cart for each phone. So merge an earlier one before `saveCartForRecovery` overwrites it. If the
+  // merge gives the phone another cart, `syncSavedCart` runs again for that cart.
   if (mustMergeSavedCart()) await checkout.recoverCart(scope.userController?.user)
   const isCartSaved = savedCartId.get() === cart.checkoutId
   if (!isCartSaved) await saveCartForRecovery(cart.checkoutId, token)

@@ -38,7 +38,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #orderedCheckoutId: number | null = null
   /** What the page shows. If anything has changed when the customer orders, the order isn't sent. */
   #shownOrder: ShownOrder | undefined
-  /** True while the totals load again after the customer's return. Another page may have loaded those of another delivery. */
+  /** True while the totals load again after the customer has come back from another page, which may have replaced them. */
   isLoading = false
 
   constructor(
@@ -75,7 +75,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** Opens the step that the customer has to do again, and shows why. */
   #returnToStep(step: PurchaseStep) {
-    // This page is the review, so the customer is already there, and only has to see what has changed.
+    // The customer is already at the review. Only changed invoice data lead to this step, so show these.
     if (step === 'review') this.#showChangedInvoice()
     else if (this.#isOnTop) void goBackToStep(step)
   }
@@ -88,12 +88,12 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** An order is sent only with the invoice data that the customer has seen. From now on, the current data count as seen. */
   #markInvoiceAsSeen() {
-    // Update only the invoice. If anything else differs from what the customer has seen, the order must still not be sent.
+    // Update only the invoice. `finishOrder` must still notice any other change that the customer hasn't seen, and send no order.
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice: this.#currentInvoiceText }
   }
 
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
-    // The service may send a negative discount, which doesn't count.
+    // Add the discount back to the total. If the service sends a negative one, count it as 0.
     const totalBeforeDiscounts = roundToCents(paymentTotalValue + Math.max(0, appliedDiscountValue))
     this.luckyNumber = await CheckoutRepository.getLuckyNumber(totalBeforeDiscounts).catch(() => 0)
     this.notifyListeners()
@@ -161,7 +161,7 @@ export class OrderSummaryController extends ChangeNotifier {
     order.luckyNumber = this.luckyNumber
     await addBilletOrPix(order)
     this.#pendingResult = { order, paymentMessages: this.#startPaymentMessages(order) }
-    // With a card, wait for the bank's answer. Only the open page limits this wait, so don't start it once the page has closed.
+    // With a card, wait for the bank's answer. The page's countdown limits this wait, so don't start it if the page has closed.
     const mustWaitForBank = order.payment === 'C' && !this.isDisposed
     if (mustWaitForBank) this.#openResultWhenBankAnswers()
     else this.openResultAndResetCheckout()

@@ -72,7 +72,7 @@ function describeProductChanges(changes: ChangedProductsModel) {
   return hasOnlyOneKind ? describeOnlyKind(changes) : new Intl.ListFormat('pt-BR').format(texts)
 }
 
-/** Call this if either prices or campaigns (`withExpiredPrice`) have changed, and nothing else. */
+/** Call this if only prices have changed, or only campaigns (`withExpiredPrice`). */
 function describeOnlyKind({ withNewPrice, withExpiredPrice }: ChangedProductsModel) {
   const changedProducts = withNewPrice.length ? withNewPrice : withExpiredPrice
   const products = changedProducts.length > 1 ? 'nos produtos' : 'no produto'

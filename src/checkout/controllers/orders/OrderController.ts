@@ -16,8 +16,8 @@ const pageSize = 10
 const firstPage = 1
 
 /**
- * Requests a person's latest orders while their record is still loading, so that both load at the same time. Returns undefined if
- * the record is there already, or if the account belongs to a company: `OrderController` then sends the request itself.
+ * Requests a person's latest orders while their record is still loading, so that both load at the same time. Returns undefined
+ * for companies, and if the record is already loaded: `OrderController` then sends the request itself.
  */
 export function preloadOrders() {
   const { user, code: customer, isPerson } = scope.userController // the phone saves `code` and `isPerson` at the sign-in
@@ -29,8 +29,8 @@ export function preloadOrders() {
 }
 
 /**
- * The orders that were fetched, and new values for the controller's fields of the same names. If `openOrderId` or `period` is
- * missing, the controller keeps its value. If `hasOrdersInPeriod` is missing, the controller sets it to true.
+ * The fetched orders, and new values for the controller's fields `openOrderId`, `period` and `hasOrdersInPeriod`. If one of the
+ * first two is missing, the controller keeps its old value. If `hasOrdersInPeriod` is missing, the controller sets it to true.
  */
 type FetchedOrders = Result<OrderModel[]> & Partial<Pick<OrderController, 'openOrderId' | 'period' | 'hasOrdersInPeriod'>>
 
@@ -52,7 +52,7 @@ export class OrderController extends ChangeNotifier {
   #startRequest = createNewestRequestTracker()
   #lastRequest = () => this.#fetchInitialOrders()
 
-  /** `orderCode` is the order to open first, instead of the latest one. */
+  /** `orderCode` is the order that is expanded at first, instead of the latest one. */
   constructor(
     readonly user: UserModel,
     readonly orderCode?: string,
@@ -121,7 +121,7 @@ export class OrderController extends ChangeNotifier {
     this.#page++
   }
 
-  /** Fetches the orders to show first. Opens the one with the page's `orderCode` or, without an `orderCode`, the latest one. */
+  /** Fetches the first orders of the list, and expands one: the order with `orderCode` or, without a code, the latest. */
   async #fetchInitialOrders(): Promise<FetchedOrders> {
     const latest = await this.#fetchLatestOrders()
     if (latest.failure) return latest
@@ -136,7 +136,7 @@ export class OrderController extends ChangeNotifier {
     if (failure) return { ...latest, value: undefined, failure }
     if (!linkedOrder) return latest
     const isListed = latest.value.includes(linkedOrder)
-    // An order that isn't listed is older than the others. It comes first all the same, so that the customer sees it at once.
+    // If the latest orders lack the linked one, it is older. Put it first all the same, so that the customer sees it at once.
     const orders = isListed ? latest.value : [linkedOrder, ...latest.value]
     return { ...latest, value: orders, openOrderId: linkedOrder.id }
   }
@@ -164,7 +164,7 @@ export class OrderController extends ChangeNotifier {
     const longerPeriods = periods.slice(1)
     const fetchPeriod = async (period: Period) => ({ period, ...(await this.#fetchOrders({ period })) })
     const answers = await Promise.all(longerPeriods.map(fetchPeriod))
-    // A period whose orders couldn't be loaded may have some. Return its failure, so that the page doesn't show "no orders".
+    // A period that couldn't be loaded may contain orders. Return its failure, so that the page doesn't show "no orders".
     const firstWithOrdersOrFailure = answers.find(({ value, failure }) => failure || value.length > 0)
     const longestPeriod = answers.at(-1)!
     return firstWithOrdersOrFailure ?? { ...longestPeriod, hasOrdersInPeriod: false }

@@ -9,7 +9,7 @@ export const openBilletPdf = (customer: number, order: string) =>
 
 /**
  * Loads the billet (payment slip) of an order with products of other shops. If the service fails, `isAnswered` is false. If there
- * is no billet yet, `billet` is undefined. Its fields have the same names as those for a billet in `FinishOrderModel`.
+ * is no billet yet, `billet` is undefined. Its fields are named as in `FinishOrderModel`, so that they can be copied there.
  */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)

@@ -16,7 +16,7 @@ export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   else notice.showInfo('Os produtos do pedido estão no seu carrinho')
 }
 
-/** Saves the prices of the past order, so that the cart page can tell the customer which products cost more now. */
+/** Saves the prices of the order that is repeated, so that the cart page can tell the customer which products cost more now. */
 function saveOldPrices(deliveries: OrderDetailModel['deliveries']) {
   const products = deliveries.flatMap(({ items }) => items)
   for (const { productCode, price } of products) saveSeenPrice(productCode, price)

@@ -12,7 +12,7 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletPdf, openBilletUrl } from './billet'
 
-// Requests send the order's `idClient`, not the signed-in customer's. If a company has ordered, this is the id of the company.
+// Requests send the order's `idClient`. If a company has ordered, that is the company's id, not the signed-in customer's.
 
 /** Returns the id of the signed-in customer. If you pass it to a page as `customer`, the page closes when they sign out. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
@@ -45,12 +45,12 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const existingCharge = await getPix(order) // null if there is none
   const hasLookupFailed = existingCharge === undefined
   if (existingCharge) return openPixPage(existingCharge)
-  // The order may be paid by now. A new code would make the customer pay twice.
+  // Before creating a PIX code, check whether the order is paid by now. Otherwise the customer could pay twice.
   const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
   if (!hasPixButton(currentOrder)) return reopenOrderAndShowNotPayable(order)
-  // The order may have a code already. Don't create a second one.
+  // `getPix` has failed, so the order may already have a PIX code. Don't create a second one.
   if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
   if (!newCharge) return showFailure()
@@ -71,7 +71,7 @@ function hasPixButton({ deliveries, payments }: OrderDetailModel) {
 
 const billetFailureText = 'Erro ao recuperar boleto.'
 
-/** Opens the billet (payment slip) of an order. If another shop sells some of the products, it comes from the marketplace. */
+/** Opens the billet (payment slip) of an order: as a PDF file or, if another shop sells some of the products, in the browser. */
 export function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
   const open = deliveries.some(isSoldByOtherShop) ? openMarketplaceBillet : openOwnBillet
   return open(idClient, String(id))

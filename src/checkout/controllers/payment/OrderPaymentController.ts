@@ -20,7 +20,7 @@ import { getNoReplyMessage } from './getNoReplyMessage'
 import { isCoveredByVoucher, openReviewOrInvoiceForm, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 const minimumPoints = 100
-/** With this screen name, `loadTotalsForDelivery` first removes the way to pay that the service has saved for the cart. */
+/** Pass this screen's name to `loadTotalsForDelivery` to remove the payment that the service has saved for the cart. */
 const screenThatRemovesPayment = 'opcoes-pagamento'
 
 /** The payment step: how the customer pays, and which discounts they use. */
@@ -28,9 +28,9 @@ export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
   /** The latest load of the totals. A tap on a payment method waits for it. */
   #pendingLoad: Promise<void> | undefined
-  /** Why the totals couldn't be loaded. Those on the page may be outdated. */
+  /** Why the latest load of the totals has failed. The page may then still show older totals. */
   failure?: Failure
-  /** True if the customer has given up the express delivery, because they want to pay by billet. False once it is restored. */
+  /** True after the customer has given up the express delivery, which can't be paid by billet. False once it is restored. */
   #hasLostExpress = false
 
   constructor() {
@@ -45,7 +45,7 @@ export class OrderPaymentController extends ChangeNotifier {
     if (!changedStep) return this.load()
     const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
     const haveProductsChanged = changedStep === 'cart' && isSameCart // otherwise it may be another cart
-    // Other products may need another delivery, which the customer has to check. But they needn't see the cart again.
+    // Changed products may change the delivery, so the customer has to check it. They needn't go back as far as the cart.
     if (haveProductsChanged) void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     else void goBackToStep(changedStep)
   }
@@ -79,7 +79,7 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // While a payment by billet is saved for this cart, the service allows no express delivery.
+    // To restore the express delivery, remove the saved payment by billet. The service doesn't allow both together.
     const mustRemoveBillet = this.#hasLostExpress
     const screen = mustRemoveBillet ? screenThatRemovesPayment : 'resumeOrder'
     try {
@@ -136,8 +136,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const isRemoved = await removePayment(checkout) // a payment that was saved before the voucher would also be charged
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // The removal may also fail because there is no payment. So a failure matters only if the customer has sent a payment before.
-    // Then ask them to try again, but let them continue at the second try.
+    // The removal may fail only because no payment is saved. So if the customer has sent none, ignore the failure. Otherwise ask
+    // them to try again. If the second try fails too, let them continue.
     const mustTryAgain = !isRemoved && checkout.paymentAtService === 'sent'
     if (mustTryAgain) {
       checkout.paymentAtService = 'possible' // lets the next tap continue, even if the removal fails again
@@ -231,7 +231,7 @@ export class OrderPaymentController extends ChangeNotifier {
 interface DiscountChange {
   /** Returns the service's reply: a confirmation, or the reason why the service refuses the change. */
   send: () => Promise<string>
-  /** Returns true if the totals already include the change that `send` asks for. */
+  /** Returns true if the checkout shows the change. It then counts as done, whatever `send` has returned. */
   isApplied: () => boolean
   successText: string
   showSuccess?: (text: string) => void

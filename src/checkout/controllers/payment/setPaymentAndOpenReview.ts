@@ -22,14 +22,14 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
   const isPageOnTop = stack.top?.id === page
-  // There is no outcome if another payment or a discount is being saved, or if a voucher leaves nothing to pay.
+  // `outcome` is undefined if no payment was sent: another change is still being saved, or a voucher leaves nothing to pay.
   if (!outcome || !isPageOnTop) return false
   const { refusal, step } = outcome
   if (step) {
     void goBackToStep(step)
     return false
   }
-  // For a card, only the order review checks whether it is too late.
+  // For a card, don't check yet whether it is too late for the express delivery. The order review does that before it orders.
   const isTooLateForExpress = type !== 'C' && showDialogIfTooLateForExpress()
   if (isTooLateForExpress) return false // the dialog leads back to the delivery step
   if (refusal) {
@@ -47,7 +47,7 @@ function showRefusalAndGoBackIfCovered(checkout: CheckoutController, refusal: st
   showError(toCustomerMessage(refusal))
 }
 
-/** Opens the order review. A person without a CPF first has to enter the data for their invoice. */
+/** Opens the order review. A person without a CPF (tax number) first has to enter the data for their invoice. */
 export function openReviewOrInvoiceForm() {
   const { user } = scope.userController
   const needsInvoiceData = user?.isPerson && !user.document
@@ -82,8 +82,8 @@ async function setPaymentAndCheckTotals(
   // The cart may have been changed on the store's site. Only the totals that have just been loaded show that.
   const changedStep = findStepToRedo(checkout, deliveryChoice)
   if (changedStep) return { step: changedStep }
-  // A billet replaces the express delivery by the ordinary one. The customer has agreed to that, so the delivery and the total
-  // may change. But if a voucher covers the new total, there is nothing to pay by billet, and the customer has to choose again.
+  // With a billet (payment slip), the express delivery becomes an ordinary one. The customer has agreed to that in a dialog, so
+  // accept the new delivery and total. But if a voucher covers the new total, the customer has to choose again.
   const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
   if (!isChangeAgreed) {
     const isDeliveryLost = deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)

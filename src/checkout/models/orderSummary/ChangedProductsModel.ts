@@ -10,7 +10,7 @@ export const ChangedProductsModel = {
     const { list } = read(json)
     const exclusive = readRecordInside(json, 'precoPorLinkValidacoes')
     return {
-      /** Products of which fewer units are left than the customer has ordered. */
+      /** Products of which fewer units are left than the customer wants. */
       withLessStock: list('estoqueValidacoes', parseChangedProduct),
       withNewPrice: list('precoValidacoes', parseChangedProduct),
       /** Products with too few units left at their exclusive price, which is valid only for customers with a special link. */

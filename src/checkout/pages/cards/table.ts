@@ -25,7 +25,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
 }
 
 export type CardPaymentDialogs = {
-  /** Asks whether the first of two cards shall pay the order's whole cash price (`total`) or more. Returns true for yes. */
+  /** Asks whether the first of two cards shall pay the cash price (`total`) or more. In instalments, the order costs more. */
   AboveCashTotal: { total: number } & Returns<boolean>
 }
 

@@ -11,7 +11,7 @@ import { VideoPlayer } from '#/core/components/VideoPlayer'
 import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
 
-/** Offers extended warranties after the cart, if the checkout service asks for it and the customer hasn't answered yet. */
+/** Offers extended warranties between the cart and the delivery step. `CartController` decides whether this page opens. */
 export function ExtendedWarrantyPage() {
   const controller = useController(() => new ExtendedWarrantyController())
   const { resumeOrderModel } = useCheckout()

@@ -28,8 +28,8 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
 }
 
 /**
- * Opens the order list, which shows how to pay, or the cart. The order's data is gone if the phone has closed the app, for example
- * while the customer was paying in their bank's app.
+ * Opens the order list, where the customer can pay, or the cart if `orderId` is empty. Needed if the order's data is gone,
+ * because the phone has closed the app, for example while the customer was paying in their bank's app.
  */
 function RedirectToOrderOrCart({ orderId }: { orderId: string }) {
   useEffect(() => {

@@ -51,7 +51,7 @@ function Review({ user }: { user: UserModel }) {
     loadDetailsAndCheckPickup()
     preloadPagesWhenIdle('FinishOrderPage')
   }, [loadDetailsAndCheckPickup])
-  // If the cart was ordered or emptied on another page, this step leads back to the cart's page, which shows what happened.
+  // If the cart was ordered or emptied elsewhere, close this page. The steps below do the same, so the cart's page appears.
   useEffect(() => {
     const isCartGone = !cartProducts.length && !isOrdering
     if (stack.top?.id === page && isCartGone) closePage(page)

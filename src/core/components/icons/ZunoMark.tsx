@@ -1,4 +1,4 @@
-/** The logo of the express delivery: a bolt and the name. */
+/** The logo of the express delivery: a lightning bolt and the name. */
 export function ZunoMark({ height = 20 }: { height?: number }) {
   return (
     <svg height={height} width={height * 3.4} viewBox="0 0 102 30" role="img" aria-label="Zuno" fill="none">

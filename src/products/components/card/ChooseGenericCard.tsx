@@ -19,8 +19,8 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirmationShown, setConfirmationShown] = useState(false)
   const isMounted = useRef(true)
 
-  // A new filter or search may remove the card while its product is being added. `addToCartAndConfirm` must then know that at
-  // once, but the cleanup of a `useEffect` runs only after the next paint.
+  // A new filter or search may remove the card while its product is being added. `addToCartAndConfirm` must notice this at once,
+  // so this can't be a `useEffect`: its cleanup runs only after the next paint.
   useLayoutEffect(
     () => () => {
       isMounted.current = false

@@ -59,6 +59,6 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
 
 function getFreeShippingRegionLabel({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
   if (bitFreteGratis) return 'Todo o Brasil'
-  // the strip has no room for a longer name, and then says only that the shipping is free
+  // a longer name doesn't fit on the card: with an empty text, the card says only "FRETE GRÁTIS" (free delivery)
   return freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
 }

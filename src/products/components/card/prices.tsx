@@ -8,7 +8,7 @@ type OldPriceProps = {
   discount: number | string
 }
 
-/** The former price and the discount. Below 5 % the line is empty, but in a list it keeps its height so that the cards align. */
+/** Shows the former price and the discount if that is at least 5 %. Otherwise a list keeps an empty line, so that cards align. */
 export function OldPrice({ amount, discount }: OldPriceProps) {
   return (
     <p className={styles.old}>

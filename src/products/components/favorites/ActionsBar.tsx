@@ -16,7 +16,7 @@ export function ActionsBar({ actions, isSticky = false }: { actions: BarAction[]
   const bar = useRef<HTMLDivElement>(null)
 
   useLayoutEffect(() => {
-    // When the bar becomes sticky, it gets other buttons. If the one that was tapped is gone, the first one gets the focus.
+    // When the bar becomes sticky, it gets other buttons. If the tapped button is gone, focus the first of the new ones.
     const isFocusLost = document.activeElement === document.body
     if (isSticky && isFocusLost) bar.current?.querySelector('button')?.focus({ preventScroll: true })
   }, [isSticky])

@@ -15,7 +15,7 @@ import { push } from '#/routes/stack'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './FavoriteSlidable.module.css'
 
-/** The side at which each list shows its button while the customer adds lists to the cart, or removes them. */
+/** In `cart` mode, each list shows its cart button at the left. In `remove` mode, it shows its delete button at the right. */
 const edgesByMode = { cart: 'start', remove: 'end' } as const
 
 type Props = {

@@ -85,8 +85,8 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // `LoadingMore` loads a page only when it comes near the screen. After a page with few products, it is still near. The new
-          // key creates it again, so that it loads the next page.
+          // `LoadingMore` loads a page when it comes near the screen. After a page with few products, it stays near, and would
+          // load nothing more. So the new key creates it again, which loads the next page.
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}

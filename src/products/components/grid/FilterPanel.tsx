@@ -10,7 +10,7 @@ export interface FilterGroup {
   title: string
   /** Undefined while the rows are loading, and if they couldn't be loaded. */
   rows: FilterRow[] | undefined
-  /** Loads the rows again. Left out while they are loading. */
+  /** Loads the rows again. Pass it only if they couldn't be loaded: the group then shows an error and a retry button. */
   onRetry?: () => void
   /** Shown beside the title. By default, it lists the labels of the chosen rows. */
   summary?: string

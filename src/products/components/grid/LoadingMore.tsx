@@ -8,7 +8,7 @@ type Props = {
   onLoadMore?: () => unknown
 }
 
-/** The end of a list that has more pages. It loads the next page when it is less than two screens away. */
+/** Stands after a list that has more pages. Loads the next page when the customer comes within two screens of the list's end. */
 export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
   const foot = useRef<HTMLDivElement>(null)
 

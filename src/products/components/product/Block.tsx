@@ -8,7 +8,7 @@ type Props = {
   children: ReactNode
 }
 
-/** A card with an optional heading, on the product page and on the pages that it opens. */
+/** A box with an optional heading, for the parts of the product page and of the pages that open from there. */
 export function Block({ heading, className = '', children }: Props) {
   return (
     <section className={`${styles.block} ${className}`}>

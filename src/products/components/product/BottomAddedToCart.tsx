@@ -16,7 +16,7 @@ export type BottomAddedToCartParams = {
   product: ProductDetailModel
   /** How many products were added at once. Left out if it was only `product`. */
   qtdProducts?: number
-  /** Usually still pending when the sheet opens. It must never reject. */
+  /** The sheet opens while these are still loading. If that fails, the promise must give an empty list, not reject. */
   recommendations: Promise<ProductsCartAnimationModel[]>
 }
 

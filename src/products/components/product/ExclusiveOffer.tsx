@@ -12,7 +12,7 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   if (!product?.ppl.active || !isInStock) return null
   const { isOutlet, validity } = product.ppl
   const priceLabel = isOutlet ? null : <ExclusivePrice />
-  // an outlet offer without an end counts as ended long ago (0), so the page loads the current price at once
+  // if the service sends no end time for an outlet offer, the offer counts as over (0), so that the page loads the current price
   const end = isOutlet && !validity ? 0 : parseBrazilianDateTimeToMs(validity)
   const isEndUnknown = Number.isNaN(end)
   if (isEndUnknown) return priceLabel

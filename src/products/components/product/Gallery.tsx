@@ -28,7 +28,7 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
   const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
   function updateSealVisibility(newImage: number) {
-    // The seal is a badge on the last photo. A gallery without a seal needn't be drawn again for another photo.
+    // `shownImage` only decides whether to show the seal, a badge on the last photo. Without a seal, don't redraw the gallery.
     if (seal) setShownImage(newImage)
   }
 

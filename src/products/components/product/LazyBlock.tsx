@@ -5,7 +5,7 @@ import styles from './LazyBlock.module.css'
 
 type Block = ComponentType<{ controller: ProductDetailController }>
 
-/** Each block has its own script. Until that is loaded, an empty space of about the same `height` keeps its place. */
+/** Each block has its own script. Until that is loaded, an empty space keeps its place. `height` is about the block's height. */
 const blocks = {
   AffiliateSharing: { height: 56, load: () => import('./more/AffiliateSharing').then(m => m.AffiliateSharing) },
   FinancingCard: { height: 48, load: () => import('./more/FinancingCard').then(m => m.FinancingCard) },

@@ -6,7 +6,7 @@ import styles from './RateProduct.module.css'
 type Props = {
   /** A `ProductDetailModel` or a `ProductUnavailableModel`. */
   product: { productId: number; amountOfEvaluation: number; totalRating: number }
-  /** Scrolls to the ratings. Left out on a page without them. */
+  /** Scrolls down to the list of ratings. Left out if the page doesn't have this list. */
   onRatingTap?: () => void
 }
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import styles from './TimeUntilMidnight.module.css'
 
-/** Shows the hours, minutes and seconds until midnight. The milliseconds are only an animation, and count up. */
+/** Shows the time until midnight, down to the milliseconds. These are only an animation, and count up instead of down. */
 export function TimeUntilMidnight() {
   return (
     <b className={styles.time}>
@@ -20,7 +20,7 @@ const milliseconds = Array.from({ length: 50 }, (_, step) => {
 }).join('\n')
 
 /**
- * A CSS animation moves all the numbers past a small window within a second, and then starts again.
+ * Shows the milliseconds of the countdown. Each second, a CSS animation moves all 50 numbers past a small window.
  * Changing them with a script would take a quarter of a cheap phone's computing time.
  */
 function Milliseconds() {

@@ -17,7 +17,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   function zoomTo(newScale: number, { x, y }: { x: number; y: number }) {
     const scale = clamp(newScale, minScale, getMaxScale(frame))
     const growth = scale / view.scale
-    // (view.x, view.y) is the photo's top left corner. Its distance to (x, y), which must stay in place, grows with the photo.
+    // The point (x, y) stays in place. Its distance from the photo's top left corner (view.x, view.y) grows with the photo.
     const newDistanceX = (x - view.x) * growth
     const newDistanceY = (y - view.y) * growth
     moveAndScalePhoto({ scale, x: x - newDistanceX, y: y - newDistanceY })
@@ -56,7 +56,7 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
     movePhoto(touch.x - previous.x, touch.y - previous.y)
     // the photo grows as two fingers move apart
     const growth = hasTwoFingers ? touch.distance / previous.distance : 1
-    // also for a single finger: if the phone has been turned, the photo may be larger than the new frame allows
+    // also for a single finger, because `zoomTo` shrinks a photo that has become too large since the phone was turned
     zoomTo(view.scale * growth, touch)
   }
 
@@ -93,7 +93,7 @@ function getMaxScale(frame: HTMLElement) {
   const photo = frame.querySelector('img')
   const isLoading = photo?.naturalWidth === 0
   if (isLoading) return 1
-  // a photo that can't be loaded is replaced by a square icon, which isn't an `img`
+  // if the photo can't be loaded, a square icon replaces the `img`, so use any equal width and height
   const { naturalWidth, naturalHeight } = photo ?? { naturalWidth: 1, naturalHeight: 1 }
   const widthRatio = frame.clientWidth / naturalWidth
   const heightRatio = frame.clientHeight / naturalHeight
@@ -102,7 +102,7 @@ function getMaxScale(frame: HTMLElement) {
   return (sizeThatCovers / sizeThatFits) * 1.1 // a little more than needed to cover the frame
 }
 
-/** Returns the photo's position along one side of the frame. Corrects the requested one if it would leave empty space there. */
+/** Returns the photo's left or top edge in the frame: `position`, corrected so that no gap appears. Centres a small photo. */
 function getPositionInFrame(position: number, frameSize: number, scale: number) {
   const photoSize = frameSize * scale
   const isSmallerThanFrame = scale < 1
@@ -112,7 +112,7 @@ function getPositionInFrame(position: number, frameSize: number, scale: number) 
   return clamp(position, minPosition, 0)
 }
 
-/** Returns the point midway between the fingers, relative to the frame, and their distance. */
+/** Returns the point midway between two fingers, relative to the frame, and their distance. For one finger: its point, and 1. */
 function measureTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
   const first = touches[0]!

@@ -17,7 +17,7 @@ export function productToPageFields(product: ProductDetailModel) {
     nameBrand,
     freeShippingText: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping, // the page shows only one of the two labels
-    // an outlet offer ends at a time of its own, not at midnight
+    // an outlet offer has its own end time, so don't show the countdown to midnight
     endsToday: isInStock && !ppl.isOutlet && isDiscountEndingToday(product.discountPromotion),
     unavailableText: getUnavailableText(product),
   }

@@ -18,7 +18,7 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the store has rejected the text or the video, and says why. The customer must read that before sending a new one. */
+  /** True if the customer must first read why the store has rejected their text or video. Only then can they rewrite it. */
   mustReadRejection: boolean
   isReplacingRejectedVideo = false
 
@@ -82,11 +82,11 @@ export class AssessmentController extends ChangeNotifier {
     const notice = prepareCustomerNotice()
     const { isDone, message } = await this.#sendReview(draft, oldReview)
     if (isDone) notice.showInfo(`Avaliação ${oldReview ? 'alterada' : 'inserida'} com sucesso`)
-    // if the store has refused single fields, the page already shows the errors there
+    // show the message only if no field has an error, because the page already shows those errors beside the fields
     else if (!this.#hasErrors) notice.showError(message)
   }
 
-  /** Sends the review. If the store refuses single fields, adds their errors to `errors`. */
+  /** Sends the review. If the store refuses some of its fields, adds their error texts to `errors`. */
   #sendReview(draft: ReviewDraft, oldReview: ReviewModel | undefined) {
     return sendAndVerify({
       queue: `review ${this.user.idClient} ${this.purchase.codProduto}`,
@@ -108,13 +108,13 @@ export class AssessmentController extends ChangeNotifier {
     return { isAccepted: !!savedReview, message }
   }
 
-  /** Loads the store's current review, and shows it if it differs from `oldReview`. Returns true if it equals `sentDraft`. */
+  /** Loads the customer's review again, and shows it if it has changed. Returns true if the change is the one that was sent. */
   async #reloadReviewAndCheckIfSaved(sentDraft: ReviewDraft, oldReview: ReviewModel | undefined) {
     const changedReview = await this.#fetchChangedReview(oldReview)
     if (!changedReview) return false // the store still has the old review, or doesn't answer
     this.#setSavedReviewAndResetDraft(changedReview)
     const isSentReview = isEqual(toReviewDraft(changedReview), sentDraft)
-    // the store or another phone has changed the review meanwhile: what the customer has typed here must not get lost
+    // if the loaded review isn't the one that was sent, put back what the customer has typed, so that it isn't lost
     if (!isSentReview) this.#restoreUnlockedFields(sentDraft)
     return isSentReview
   }
@@ -144,7 +144,7 @@ export class AssessmentController extends ChangeNotifier {
     this.purchase.avaliacao = review
     this.isReplacingRejectedVideo = false
     this.draft = toReviewDraft(review)
-    // redraws the page that lists the customer's purchases, because those with a review have a list of their own there
+    // redraws `MyAssessmentsPage`: after its first review, the product moves to the list of reviewed products there
     this.ratings.notifyListeners()
   }
 }

@@ -19,7 +19,7 @@ interface ReviewToValidate {
 
 const missingFieldError = 'este campo é requerido'
 
-/** A review needs a title and a text, or a video, or all three. If one part is locked, the customer must fill in the other. */
+/** A review needs a text with a title, a video, or both. If one of these is locked against changes, the other is required. */
 export function validateReview(review: ReviewToValidate): ReviewErrors {
   const { draft, minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked } = review
   const { stars, title, text, video } = draft

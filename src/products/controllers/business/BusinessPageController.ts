@@ -33,7 +33,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   constructor(
     readonly id: number,
     /**
-     * The code of the selected kit. If you don't pass one, the first kit is selected when the group has loaded. Undefined if the
+     * The code of the selected kit. When the group has loaded, its first kit replaces a missing or unknown code. Undefined if the
      * group has no kits.
      */
     public kit?: number,
@@ -125,7 +125,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
   addCart = () =>
     this.runWithFlag('isAddingToCart', async () => {
       const availableProducts = this.#kitProducts.filter(({ isSoldOut }) => !isSoldOut)
-      // a kit is selected, because the button for this is only shown below the products of a kit
+      // `kit` is set, because the page shows the button that calls `addCart` only if it has loaded a kit's products
       await addEntriesToCart(this.kit!, availableProducts.map(toListEntry))
     })
 

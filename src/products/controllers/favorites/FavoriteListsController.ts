@@ -21,14 +21,14 @@ interface Preview {
 }
 
 const undoNoticeSeconds = 2
-/** Milliseconds until a list is removed. It is longer than the notice, so that a tap at the last moment still counts. */
+/** Milliseconds until a list is removed. The notice with the undo button disappears earlier, so that a late tap still works. */
 const removalDelay = undoNoticeSeconds * 1000 + 400
 const firstPage = 1
 /** Products per page: so many that one page contains the whole list. */
 const maxListSize = 1000
 const previewSize = 4
 
-/** Ids of lists that the customer has deleted. The service removes them a little later, even if the page has closed by then. */
+/** Ids of deleted lists that the service may still have. They stay hidden, even if the customer closes and reopens the page. */
 const listsBeingRemoved = new Set<number>()
 
 export class FavoriteListsController extends Loader<FavoritesListModel[]> {
@@ -78,7 +78,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     // hides the buttons that `checkOptionList` has shown on each list
     this.mode = undefined
     this.notifyListeners()
-    // the dialog starts with this name: forget what the customer typed in an earlier dialog
+    // the dialog starts with `newListName`, so clear what the customer typed in an earlier dialog
     getFavoritesController().newListName = ''
     const existingLists = this.value ?? []
     const createdList = await createListInDialog(existingLists, 'Criar lista')

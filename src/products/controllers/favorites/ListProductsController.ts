@@ -23,11 +23,11 @@ const maxParallelRemovals = 5
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
   /** What the customer is selecting products for. Undefined while they aren't selecting any. */
   mode: ListMode | undefined
-  /** The `codItem` of each selected entry. */
+  /** The `codItem` of each selected product. */
   selectedItems: number[] = []
   isAddingToCart = false
   isRemoving = false
-  /** The `codItem` of each removed entry. The answer to an earlier request may still contain them. */
+  /** The `codItem` of each removed product. If an outdated answer still contains one, it is left out. */
   #removedItems = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
@@ -40,7 +40,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Loads the first page or, if the list is loaded again, all shown pages at once, so that the scroll position stays. */
   async #loadShownPages() {
     const shownPages = this.page
-    // `loadFirstPage` calls this for page 1, and `loadMore` later for each further page
+    // For page 1, one request loads all pages that are shown now. `loadMore` later loads each further page.
     const fetchPage = (page: number) =>
       page === 1 ? this.#fetchProducts(1, shownPages * pageSize) : this.#fetchNextProducts(page)
     const isLoaded = !!(await this.loadFirstPage(fetchPage))
@@ -123,7 +123,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       showInfo(products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso')
     })
 
-  /** Removes a few products at a time, because hundreds of requests would time out. Returns whether all are gone. */
+  /** Removes a few products at a time, because hundreds of simultaneous requests would time out. Returns true if all are gone. */
   async #removeProducts(products: FavoriteProductModel[]) {
     let areAllRemoved = true
     for (let start = 0; start < products.length; start += maxParallelRemovals) {
@@ -199,7 +199,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         return outcome
       },
       isApplied: async () => {
-        // the service refuses a copy if the target list already contains the product, so finding it there proves nothing
+        // the service refuses a copy if the list already has the product: finding it there doesn't mean that it was copied
         if (isRefused) return false
         const listIds = await this.#fetchListIdsOfProduct(product, customer)
         return listIds?.includes(targetListId) // undefined if the service doesn't answer
@@ -220,7 +220,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     })
   }
 
-  /** Returns the ids of the customer's lists that contain the product. Undefined if the service doesn't answer. */
+  /** Returns the ids of the customer's lists with the product. Undefined for a guest, or if the service doesn't answer. */
   async #fetchListIdsOfProduct({ productId }: FavoriteProductModel, customer: number | undefined) {
     if (!customer) return
     const { value: lists } = await favorites.favoritesListProduct(customer, productId)
@@ -244,8 +244,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #updateListAfterRemoval({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
-    // Favourites that a guest has saved on this phone are later added to the default list. Remove the product from them too,
-    // otherwise it would come back.
+    // Favourites that the customer saved before signing in may still be on this phone, and are later added to the default list.
+    // Remove the product there too, otherwise it would come back.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
@@ -255,8 +255,8 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
-    // After removals, later products have moved up to earlier pages, so fetch those pages again. For example, if only 37 products
-    // are left of two pages with 20 each, page 2 now also contains three products that aren't shown yet.
+    // After removals, later products have moved up to earlier pages. So start with the first page that isn't completely shown.
+    // For example, if only 37 of 40 products are left, that is page 2: it now has three products that aren't shown yet.
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
     const { value: answer, failure } = await this.#fetchPages(Math.min(page, firstIncompletePage), page)
     if (failure) return { failure }
@@ -280,7 +280,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (failure) return { failure }
     const remainingProducts = answer.products.filter(({ codItem }) => !this.#removedItems.has(codItem))
     const products = this.#reuseShownProducts(remainingProducts)
-    // `requestedCount` may be the size of several pages, but `loadMore` later loads pages of the usual size
+    // count pages of the usual size, because `loadMore` loads these, even if this request was for several pages at once
     const maxPages = Math.ceil(answer.totalProducts / pageSize)
     return { value: { products, maxPages } }
   }

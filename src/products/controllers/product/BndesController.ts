@@ -29,7 +29,7 @@ export class BndesController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Asks the store to call the customer about financing the product. */
+  /** Asks the store to call the customer about a loan for the product. BNDES is a public bank that gives such loans. */
   sendBndes = () =>
     this.runWithFlag('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }

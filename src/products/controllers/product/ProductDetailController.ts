@@ -96,7 +96,7 @@ export class ProductDetailController extends ChangeNotifier {
     return (this.product?.points ?? 0) * this.quantity
   }
 
-  /** True if the page shows how much the customer saves: at least 5 %, on a product that is in stock. */
+  /** True if the page shows how much the customer saves. The product must be in stock, and the saving at least 5 %. */
   get showValueOf() {
     return this.isInStock && this.product!.discountPromotion >= 5 && this.product!.priceOf > 0
   }

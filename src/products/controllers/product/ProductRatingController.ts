@@ -9,7 +9,7 @@ import * as ProductRepository from '#/products/repository/ProductRepository'
 
 const defaultMinReviewLength = 30
 
-/** The ratings of a product, and the customer's own reviews. `MyAssessmentsPage` passes its instance to `NewAssessmentsPage`. */
+/** Loads the ratings of a product, and the customer's own reviews. */
 export class ProductRatingController extends ChangeNotifier {
   /**
    * Undefined until the first answer, and if the ratings for a new filter can't be loaded. While these are loading, the old ones
@@ -65,7 +65,7 @@ export class ProductRatingController extends ChangeNotifier {
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
     this.failure = failure
-    // a new filter starts with page 1, so the ratings that are still shown belong to the old filter
+    // a new filter starts with page 1: remove the ratings for the old filter, even if loading has failed
     if (page === 1) this.productRatings = undefined
     if (answer) {
       this.productRatings = [...(this.productRatings ?? []), ...answer.results]

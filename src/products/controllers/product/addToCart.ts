@@ -21,7 +21,7 @@ export async function verifyVolts(page: ProductDetailController, seenPrice?: num
 /** Adds the selected quantity to the cart. Returns false, after a notice, if the cart takes fewer units or none. */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
   const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
-  // undefined if the product is still being added after an earlier tap
+  // `isAdded` is undefined if an earlier tap is still adding the product: this tap then adds nothing
   return isAdded ?? false
 }
 
@@ -41,8 +41,8 @@ async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: 
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // Clear the page's selection, so that the page shows the warranty in the cart, which the customer can also change there. Keep a
-  // warranty that they have selected while the product was being added.
+  // From now on, the page shows the warranty in the cart, because the customer may change it there. But if they have selected
+  // another warranty on the page while the product was being added, keep that selection.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
   if (cartLine.isLimited) {
     if (!page.isForCard) void setQuantityAndLoadPrice(page, cartLine.quantity)

@@ -8,13 +8,13 @@ import type { ProductDetailController } from './ProductDetailController'
  * price than the customer has seen, they are told.
  */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
-  // until the product is loaded, the customer sees only the price on the card, which may be out of date
+  // If the product isn't loaded yet, the customer has only seen the price on the card, and expects this price in the cart.
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
   if (hasLoadFailed) void fetchProduct(page) // sets `isLoading` at once, so that the next line waits
   await waitUntilLoaded(page)
   if (!page.product) return showError('Falha ao adicionar produto no carrinho')
-  // if the product is sold out, the page itself says so
+  // if the product is sold out, do nothing, because the page already says so
   if (page.isInStock) await confirmVoltageAndAddToCart(page, seenPrice)
 }
 

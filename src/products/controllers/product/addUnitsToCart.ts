@@ -20,18 +20,18 @@ interface Product {
 interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
   /** The most units of this product that the cart may contain. */
   limit?: number
-  /** The price that the customer saw on a card, if it may differ from `value`. If the cart's price is higher, they are told. */
+  /** The unit price that the customer has seen, by default `value`. If the cart's price is higher, the customer is told. */
   seenPrice?: number
 }
 
-/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if that fails. */
+/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if the request fails. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
-  // 0 unless the service has sent a limit for a valid exclusive price in the cart
+  // the limit for the exclusive price in the cart; 0 if there is none, and then the usual limit applies
   const offerLimit = offerInCart?.ppl.active ? Math.trunc(offerInCart.stockAllowedSale) : 0
   const limit = offerLimit || (options.limit ?? Number.POSITIVE_INFINITY)
   let result = { quantity: 0, isLimited: false }
-  // the cart calls this function when all earlier changes are saved
+  // the cart calls this function only after all earlier changes, so that `cartLines` is up to date
   const isAdded = await scope.checkoutController.addProductToCart(cartLines => {
     const oldLine = cartLines.find(line => line.idProduct === product.productId)
     const quantity = units + (oldLine?.quantity ?? 0)
@@ -64,8 +64,8 @@ export const showCartLimitDialog = () =>
   })
 
 /**
- * If the product is in the cart at an exclusive price, loads it with that price. Undefined if it isn't, or if the service doesn't
- * send the product in time.
+ * If the product is in the cart at an exclusive price, loads it with that price. Returns undefined if there is no such price
+ * in the cart, or if the service doesn't answer in time.
  */
 async function fetchOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl

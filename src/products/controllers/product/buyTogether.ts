@@ -24,7 +24,7 @@ function getOtherProductsOfOffer(page: ProductDetailController) {
   return isForThisProduct ? otherProducts : []
 }
 
-/** Ticks or unticks a product of the offer. */
+/** Ticks or unticks a product of the offer "Compre junto" (buy together). */
 export function changeBuyTogether(page: ProductDetailController, productId: number, isChecked: boolean) {
   for (const item of page.buyTogetherItems) {
     if (item.productId === productId) item.isCheckedBuyTogether = isChecked

@@ -30,7 +30,7 @@ async function loadFreight(page: ProductDetailController, product: ProductDetail
   const isOutdated = page.lastFreightRequest !== request // the customer has asked again, or `reloadPriceAndFreight` will
   if (isOutdated) return
   endFreightCalculation(page, failure ? { errorText: getFreightErrorText(failure) } : { freight })
-  // "no delivery to this postal code" is a result too
+  // `refused` means that the store doesn't deliver to this postal code, which is a result too
   const hasResult = !failure || failure.reason === 'refused'
   if (hasResult) trackFreightCalculation(product, quantity, freight)
 }
@@ -51,13 +51,13 @@ function endFreightCalculation(page: ProductDetailController, result: { freight?
   page.notifyListeners()
 }
 
-/** Call this when the cut-off time for today's express delivery has passed, because that delivery then arrives later. */
+/** Call this after the cut-off time for today's express delivery: an order now arrives later than the page says. */
 export async function reloadPriceAndFreight(page: ProductDetailController) {
-  // This replaces a request that is still under way, so that its answer is ignored. As no request has the quantity 0, the customer
-  // can send the same one again.
+  // If the latest request is still under way, its answer is ignored, because `lastFreightRequest` is now another object. With the
+  // quantity 0, it equals no real request, so the customer can ask for the same postal code again.
   const oldRequest = page.lastFreightRequest && { ...page.lastFreightRequest, quantity: 0 }
   page.lastFreightRequest = oldRequest
-  // if this fails, the old price stays, and only the freight is loaded again
+  // even if the price can't be loaded, load the freight again below
   await reloadProductOrGetError(page)
   const hasAskedAgain = page.lastFreightRequest !== oldRequest // the customer, while the price was loading
   if (oldRequest && !hasAskedAgain) await loadFreight(page, page.product!, oldRequest.zipCode)
@@ -76,8 +76,8 @@ function trackFreightCalculation(product: ProductDetailModel, quantity: number, 
 }
 
 /**
- * Analytics expects a normal delivery in any case. Its price is "Grátis" if there is no delivery, and 0 if the delivery is free,
- * although the opposite would sound right.
+ * Analytics expects an entry for the normal delivery even if the store doesn't deliver to the postal code. The price is then
+ * "Grátis" (free), odd as that is. The price of a free delivery is 0.
  */
 const toMixpanelNormalDelivery = (freight: FreightDetailModel | undefined) =>
   toMixpanelDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis')

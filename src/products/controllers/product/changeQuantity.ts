@@ -11,7 +11,7 @@ export async function setQuantityAndLoadPrice(page: ProductDetailController, qua
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
-    // repeats this if the customer has changed the quantity again while the price was loading
+    // load the price again if the customer has changed the quantity while it was loading
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) await loadPriceOrResetQuantity(page)
   })
 }
@@ -29,7 +29,7 @@ async function loadPriceOrResetQuantity(page: ProductDetailController) {
 export async function moreProduct(page: ProductDetailController) {
   const { quantity, allowedQuantity } = page
   if (quantity >= allowedQuantity) void showLimitDialog()
-  // this lowers the quantity if the limit is now lower
+  // usually adds one unit; but if the limit has fallen below the selected quantity, reduces the quantity to the limit
   await setQuantityAndLoadPrice(page, Math.min(quantity + 1, allowedQuantity))
 }
 

@@ -69,7 +69,7 @@ const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailCon
 /** Shows a loaded product on the page. Its price per unit applies to a purchase of `pricedQuantity` units. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, { pricedQuantity }: { pricedQuantity: number }) {
   const isSingleUnitPrice = pricedQuantity === 1
-  // if an exclusive price has started or ended, even the new price for several units is better than the old one for one unit
+  // When an exclusive price starts or ends, the saved price for one unit is wrong. Replace it even with one for several units.
   const isOldPriceWrong = page.product?.ppl.active !== product.ppl.active
   if (isSingleUnitPrice || isOldPriceWrong) page.singleUnitProduct = product
   page.product = product
@@ -79,9 +79,9 @@ function setProduct(page: ProductDetailController, product: ProductDetailModel, 
 }
 
 function loadRelatedAndReportView(page: ProductDetailController, product: ProductDetailModel) {
-  // first the requests that the customer waits for; a card in a list doesn't need them
+  // First load what the customer waits for. A card only adds its product to the cart, so skip this for a card.
   if (!page.isForCard) loadSpecialistAndRelatedProducts(page, product)
-  // adding a card's product to the cart counts as a view too
+  // also for a card, because adding its product to the cart counts as a view
   setLastProductView(product).catch(() => undefined) // for the recommendation service
   trackProductView(product) // for analytics
 }
@@ -114,8 +114,8 @@ async function fetchUnavailableProductAndSimilar(productId: number): Promise<Res
 }
 
 /**
- * Loads whether a specialist is available. Also loads similar products if this one is sold out, or else the offer "Compre junto".
- * If a request fails, the rest of the page still works.
+ * Loads whether the customer can talk to a specialist about the product. Also loads similar products if this one is sold out, or
+ * else the offer "Compre junto" (buy together). If a request fails, the rest of the page still works.
  */
 function loadSpecialistAndRelatedProducts(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value: price } = product

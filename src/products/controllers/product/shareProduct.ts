@@ -5,7 +5,7 @@ import { shareOrCopy } from '#/platform/share'
 import type { ProductDetailController } from './ProductDetailController'
 import { trackShare } from './productTracking'
 
-/** Shares a link to the product. The link of an affiliate ends in their code, because they earn money with it. */
+/** Shares a link to the product. An affiliate's link ends in their code, so that they earn points if somebody buys through it. */
 export async function shareProduct({ product, pplCode }: ProductDetailController) {
   if (!product) return
   const { user } = scope.userController

@@ -33,7 +33,7 @@ export const BuildBusinessProduct = {
       reference: code('codigo'),
       billetPrice: decimal('precoBoleto'),
       isSoldOut: decimal('estoque') < 1,
-      /** How many units may be bought. At least 1, because a limit that the service leaves out is read as 0. */
+      /** How many units may be bought. If the service sends no limit, it is read as 0, and `Math.max` makes it 1. */
       limit: Math.max(1, Math.trunc(decimal('estoquePermitidoVenda'))),
     }
   },

@@ -3,7 +3,7 @@ import type { StoredDocument } from '#/platform/documentStore'
 
 export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
 
-/** A product on a hot site, a page with all exclusive prices of one campaign. */
+/** A product on a hot site. That is a page with all products that have an exclusive price in one campaign. */
 export const PPLProductModel = {
   fromDocument(fields: unknown) {
     const { requiredCode, text, decimal, amount } = read(fields)

@@ -24,8 +24,8 @@ type Props = { controller: BndesController }
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
-  // Ignore the back key while the result is shown, because it would close the page. The result has a button that closes the page
-  // or, after a failure, returns to the form.
+  // Ignore the back key while the result is shown. After a failure, it would close the page, and what the customer has typed
+  // would be lost. The button below the result returns to the form instead.
   useBackHandler(() => !!controller.outcome)
 
   return (

@@ -18,7 +18,7 @@ export class SellerController extends FilteredProducts {
     const fetchPage = (page: number) => this.#loadSellerAndFetchProducts(filterSelected, page)
     // the second argument lets `loadFirstPage` keep the old products after a failure, unless the filter has changed
     const firstPage = await this.loadFirstPage(fetchPage, filterSelected)
-    // don't offer to filter by seller, because all products are from this one
+    // don't offer to filter by seller, because all products on this page are from the same seller
     if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [] }
     this.notifyListeners()
   }

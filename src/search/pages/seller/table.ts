@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 import type { SellerModel } from '#/search/models/SellerModel'
 
 export type SellerPages = {
-  /** `id` is the last part of the page's URL: the seller's name or their code. */
+  /** `id` is the seller's code, or the seller's name as links write it, such as "oficina-sul". */
   SellerPage: { id: string }
   SellerDetailPage: { seller: SellerModel }
 }

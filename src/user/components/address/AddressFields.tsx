@@ -19,7 +19,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
     error: controller.getRefusal(name),
     enterKeyHint: 'next' as const,
   })
-  // tells why street, neighbourhood and city are still locked
+  // The postal code (CEP) fills in street, neighbourhood, city and state. Until then, this hint says why they are locked.
   const lockedHint = isSearching ? 'Buscando...' : 'Informe o CEP'
   const hint = typed.state ? undefined : lockedHint
   return (

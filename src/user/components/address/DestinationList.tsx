@@ -37,7 +37,7 @@ type Props = {
 export function DestinationList(props: Props) {
   const { controller, isSelection, fromHome, title, addLabel, onAdd, confirmLabel, hasMain, empty, close, children } = props
   const { isChanging } = controller
-  // nobody can go back while a choice is being saved: the page below would show the delivery options of the earlier address
+  // nobody can go back while the chosen address is being saved: the page before would show delivery options for the old one
   const isSavingChoice = isSelection && isChanging
   useBackHandler(() => isSavingChoice)
 

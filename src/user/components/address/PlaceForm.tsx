@@ -21,16 +21,16 @@ type Props = {
 /** The layout that the forms for addresses and for companies share. */
 export function PlaceForm({ controller, submitLabel, savedPlaces, title, children }: Props) {
   const { isSaving, isSearching, saveAndClose } = controller
-  // nobody can go back while the form is being sent, because that wouldn't stop the request
+  // nobody can go back while the form is being sent: it would look cancelled, but the request would go on
   useBackHandler(() => isSaving)
 
   // The checkout opens this form if the customer has calculated the freight for a postal code that none of their addresses has.
-  // They can add an address with this postal code, or choose a saved one.
+  // They can add an address with this postal code, or choose a saved address with another one.
   const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
 
   function clearSimulatedZipCodeAndOpenSavedPlaces() {
-    // Otherwise the checkout would still need an address with this postal code: its delivery step would close if the customer
-    // came back without choosing a place.
+    // Forget the postal code of the freight calculation. Otherwise the checkout would still expect an address with this code, and
+    // its delivery step would close if the customer came back without choosing an address.
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }

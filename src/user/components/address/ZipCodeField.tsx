@@ -13,7 +13,7 @@ export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, loadAddressByZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
-  // A screen reader reads this text out whenever it changes, so the text omits the fields in which the customer types.
+  // A screen reader reads this text out at each change. So leave out what the customer types: it would speak at each letter.
   const foundAddress = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
   const field = useRef<HTMLInputElement>(null)
   const status = useRef<HTMLParagraphElement>(null)

@@ -18,8 +18,8 @@ type Props = {
   companyCode: number | undefined
   skeleton?: ReactNode
   /**
-   * For a person, `code` is their own. For a customer who buys for companies, it is the chosen company's, or undefined if they
-   * have saved no company.
+   * If the customer buys for themselves, `code` is their own. If they buy for companies, it is the code of the chosen company, or
+   * undefined if they have saved no company.
    */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }

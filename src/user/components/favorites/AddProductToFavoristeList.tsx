@@ -19,7 +19,7 @@ export type AddProductToFavoristeListParams = Returns<'saved' | 'create'> & {
   onUpdate: () => Promise<boolean>
 }
 
-/** Asks which lists a product belongs to. Closes with "saved" after saving, with "create" if the customer wants a new list. */
+/** Lets the customer tick the lists for a product. Closes with "saved" after saving, with "create" if they want a new list. */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
   const { title, expected, onUpdate: saveChoice, close } = props
   const { productLists, checkListIds, checkListFavorites } = useNotifier(getFavoritesController())

@@ -55,7 +55,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         label={isCompany ? 'CNPJ' : 'CPF'}
         name="document"
         autoComplete="off"
-        // a CNPJ may contain letters
+        // no numeric keyboard for a company, because its tax number (CNPJ) may contain letters
         inputMode={isCompany ? 'text' : 'numeric'}
         enterKeyHint="next"
         mask={getFieldMask(isCompany ? masks.cnpj : masks.cpf)}

@@ -7,7 +7,7 @@ type Props = {
   password: string
   repeatedPassword: string
   autoFocus?: boolean
-  /** Gets only the changed field. Merge it into the latest state, because a password manager changes both fields at once. */
+  /** Gets only the changed field. A password manager causes two calls, one for each field: the second mustn't undo the first. */
   onChange: (typed: { password?: string; repeatedPassword?: string }) => void
 }
 

@@ -4,7 +4,7 @@ import type { StepProps } from './Step'
 
 type Props = Omit<ComponentProps<typeof DefaultTextFormFild>, 'ref' | 'error'> & StepProps
 
-/** The text field of a sign-in step that has just one. Shows `fieldError` until the customer changes the text. */
+/** For sign-in steps with a single text field. Shows `fieldError` until the customer changes the text. */
 export function StepField({ controller, onChange, ...rest }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const { fieldError } = controller

@@ -33,7 +33,7 @@ export class AddressController extends DestinationsController<AddressModel> {
   async #deleteAndVerify(id: number) {
     const { isDone } = await sendAndVerify({
       queue: `addresses ${this.customer}`,
-      // A second request may bring a removed address back, so first check whether an earlier try has removed it.
+      // The request may restore an address that is already removed, so first check whether an earlier try has removed it.
       checksFirst: true,
       send: () => ClientRepository.deleteAddress(id, this.customer),
       // not `getAddress`, which loads the addresses of whoever is signed in by now

@@ -85,7 +85,7 @@ export class PlaceFieldsController extends ChangeNotifier {
       // for an unknown postal code, the service either answers without an address or refuses the request
       const isZipCodeUnknown = !failure || failure.reason === 'refused'
       this.#searchStatus = isZipCodeUnknown ? 'unknownZipCode' : 'failed'
-      // `setFields` searches only for a new postal code: forget this one, so that the customer can type it again
+      // `setFields` searches only if the postal code is new: forget this one, so that typing it again starts a search
       this.#searchedZipCode = ''
     }
     this.notifyListeners()

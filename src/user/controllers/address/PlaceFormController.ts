@@ -11,7 +11,7 @@ import { PlaceFieldsController } from './PlaceFieldsController'
 export interface FormOrigin {
   /** The customer opened the form to choose where an order goes. */
   isDeliveryFlow?: boolean
-  /** The customer had no address or company yet. In an order, the delivery step opens after this form, because it needs one. */
+  /** This is the customer's first address or company. In an order, the delivery step needs it, and opens after this form. */
   isFirst?: boolean
   /** The form was opened from a list of addresses or companies to choose from. That list closes together with the form. */
   isFromList?: boolean
@@ -98,7 +98,7 @@ export abstract class PlaceFormController<ExtraFields extends Record<string, str
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!pageId) return
     if (!isDeliveryFlow) return closePage(pageId)
-    // the customer couldn't choose a delivery before they had an address or a company
+    // this form has replaced the delivery step, which needs an address or a company: now open that step again
     const mustOpenDeliveryStep = isFirst && stack.top?.id === pageId
     if (mustOpenDeliveryStep) return void replace('OrderSelectDeliveryPage')
     // by saving a place, the customer has also chosen it for the order: they don't need the list of places any more
@@ -128,7 +128,7 @@ const trimTexts = <T extends Record<string, string>>(texts: T) =>
  */
 export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
 
-/** The service doesn't say which field it refuses. The first pattern that matches its message decides. */
+/** The service names a refused field only in the text of its message. The first pattern that matches the text decides. */
 const fieldPatterns = [
   { field: 'zipCode', words: /\bcep\b/i },
   { field: 'phone', words: /telefone|\bddd\b/i },

@@ -40,7 +40,7 @@ export class AffiliateProgramController extends Loader<unknown> {
     // don't cancel the program's terms for a customer who is still a partner: the page would then offer them to join
     if (!isPartnershipEnded) return false
     await this.#setTermsAccepted(false)
-    // even if the terms couldn't be cancelled, the customer has left the program, because they are no longer an active partner
+    // It doesn't matter if the terms couldn't be cancelled: a customer who is no longer a partner has left the program.
     return true
   }
 

@@ -19,7 +19,7 @@ export function openFirstStepOrSubOptions(controller: AutoServiceController, req
   void push(getPageForSubOptions(), { controller, request })
 }
 
-/** Each level of sub-options opens a new page. Three pages that look the same take turns: the open one tells which is next. */
+/** The app has three identical pages for sub-options. Each level opens the next of them, and after the third the first again. */
 function getPageForSubOptions() {
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') return 'SelfServiceRatingChildPage'
@@ -96,7 +96,7 @@ const hasAction = ({ followUps }: ServiceRequest, ...names: string[]) =>
   followUps.some(({ description }) => names.includes(description))
 
 function openRefundOrExchangeChoice(controller: AutoServiceController, request: ServiceRequest) {
-  // for example, a customer who chooses a new product must then confirm the address to which it is sent
+  // Returns the steps after a choice. For example, a customer who chooses a new product must then confirm their address.
   const getActionsAfter = (choice: string) =>
     request.followUps.filter(({ description }) => description === choice).flatMap(action => action.followUps)
   const refundFollowUps = getActionsAfter(refundAction)
@@ -106,7 +106,7 @@ function openRefundOrExchangeChoice(controller: AutoServiceController, request: 
 }
 
 function openOptionalDescriptionAndUpload(controller: AutoServiceController, request: ServiceRequest) {
-  // the page has fields for all these actions, and continues with the steps that follow the first of them
+  // The customer does all these actions on one page. Only the first action tells which steps come after the page.
   const [firstAction] = request.followUps
   void push('DescriptionAndUploadPage', {
     controller,
@@ -130,7 +130,7 @@ async function openDeliveryStep(controller: AutoServiceController, request: Serv
 }
 
 async function loadDeliveryAndOpenReceipt(controller: AutoServiceController, request: ServiceRequest) {
-  // `request.delivery` is only the id. `dataNF` is the delivery itself, if it has loaded already.
+  // `delivery` is only the id of the delivery. In spite of its name, `dataNF` is the whole delivery, not just its invoice.
   const { delivery: deliveryId, dataNF: loadedDelivery } = request
   if (loadedDelivery || !deliveryId) return openReceiptPage(controller, request)
   const deliveries = await fetchDeliveriesOrShowError(controller)
@@ -141,7 +141,7 @@ async function loadDeliveryAndOpenReceipt(controller: AutoServiceController, req
 function openReceiptPage(controller: AutoServiceController, request: ServiceRequest) {
   // only the store's own invoices have an XML file: another shop's invoice is just a link
   const isSoldByStore = request.dataNF?.isMarketplace === false
-  // the page itself has buttons for the downloads
+  // `ReceiptPage` has its own buttons for the downloads, so leave these actions out
   const otherActions = request.followUps.filter(({ description }) => ![invoiceAction, invoiceXmlAction].includes(description))
   void push('ReceiptPage', {
     controller,

@@ -65,7 +65,7 @@ export class CardFormController extends ChangeNotifier {
 
   #prefillCustomerData() {
     const { user } = scope.userController
-    // most people pay with their own card, but a second card is often somebody else's: leave its fields empty
+    // fill in the customer's own data only for the first card, because a second card is often somebody else's
     const isSecondCard = this.position === 'segundo'
     if (!user?.isPerson || isSecondCard) return
     // the CPF with its dots and hyphen, as the field shows it
@@ -98,10 +98,9 @@ export class CardFormController extends ChangeNotifier {
     return errors.every(error => !error)
   }
 
-  /** Shows the message at the field that it is about. If there is no such field, only removes the earlier message. */
+  /** Shows the message at the field that it is about. If it is about no field, only the caller's notice shows it. */
   showRefusalAtField(message: string) {
     const field = findRefusedField(message)
-    // without a field, the customer still sees the message: the callers also show it as a notice
     this.refusal = field ? { field, message } : undefined
     this.notifyListeners()
   }
@@ -186,7 +185,7 @@ const joinPhone = (areaCode: string, number: string) => (areaCode && number ? ar
 /** Turns "29" into "2029". */
 const addCentury = (year: string) => `${Math.trunc(new Date().getFullYear() / 100)}${year}`
 
-/** The service doesn't say which field it refuses. The first pattern that matches its message decides. */
+/** The service names a refused field only in the text of its message. The first pattern that matches the text decides. */
 const fieldPatterns: { field: keyof typeof emptyFields; words: RegExp }[] = [
   { field: 'validity', words: /vencid|expirad|validade/i },
   { field: 'code', words: /c[óo]digo/i },

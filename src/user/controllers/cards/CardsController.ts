@@ -18,7 +18,7 @@ const undoTime = (noticeSeconds + 1) * 1000
 /** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const hiddenCards = new Set<number>()
 
-/** Redraws `CardsPage`, even one that was opened since the removal: every `CardsPage` listens to `userController`. */
+/** Redraws `CardsPage`, which listens to `userController`. Works even if the customer has closed the page and reopened it. */
 const redrawCardsPage = () => scope.userController.notifyListeners()
 
 function hideCard(id: number) {
@@ -52,7 +52,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
       title: 'Tem certeza que deseja remover o cartão?',
       text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
-      // the dialog waits for this check, then closes whatever its result
+      // the dialog closes after this check, even if there is no network
       onConfirm: async () => {
         hasNetwork = await testNetwork()
       },

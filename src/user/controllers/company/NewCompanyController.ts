@@ -121,7 +121,7 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
     runInQueue(`companies ${this.customer}`, async () => {
       const makeMain = () => ClientRepository.setCompany(code)
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
-      // if `makeMain` fails, the customer's changes are saved all the same
+      // ignore a failure of `makeMain`, because the customer's changes are already saved
       if (outcome.isDone) await makeMain().catch(() => undefined)
       return outcome
     })

@@ -65,7 +65,7 @@ export class FavoriteProductController extends ChangeNotifier {
   #updateHeartFromPhoneFavorites = () => {
     if (this.isSaving) return
     if (this.#isSavedOnPhone) return this.#setIsFavorite(true)
-    // a customer's favourite may be in their account instead of on the phone
+    // a guest's favourites are all on the phone, but a customer's may be in their account: don't clear a customer's heart
     const isGuest = !scope.userController.user
     if (isGuest && this.isFavorite) this.#setIsFavorite(false)
   }
@@ -85,7 +85,7 @@ export class FavoriteProductController extends ChangeNotifier {
     // the customer's lists should be ready when they tap the heart
     if (customer) void getFavoritesController().preloadLists()
     const loadedIsFavorite = await this.#checkIsFavorite()
-    // a newer request or a tap on the heart decides now what it shows
+    // ignore this answer if a newer request has started, or if the customer has tapped the heart meanwhile
     if (!isNewest() || this.isSaving) return
     // `loadedIsFavorite` is undefined without an answer: the heart then stays as it is
     this.#setIsFavorite(loadedIsFavorite ?? this.isFavorite ?? false)
@@ -102,7 +102,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   toggleFavorite = () =>
     this.runWithFlag('isSaving', async () => {
-      // remember the page: a dialog confirms the change only if the customer is still there
+      // remember this page: the dialog with the result opens only if the customer is still on it
       this.#pageOfTap = stack.top?.id
       const customer = await scope.userController.waitForCustomer()
       if (customer) await this.#toggleFavoriteInAccount()
@@ -144,10 +144,10 @@ export class FavoriteProductController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.deleteFavoriteSqLite(this.product.productId))
   }
 
-  /** If the customer has one list, adds the product to it or removes it. If they have several, asks which should contain it. */
+  /** Adds the product to the customer's only list, or removes it from there. If they have several lists, asks which to use. */
   #toggleFavoriteInAccount() {
     const favorites = getFavoritesController()
-    // The lists load again below, but decide by how many there were before: waiting for them would delay the heart or the dialog.
+    // decide by the lists that have loaded before: waiting for the request below would delay the heart or the dialog
     const hasSeveralLists = favorites.listsCount > 1
     const countRequest = favorites.loadListsForProduct(this.product.productId)
     if (hasSeveralLists) return this.#chooseListsAndSave({ count: countRequest, failure: listsFailure })
@@ -207,7 +207,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return isDone
   }
 
-  /** Confirms a change of the lists that contain the product. The dialog's buttons close it, run `openPage` or create a list. */
+  /** Tells the customer that the product was added to lists or removed from them. */
   #openSavedInListsDialog(message: string, pageLabel: string, openPage: () => unknown) {
     if (!this.#isOnPage) return
     void openDialog('ConfirmationAddToListAlertDialog', {
@@ -220,7 +220,7 @@ export class FavoriteProductController extends ChangeNotifier {
       },
       onCreateList: async close => {
         close()
-        // the new list is only ticked: the product gets into it when the customer saves the ticks
+        // the new list is ticked, but doesn't contain the product yet: open the lists, so that the customer can save the ticks
         if (await createAndTickList()) await this.#chooseListsAndSave()
       },
     })
@@ -246,7 +246,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   #logAddToWishlist() {
     const { productId, title, categoryName, interestFreeSalePrice, value: cashPrice } = this.product
-    // `price` is without the discount for cash, but `value` below is with it
+    // `price` is the price in instalments without interest, but `value` below is the price for cash
     const item = { item_category: categoryName, item_id: String(productId), item_name: title, price: interestFreeSalePrice }
     analytics.logEvent('add_to_wishlist', { items: [{ ...item, quantity: 1 }], value: cashPrice })
   }

@@ -62,7 +62,7 @@ export class FavoritesController extends ChangeNotifier {
     if (result?.value) this.#setListsAndTicks(result.value, [])
   }
 
-  /** Loads the lists to which the cart's products can be added. Ticks the default one. Returns their number, 0 if that fails. */
+  /** Loads the lists for the cart's products and ticks the default one. Returns how many there are, or 0 if loading fails. */
   getFavoriteListCart() {
     return this.#loadAndTickLists({
       fetchLists: (repository, customer) => repository.fetchFavoritesListClient(customer),
@@ -75,8 +75,8 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /**
-   * Loads the lists and ticks those that contain the product or, if none does, the default one. Returns the number of lists, 0 if
-   * that fails.
+   * Loads the lists and ticks those that contain the product or, if none does, the default one. Returns how many lists the
+   * customer has, or 0 if they can't be loaded.
    */
   loadListsForProduct(product: number) {
     return this.#loadAndTickLists({
@@ -94,7 +94,7 @@ export class FavoritesController extends ChangeNotifier {
     const hadOnlyOneList = this.listsCount === 1
     const newestFirst = (one: FavoritesListModel, other: FavoritesListModel) => other.idList - one.idList
     const lists = [list, ...this.productLists].sort(newestFirst)
-    // While there was only one list, the product went there without a tick. Tick it now too, so that the product stays in it.
+    // While there was only one list, the heart put products there without asking. So tick that list too, to keep them there.
     const tickedIds = hadOnlyOneList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList]
     this.#setListsAndTicks(lists, tickedIds)
   }
@@ -120,7 +120,7 @@ export class FavoritesController extends ChangeNotifier {
     return changeAndReloadPhoneFavorites(phoneFavorites => phoneFavorites.saveFavoriteCartSqLite(products))
   }
 
-  /** Removes a product from the favourites on this phone: otherwise `sendGuestFavorites` could add it to the account again. */
+  /** Removes a product from the favourites on this phone, so that `sendGuestFavorites` doesn't add it to the account later. */
   async removeGuestFavorite(product: number) {
     const isOnPhone = Data.favorites.some(({ codProduto }) => codProduto === product)
     if (!isOnPhone) return
@@ -137,7 +137,7 @@ export class FavoritesController extends ChangeNotifier {
     const lists = result?.value
     if (!lists) return 0
     if (isNewest()) this.#setListsAndTicks(lists, getTickedIds(lists))
-    // if no lists are shown yet, show these without ticks: the newer request will tick them
+    // A newer request has started, and will set the ticks. Until then, show these lists without ticks if none are shown yet.
     else if (!this.listsCount) this.#setListsAndTicks(lists, [])
     return lists.length
   }

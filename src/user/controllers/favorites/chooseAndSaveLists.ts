@@ -2,7 +2,7 @@ import { openDialog } from '#/routes/dialogs'
 import { getFavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { createListInDialog } from './createListInDialog'
 
-/** Lists that are still loading. If there are none in the end, the dialog closes and a notice shows `failure`. */
+/** Lists that are still loading. If `count` resolves to 0, the dialog closes, and a notice shows the text `failure`. */
 export interface ExpectedLists {
   count: Promise<number>
   failure: string
@@ -26,7 +26,7 @@ export async function chooseAndSaveLists(
   return chooseAndSaveLists(title, save)
 }
 
-/** Lets the customer create a list and ticks it. Returns true if there is a new list. */
+/** Lets the customer create a list, and ticks it among their lists. Returns false if they haven't created one. */
 export async function createAndTickList() {
   const favorites = getFavoritesController()
   const list = await createListInDialog(favorites.productLists, 'Salvar')

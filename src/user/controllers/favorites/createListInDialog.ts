@@ -31,7 +31,7 @@ export async function createListInDialog(lists: FavoritesListModel[], textButton
     },
     onConfirm: async (nameList, isPublic) => {
       const list = await createList(nameList, isPublic)
-      // if somebody else has signed in meanwhile, the list isn't theirs
+      // if somebody else has signed in meanwhile, don't show them the earlier customer's list
       if (scope.userController.code !== customer) return false
       if (!list) {
         void showWarning('Falha ao criar uma nova lista de desejo')

@@ -16,14 +16,14 @@ export async function sendGuestFavorites(code: number) {
   const favoritesToSend = Data.favorites
   if (favoritesToSend.length) {
     const outcome = await addAllFavorite(code, favoritesToSend).catch(ignoreError)
-    // if the customer has signed out meanwhile, the favourites on the phone may be somebody else's by now
+    // after a sign-out, delete nothing from the phone: the favourites there may be somebody else's by now
     if (!outcome?.isAccepted || scope.userController.code !== code) return
     const sentProducts = favoritesToSend.map(({ codProduto }) => codProduto)
     const isPhoneCleared = await new UserSqliteController().deleteFavoriteSqLite(...sentProducts)
     if (!isPhoneCleared) return
   }
-  // Favourites may have been added since this function started, so load them again. Clear the flag before that, not after it: a
-  // favourite that is added while they load sets the flag again.
+  // The account has all favourites now, except those that were added meanwhile: load these, and set the flag again if there are
+  // any. Clear it before the loading, not afterwards, because a favourite that is added during the loading also sets it.
   setFlag('hasUnsentFavorites', false)
   await loadGuestFavorites()
   if (Data.favorites.length) setFlag('hasUnsentFavorites', true)

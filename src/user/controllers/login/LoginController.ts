@@ -82,7 +82,7 @@ export class LoginController extends ChangeNotifier {
   #restoreAccessKeyStep() {
     const sentKey = sentAccessKey.get()
     if (!sentKey) return
-    // "back" leads through these steps. The step "accounts" isn't among them, because only the chosen account was saved.
+    // "back" leads through these steps. The step "accounts" is left out, because the phone has saved only one account.
     this.steps = ['entry', 'password', 'options', 'accessKey']
     this.account = sentKey.account
     this.nextKeyTime = sentKey.sentAt + keyResendDelay
@@ -127,7 +127,7 @@ export class LoginController extends ChangeNotifier {
 
   override dispose() {
     this.#ignoreRunningRequest()
-    // this was kept only in case the phone ends the app while the page is open
+    // `sentAccessKey` only helps if the phone ends the app while this page is open, so it isn't needed any more
     sentAccessKey.clear()
     super.dispose()
   }
@@ -148,7 +148,7 @@ export class LoginController extends ChangeNotifier {
       if (otherAccounts.length) return this.#pushStep('accounts')
       if (firstAccount) return this.chooseAccount(firstAccount)
       this.fieldError = 'Não encontramos uma conta com esses dados.'
-      // fill the address into the form for a new account, in case the customer creates one now
+      // fill the typed e-mail address into the form for a new account, in case the customer creates one now
       if (isEmail) this.newAccount = { ...this.newAccount, email: login }
     })
 
@@ -199,7 +199,7 @@ export class LoginController extends ChangeNotifier {
         return
       }
       passwordLock.reset()
-      // if this password is weak, the next step asks for a new one, but not for this one again
+      // keep the password: if it is weak, the next step asks for a new one, and also has to send the old one
       const changePassword = createPasswordChanger(code)
       this.#changePassword = newPassword => changePassword(password, newPassword)
       const isSignedIn = await this.#signIn(code, typePerson)
@@ -245,7 +245,7 @@ export class LoginController extends ChangeNotifier {
   /** Signs in a customer whom the service has accepted. If their record can't be loaded, shows an error and returns false. */
   async #signIn(code: number, typePerson?: string) {
     const stepsBefore = this.steps
-    // from now on "back" closes the page: the customer is signed in, or will be in a moment
+    // the service has accepted the customer, so "back" must now close the page instead of returning to an earlier step
     this.steps = [this.step]
     const isSignedIn = await scope.userController.signIn(code, typePerson)
     if (!isSignedIn) {
@@ -282,7 +282,7 @@ export class LoginController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
+  /** Runs when the customer leaves the field for the e-mail. So they learn before sending the form that the address is taken. */
   async warnIfNewEmailIsTaken() {
     const takenEmail = await this.#getTypedEmailIfTaken()
     // the address may belong to the account that this form is creating, or has created although the answer got lost
@@ -296,7 +296,7 @@ export class LoginController extends ChangeNotifier {
   async #getTypedEmailIfTaken(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
-    // `ownCode` is the account that an earlier try has created: the address may belong to it
+    // the e-mail address isn't taken if it belongs to `ownCode`, the account that an earlier try has created
     const isTaken = accounts?.some(({ code }) => code !== ownCode)
     return isTaken ? email : ''
   }
@@ -349,7 +349,7 @@ export class LoginController extends ChangeNotifier {
       const failure = await diagnoseError(error)
       if (isCustomerWaiting()) this.#showError(describeFailure(failure, defaultFailureText))
     } finally {
-      // if the customer has gone back, `goBack` has already reset `isBusy`, and another request may have set it since
+      // after the customer has gone back, don't change `isBusy`: it may be true for a newer request
       if (isCustomerWaiting()) {
         this.isBusy = false
         this.notifyListeners()

@@ -13,7 +13,7 @@ const readNumber = (key: string) => Number(durableStorage.get(key) ?? 0)
 export const passwordLock = {
   get secondsLeft() {
     const timeLeft = readNumber('passwordLockEnd') - Date.now()
-    // more than `lockDuration` is left only if the phone's clock was wrong and has been corrected since: then nobody has to wait
+    // If more than `lockDuration` is left, the phone's clock was set back after the lock began. Then nobody has to wait.
     const isLocked = timeLeft > 0 && timeLeft <= lockDuration
     return isLocked ? Math.ceil(timeLeft / 1000) : 0
   },
@@ -27,7 +27,7 @@ export const passwordLock = {
   countWrongPassword() {
     const wrongTries = readNumber('wrongPasswords') + 1
     const mustLock = wrongTries >= maxTries
-    // the lock ends by itself, and the customer then has all tries again
+    // when the lock begins, start to count from 0 again, so that the customer has all tries after the wait
     durableStorage.set('wrongPasswords', mustLock ? '0' : String(wrongTries))
     if (mustLock) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
   },
@@ -35,7 +35,7 @@ export const passwordLock = {
   reset: () => durableStorage.set('wrongPasswords', '0'),
 }
 
-/** After five wrong passwords, the customer has to wait. Returns undefined if the service gives no clear answer. */
+/** Returns whether the password is correct, and counts a wrong one. Returns undefined if the service gives no clear answer. */
 export async function checkPasswordAndCountTries(code: number, password: string) {
   const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
   const isUnclear = isCorrect === undefined

@@ -25,8 +25,8 @@ interface CreatedAccount {
 }
 
 /**
- * Returns a function that creates only one account, even if the customer corrects the form and sends it again. That function
- * returns the `code` of the created account, or null if it doesn't know of one.
+ * Returns a function that creates only one account, even if the customer corrects the form and sends it again. Its result
+ * contains the account's `code`, or null if no account was created or if that is unclear.
  */
 export function prepareAccountCreation() {
   /** The new account's code, from the answer to `create`. */
@@ -74,8 +74,7 @@ async function updateCreatedAccount({ record, password }: CreatedAccount, accoun
     const outcome = await sendChange()
     if (!outcome?.isAccepted) return outcome
   }
-  // Change the password last: if another change fails, the next try to create the account still recognises it by its old
-  // password.
+  // Change the password last: if another change fails, the customer's next try finds this account by its old password.
   return ClientRepository.changePassword(record.idClient, password, account.password)
 }
 
@@ -123,8 +122,8 @@ async function findAccountOpenedBy(passwords: Set<string>, code: number) {
 }
 
 /**
- * Returns the requests that make the saved account match the form, except for the password. A company keeps the `corporateName`
- * from the earlier try, because `changeUser` can't change it.
+ * Returns the requests that change an account from an earlier try to what the customer has typed since, except for the password.
+ * A company keeps its `corporateName`, because `changeUser` can't change it.
  */
 function buildAccountChangeRequests(saved: UserModel, { name, ddd, phone, email }: Account) {
   const requests: (() => Promise<Outcome | undefined>)[] = []

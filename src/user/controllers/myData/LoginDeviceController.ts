@@ -24,13 +24,13 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
       const notice = prepareCustomerNotice()
       const isConfirmed = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
-      // the new list shows whether the device is signed out, even if the answer got lost
+      // the answer may have got lost, so load the list again to see whether it still contains the device
       await this.load()
       if (isConfirmed) await this.#waitUntilUnlisted(deviceKey)
       if (this.#isListed(deviceKey)) notice.showError('Falha ao realizar ação')
     })
 
-  /** After the service has signed out a device, its list may still contain the device for a moment. */
+  /** Waits a moment and loads the list again if it still contains a device that the service has just signed out. */
   async #waitUntilUnlisted(deviceKey: string) {
     const isListOutdated = !this.failure && this.#isListed(deviceKey)
     if (isListOutdated) {

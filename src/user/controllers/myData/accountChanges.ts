@@ -32,19 +32,19 @@ export async function changePersonalData(user: UserModel, typed: { name?: string
 }
 
 /**
- * Changes the customer's e-mail address. Sends nothing and returns undefined if another account already has the typed address, or
- * if it is unchanged: the same as `shownEmail`, the address on the page, and still that of the customer's account. `shownEmail`
- * alone can't tell this, because it is outdated if the answer to an earlier change got lost.
+ * Changes the customer's e-mail address. Sends nothing and returns undefined if another account has the typed address, or if the
+ * address is unchanged: it must equal `shownEmail`, the address on the page, and also still belong to the customer's account.
+ * `shownEmail` alone could be outdated, because the answer to an earlier change may have got lost.
  */
 export const changeEmailIfFree = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
   // one change after another: otherwise an earlier change whose check takes longer would be sent last and win
   runInQueue(`new e-mail ${idClient}`, async () => {
     const email = typedEmail.trim()
-    // without an answer the address counts as free, because the service itself also refuses one that is taken
+    // if this check fails, treat the address as free: if it is taken, the service refuses the change anyway
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
     const isTaken = accounts?.some(({ code }) => code !== idClient)
     const isOwn = accounts?.some(({ code }) => code === idClient)
-    // Compare the texts too: the service may ignore capital letters and find "ana@…" for "Ana@…", but that is a change.
+    // compare the texts too: the service may ignore capital letters, but the customer may want to change "Ana@…" to "ana@…"
     const isUnchanged = isOwn && email === shownEmail
     if (isTaken || isUnchanged) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
@@ -62,7 +62,7 @@ export function createOwnPasswordChanger({ idClient }: UserModel) {
       void signOutEverywhere(idClient)
       void sendPasswordAlert(idClient)
     } else if (!outcome.isUnclear) {
-      // the service has refused the current password or the new one: find out whether to count a wrong try
+      // The service doesn't say which password it refuses. Check the current one, because only that counts as a wrong try.
       await checkPasswordAndCountTries(idClient, current)
     }
     return outcome

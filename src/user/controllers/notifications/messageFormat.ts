@@ -26,8 +26,8 @@ export function splitMessageAtLink({ title, message }: NotificationsModel): Mess
   if (address) return splitAtLink(message, address, getLinkTarget(address, order))
   // "O pedido 77 saiu": the number opens the order
   if (messageOrder) return splitAtLink(message, messageOrder, { order: messageOrder })
-  // The title "Avalie o pedido 77, clique aqui" makes the whole message a link to the order. If the message contains the words
-  // "Clique aqui", only these are highlighted.
+  // With the title "Avalie o pedido 77, clique aqui", a tap anywhere on the message opens the order. Only the words "Clique aqui"
+  // look like a link, if the message contains them.
   const hasLinkInTitle = !!order && title.toLowerCase().includes(linkText.toLowerCase())
   if (hasLinkInTitle) return linkWholeMessage(message, order)
   return [{ text: message, isHighlighted: false }]

@@ -22,7 +22,7 @@ export class PrivacyController extends Loader<PrivacyModel> {
       const notice = prepareCustomerNotice()
       const { isDone, record: consents } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
       if (consents) this.value = consents
-      // the result doesn't tell which consents are saved now, so load them
+      // without `consents` in the result, it is unclear which ones are saved now, so load them
       else void this.load()
       if (consents && isDone) this.#sendConsentsToInsider(consents)
       if (!isDone) notice.showError('Falha ao realizar ação')

@@ -19,7 +19,7 @@ export async function requestAccountCancellation(customer: UserModel, password: 
     dthora: new Date().toISOString(),
   }
   const sendRequest = () => saveDocument('account_delete', idClient, request)
-  // if the first request has arrived although its answer got lost, the second one replaces it
+  // sending the request twice does no harm, because the second one replaces the first
   const isSaved = (await sendRequest()) || (await sendRequest())
   // without an answer, a request may still have arrived
   return isSaved ? 'sent' : 'unclear'

@@ -30,7 +30,7 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
         send: () => deleteSchedule(schedule.idMeet),
         isApplied: async () => {
           const { value: schedules } = await getMySchedule(this.user.idClient)
-          // the appointment is cancelled if only others are left
+          // the appointment is cancelled if the customer's list doesn't contain it any more
           return schedules?.every(isOther)
         },
       })

@@ -51,7 +51,7 @@ export class NewScheduleController extends ChangeNotifier {
   selectDateAndLoadHours(date: Date) {
     this.schedulesController.selectedDate = date
     this.selectedHour = ''
-    // the new loader begins to load at once
+    // this also starts to load the free hours of the new day
     this.hours = this.#createHoursLoader(date)
     this.notifyListeners()
   }
@@ -110,7 +110,7 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     if (!schedule) return this.#createSchedule(time)
-    // Use the queue here, not in `#moveAppointment`: `#createSchedule` calls that inside the queue, where it would wait forever.
+    // `#moveAppointment` can't enter the queue itself: `#createSchedule` calls it inside the queue, and would then wait forever.
     return runInQueue(getSchedulesQueue(this.schedulesController.user), () => this.#moveAppointment(schedule, time))
   }
 

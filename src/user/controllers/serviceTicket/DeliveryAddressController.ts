@@ -4,7 +4,7 @@ import type { ConfirmedAddress } from './ConfirmedContact'
 /** The delivery address of an order, which the customer confirms or corrects. */
 export class DeliveryAddressController extends PlaceFieldsController {
   additionalInformation: string
-  /** True if the customer can edit the address, false if they can only confirm it. */
+  /** "Correct" is a verb here: true if the customer can correct the address, false if they can only confirm it. */
   isCorrectForm: boolean
 
   constructor(address: ConfirmedAddress) {

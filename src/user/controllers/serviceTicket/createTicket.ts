@@ -20,7 +20,7 @@ export const createTicket = (controller: AutoServiceController, request: Service
   controller.runWithFlag('isLoadingTicket', async () => {
     const page = stack.top?.id
     const ticket = await findOrCreateTicketForRequest(controller, request, Number(user.oracleContactId))
-    // without a ticket, this shows that it couldn't be created
+    // without a `ticket`, `showTicketResult` tells the customer that none could be created
     if (!ticket) return showTicketResult({ controller, page })
     const [contactFaults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
@@ -87,7 +87,7 @@ async function findOrCreateTicketForRequest(
 ) {
   const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
   let { value: detail } = await fetchOrder()
-  // try a second time, because without these details a delivered order may get a ticket for its cancellation
+  // try a second time: without `detail`, the ticket could ask to cancel an order that has already been shipped
   detail ??= (await fetchOrder()).value
   const incident = buildIncident(request, { id: orderId, date: orderDate, detail })
   return findOrCreateTicket(contact, incident)

@@ -12,7 +12,7 @@ type Incident = ReturnType<typeof buildIncident>
 /** A ticket that the service desk already has. It is up to date if it contains everything that the customer has entered. */
 type ExistingTicket = FoundTicket & { isUpToDate: boolean }
 
-/** Returns the `queue` for `createOnce`. All tries to create the same ticket use the same one, so that they never overlap. */
+/** Returns the same text for all tries to create the same ticket. `createOnce` runs tries with the same text one by one. */
 export const getTicketQueue = (contact: number, order: number, subject: string) => `ticket ${contact} ${order} ${subject}`
 
 /**

@@ -26,7 +26,7 @@ const defaultCodes = { product: 256, category: 284 }
 /** The tracking codes of deliveries that are shipped or ready for pickup, and therefore can't be cancelled any more. */
 const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
-/** Builds the data of a new ticket. If the order's `detail` couldn't be loaded, it contains nothing about the delivery. */
+/** Builds the data of a new ticket. Without the order's `detail`, the ticket contains nothing about the delivery. */
 export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, refundOption } = request
   const delivery = order.detail && findDelivery(request, order.detail.deliveries)
@@ -91,6 +91,6 @@ function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   }
   // the id matches none of several deliveries: don't guess
   if (request.delivery && deliveries.length > 1) return undefined
-  // there is only one delivery, or the request is about the order as a whole: the first one stands for it
+  // Return the only delivery. If the request is about the whole order, its first delivery represents it.
   return deliveries[0]
 }

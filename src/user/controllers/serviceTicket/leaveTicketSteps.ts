@@ -11,7 +11,7 @@ export function closeAllAndOpenTicket(id: string, number: string) {
 
 /** Closes all pages and starts the help for this order again. The customer first chooses one of its deliveries. */
 export function closeAllAndOpenDeliveries(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
-  // don't await these: the open pages change immediately, but the promises resolve only when the opened page closes
+  // don't await these promises: both pages open immediately, but each promise resolves only when its page closes again
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)
 }

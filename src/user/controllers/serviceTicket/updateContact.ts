@@ -3,7 +3,7 @@ import { changeEmailIfFree, changePersonalData } from '#/user/controllers/myData
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
-/** The service desk's codes for the types of contacts, e-mail addresses and phones. */
+/** The service desk's codes for the type of a contact (`person` or `company`), of an e-mail address and of a phone number. */
 const deskTypes = { person: 1, company: 2, email: 0, phone: 1 }
 
 /**
@@ -14,7 +14,7 @@ export async function updateContact(user: UserModel, contact: ConfirmedContact) 
   const change = buildDeskContactChange(user, contact)
   const sendChange = () => updateContactTicket(Number(user.oracleContactId), change)
   const isSaved = await sendChange()
-  // A second request does no harm if the first one has arrived. If it fails too, the customer isn't told.
+  // try a second time: this does no harm if the first request has arrived although its answer got lost
   if (!isSaved) await sendChange()
   return changeAccountContact(user, contact)
 }

@@ -10,7 +10,7 @@ import { getTicketQueue } from './findOrCreateTicket'
 import { findTicket } from './findTicket'
 import { buildSubject } from './incident'
 
-/** The last step of the help: creates the ticket after the customer has confirmed it, or says that it already exists. */
+/** The last step of the help: asks the customer to confirm the ticket, then creates it. If it already exists, says so. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
   const preparation = await controller.runWithFlag('isLoadingTicket', () =>
@@ -21,7 +21,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   const { user } = scope.userController
   if (!preparation || !user || hasLeftPage) return // no `preparation`: signed out, or an earlier tap is still being handled
   const { contact, duplicate } = preparation
-  // without a contact, the service desk couldn't answer the ticket: don't create it, and tell the customer so
+  // without a contact, the service desk couldn't answer: create no ticket, and tell the customer that this has failed
   if (!contact) return showTicketResult({ controller, page })
   if (duplicate) return void openDialog('DuplicateTicket', duplicate)
   const isConfirmed = await openDialog('ConfirmTicket')

@@ -24,7 +24,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
   /** True if the customer has tried to send the message without a text. */
   isMessageMissing = false
   isSending = false
-  /** The ticket's messages before the customer sends a new one. Undefined until they have loaded. */
+  /** The ticket's earlier messages, to tell the customer's new message from them. Undefined until they have loaded. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
@@ -42,15 +42,15 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // Finds out whether the message has arrived. Looks only at the messages since the service desk's last answer, because an
-      // earlier one with the same text is about another question.
+      // Finds out whether the message has arrived. Looks only at messages after the service desk's last answer: before that, the
+      // customer may have sent the same text about another question.
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages && getMessagesAfterLastAnswer(messages)
       },
       isSame: (message, text) => extractText(message.text) === extractText(text),
       create: text => this.#sendMessageWithStatus(text),
-      // a message can't be changed, so the corrected text becomes another one
+      // a sent message can't be changed, so send the corrected text as a new message
       change: (_, text) => this.#sendMessageWithStatus(text),
     })
   }
@@ -87,7 +87,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
     // the service desk needs the customer's contact id for an answer, but not to reopen or finalize a ticket
     const isContactMissing = !Number(this.user.oracleContactId)
     if (this.purpose === 'answer' && isContactMissing) return false
-    // without the earlier messages, `#sendOnce` could take one with the same text for the new one if the response gets lost
+    // `#sendOnce` needs the earlier messages: after a lost answer, it could mistake one with the same text for the new message
     if (!this.#messages) this.#messages = (await getTicketMessages(this.id)).value
     const { isDone } = await this.#sendOnce(escapeHtml(this.message))
     return isDone

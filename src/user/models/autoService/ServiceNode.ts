@@ -16,9 +16,9 @@ export const ServiceNode = {
       /** What the customer must do before they get a ticket, such as choosing products. Empty if this option has sub-options. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
-      /** A text or HTML that the customer reads before the first of the `actions`. */
+      /** A text or HTML that the customer reads first. It may solve the problem, so that no ticket is needed. */
       information: code('informativo'),
-      /** Matters only with `information`. True if the `actions` follow after it. Otherwise, the help ends there. */
+      /** Matters only if there is `information`. True if the `actions` follow this text, false if the help ends with it. */
       canContinueAfterInformation: firstInstruction === 'painel de inconsistencia', // the service's mark for this
       /** This text and `parentSubject` are parts of the ticket's subject. Both may be empty. */
       prefix: text('prefixo'),

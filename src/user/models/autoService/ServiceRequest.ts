@@ -25,11 +25,11 @@ export interface ServiceRequest {
   refundOption?: keyof typeof refundOptions
   description: string
   uploads: File[]
-  /** True once the customer has continued from `InformativePage`, so that this page isn't opened again. */
+  /** True once the customer has read `InformativePage` and continued from there. After that, it isn't opened again. */
   isInformativeScreen?: boolean
 }
 
-/** Returns an empty `ServiceRequest` for the option that the customer has tapped. */
+/** Starts a `ServiceRequest` for the option that the customer has tapped. It contains no answers from the customer yet. */
 export const buildServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
   node,
   followUps: node.actions,

@@ -20,7 +20,7 @@ export const OrderDelivery = {
       /** The company that sells and delivers the products. It may be this store itself, Torvale. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
       isMarketplace: flag('entregaMktplace'),
-      /** True if nothing is delivered: this entry stands for the voucher that the customer gets for returned products. */
+      /** True for a voucher that the customer gets for returned products. The service lists it among the deliveries. */
       isExchange: flag('trocaDevolucao'),
       /** True if the customer picks the products up in a store. */
       isPickup: flag('retiraCD'),
@@ -49,13 +49,13 @@ function parseShipment(json: unknown) {
   // the postal service has a number for each parcel, other carriers use the number of the invoice
   const trackingId = flag('isCorreio') ? code('numeroObjetoTracking') : code('nfNumero')
   return {
-    /** The code of the latest step, such as "PNA" (payment refused) or "I4" (delivered, for which `tracking` has "ENT"). */
+    /** The code of the latest step, such as "PNA" (payment refused) or "I4" (delivered). In `tracking`, "ENT" means delivered. */
     stepCode: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),
     /** Identifies the delivery at the carrier. Empty until the service knows this number. */
     trackingId,
-    /** The link to the invoice if another company sells the products. */
+    /** The link to the invoice of another company that sells the products. For the store's own invoices, use `getNF`. */
     invoiceLink: text('linkNfe'),
   }
 }

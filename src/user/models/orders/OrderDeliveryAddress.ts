@@ -9,7 +9,7 @@ export const OrderDeliveryAddress = {
     const { text, code } = read(json)
     return {
       recipient: text('nomeRazaoSocial'),
-      /** Show it only for a company's order, because a person's CPF doesn't fit this mask. */
+      /** Show this only for a company. For a person, the service sends another number (CPF), which doesn't fit the mask. */
       cnpjMasked: applyMask(code('cpfCnpj'), masks.cnpj),
       street: text('endereco'),
       number: code('numero'),

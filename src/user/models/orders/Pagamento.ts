@@ -21,7 +21,7 @@ export const Pagamento = {
       /** "CC": card. "B" or "BP": payment slip (boleto). "PX": PIX. "CP" or "VA": voucher. "MA": agreed with a salesperson. */
       type: text('type'),
       installmentQuantity: integer('installmentQuantity'),
-      /** For example "123.45". A text, because pages show it unchanged if it isn't a number. */
+      /** Usually a number such as "123.45". If the service sends another text, the order's page shows it unchanged. */
       installmentValue: textOrNumber('installmentValue'),
       subTotal: decimal('subTotal'),
       freight: decimal('frete'),

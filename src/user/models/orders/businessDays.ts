@@ -2,8 +2,8 @@ import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
 /**
- * True while a payment slip isn't paid, if the service has sent a number of business days. The pages then show this number, which
- * counts from the payment, and no date.
+ * True if the customer still has to pay a payment slip, and the service has sent how many business days the delivery takes after
+ * the payment. The pages then show this number instead of a date.
  */
 export function shouldShowBusinessDays({ payments }: OrderDetailModel, { businessDays, tracking }: OrderDelivery) {
   // "B" is a payment slip (boleto). The customer may pay it days later, so nobody knows the date of the delivery yet.

@@ -26,7 +26,7 @@ export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): 
 function isSplitBetweenStoreAndHome(deliveries: OrderDelivery[]) {
   const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
   const isSomePickedUp = boughtInStore.some(({ isPickup }) => isPickup)
-  // the service adds transfer info to products that the store sends to the customer's home
+  // only deliveries with transfer info count: the service adds it if the store sends the products to the customer's home
   const isSomeSentHome = boughtInStore.some(({ isSentHome, hasTransferInfo }) => isSentHome && hasTransferInfo)
   return isSomePickedUp && isSomeSentHome
 }
@@ -36,7 +36,7 @@ function getHomeAndStoreAddresses(order: OrderDetailModel, company: Company): Ti
   // both exist, because the caller has checked `isSplitBetweenStoreAndHome`
   const sentHome = deliveries.find(({ isSentHome }) => isSentHome)!
   const pickedUp = deliveries.find(({ isPickup }) => isPickup)!
-  // these details describe the first delivery, which may be a pickup from the app or the site: then they are hidden
+  // hide these details if the first delivery is a pickup that was ordered in the app or on the site
   const [firstDelivery] = deliveries
   const areDetailsShown = firstDelivery?.isBoughtInStore || firstDelivery?.isSentHome
   const details = areDetailsShown ? { company, store: getStoreText(order) } : {}

@@ -6,7 +6,7 @@ const maxRoundingError = 0.2
 /** Returns the rows that explain the order's total. Leaves out warranties of 0, and interest that is only a rounding error. */
 export function getOrderAmountRows({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
   const totalWithoutInterest = subTotal + freight + warranties - discount - voucher
-  // the service doesn't send the interest of a card payment: it is what remains of the total
+  // the service doesn't send the interest of a card payment: it is the part of the total that the other amounts don't explain
   const isPaidByCard = type === 'CC'
   const interest = isPaidByCard ? total - totalWithoutInterest : 0
   const warrantyRows = warranties ? [{ label: 'GARANTIA ESTENDIDA:', value: warranties }] : []

@@ -36,7 +36,7 @@ function getStepState(index: number, currentIndex: number) {
 
 const defaultColour = '#21AD34'
 
-/** All finished steps share one colour: the latest that the service has sent. */
+/** Returns the colour for all finished steps: that of the last reached step for which the service has sent a colour. */
 export function getColourOfFinishedSteps({ tracking }: OrderDelivery) {
   const reachedPoints = tracking.filter(({ isReached }) => isReached)
   const latestColouredPoint = reachedPoints.findLast(({ colour }) => colour)
@@ -53,7 +53,7 @@ function getPixDeadline(tracking: Tracking[], payment: Pagamento | undefined) {
 function findAwaitingPaymentPoint(tracking: Tracking[]) {
   const titledPoint = tracking.find(({ title }) => title === 'Aguardando pagamento')
   if (titledPoint) return titledPoint
-  // if the service has given this point another title, find it by its PIX code or payment slip
+  // if no step has this title, the one that awaits the payment has a PIX code or a payment slip
   return tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 }
 
@@ -61,7 +61,7 @@ function getStepActions(point: Tracking, delivery: OrderDelivery) {
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
-  // the service may send these codes with other titles too, for steps without a button
+  // check the title too: with other titles, these codes stand for steps without a button
   const isPaymentInAnalysis = code === 'PGA' && title === 'Pagamento em Análise'
   const isOrderInAnalysis = code === 'PEA' && title === 'Pedido em Análise'
   if (isPaymentInAnalysis) actions.push('analysePayment')
@@ -86,7 +86,7 @@ function findActionEnabledByService(point: Tracking, { tracking, isSentHome }: O
 
 function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
   if (isBoughtInStore) return false // the customer has taken the products home
-  // the last point is the pickup itself, and a point has no code until it is reached
+  // the last point is the pickup: it has a code only if the customer has picked the products up
   const wasPickedUp = !!tracking.at(-1)?.code
   // the code isn't enough, because "ETR" also means that a delivery is on its way
   const isReady = ['ETR', 'I22'].includes(code) && title === 'Retirada Liberada'

@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
 
-// The service desk sends codes as texts or numbers, and times in UTC.
+// The service desk may send any text as a number, such as 123 for "123". `code` reads both and returns a text.
 
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
@@ -20,7 +20,7 @@ export function parseTicketRow(json: unknown) {
 export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
 export function parseTicketDetail(json: unknown) {
-  const { code, object } = read(json) // `code` reads a text or a number, and returns a text
+  const { code, object } = read(json)
   const status = object('statusWithType', read)?.object('status', read)
   const queue = object('queue', read)
   // for example `{ customFields: { c: { pedido: 4321, opcao_cliente: { id: 41 } } } }`
@@ -69,7 +69,6 @@ export function parseTicketAttachment(json: unknown) {
 export type TicketMessage = ReturnType<typeof parseTicketMessage>
 
 export function parseTicketMessage(json: unknown) {
-  // the service desk may send the text "123" as the number 123: `textOrNumber` returns a text for both
   const { code: textOrNumber } = read(json)
   const type = textOrNumber('contactType')
   return {

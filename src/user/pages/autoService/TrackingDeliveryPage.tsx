@@ -43,7 +43,7 @@ function TrackingRow({ controller, request }: ServiceStep) {
   )
 
   function openTracking(trackingList: Tracking[]) {
-    // `isAutoService` makes the page hide the carrier, so its two fields can be empty
+    // with `isAutoService`, `TrackingPage` doesn't show the carrier, so `shippingCompany` and `trackingId` can be empty
     const withoutCarrier = { isAutoService: true, shippingCompany: '', trackingId: '' }
     void push('TrackingPage', { ...order, ...withoutCarrier, customer: controller.customer, trackingList })
   }

@@ -5,7 +5,7 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { ServiceAction } from '#/user/models/autoService/ServiceAction'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-/** The parameters of all pages that lead to a ticket. `request.followUps` contains what the customer must do after the page. */
+/** The parameters of all pages that lead to a support ticket. `request.followUps` contains the steps that follow the page. */
 export interface ServiceStep {
   controller: AutoServiceController
   request: ServiceRequest
@@ -31,7 +31,7 @@ export type AutoServicePages = {
   TechnicalAssistanceProductPage: ServiceStep
   ProductsDeliveryPage: ServiceStep & { products: AutoAtendimentoProduto[] }
   SelectDeliveryPage: ServiceStep & { deliveries: OrderDeliveryModel[] }
-  /** `exchangeFollowUps` contains the steps for a customer who wants a replacement, not a refund. Undefined if none is offered. */
+  /** `exchangeFollowUps`: the steps if the customer wants a new product, not a refund. If undefined, they can't choose that. */
   PaymentChargebackPage: ServiceStep & { exchangeFollowUps?: ServiceAction[] }
 }
 

@@ -59,7 +59,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
       <DefaultTextFormFild
         label="CNPJ *"
         name="cnpj"
-        // a CNPJ may contain letters
+        // no numeric keyboard, because a company's tax number (CNPJ) may contain letters
         inputMode="text"
         autoComplete="off"
         autoFocus={!isEdit}

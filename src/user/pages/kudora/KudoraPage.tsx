@@ -83,7 +83,7 @@ function getNoPointsText(filter: KudoraFilter, isCompany: boolean) {
     'Kudora Expirados/Cancelados': 'Você não possui Kudora expirados/cancelados!',
     'Kudora Ganhos': isCompany ? noPointsInThisCompany : 'Você não possui Kudora',
     'Kudora Utilizados': 'Você não possui Kudora utilizados!',
-    // on purpose also for private customers, although the text mentions a company
+    // not a mistake: private customers get this text too, although it mentions a company
     'Todos os Kudora': noPointsInThisCompany,
   }
   return texts[filter]

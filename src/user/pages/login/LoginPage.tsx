@@ -46,7 +46,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   const { step } = controller
   const Step = steps[step]
   useBackHandler(controller.goBack)
-  // the customer may be signed in already: their record may have loaded only after this page was opened
+  // This page may open while the customer's record is still loading. If they turn out to be signed in, close the page.
   const isFirstStep = step === 'entry' || step === 'accountType'
   const isAlreadySignedIn = !!user && isFirstStep
   const closeNow = useEffectEvent(closeOrOpenNextPage)
@@ -54,8 +54,8 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // Opens the phone's databases early by reading from them, because opening them is slow and the sign-in is saved there. Does
-  // nothing if the app hasn't created them yet.
+  // The sign-in is saved in a database on the phone, and opening the phone's databases is slow. Reading the favourites opens them
+  // now, while the customer is typing.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function leaveAfterSignIn() {

@@ -22,8 +22,8 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // Undefined until the customer types. What they type is sent even if it equals the text that the page has shown: the service may
-  // have another text, because the answer to an earlier change got lost.
+  // Undefined until the customer types. Typed text is sent even if it equals the old text on the page, which may be outdated: the
+  // service may have saved an earlier change although its answer got lost.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()

@@ -33,7 +33,7 @@ function Fields({ user }: { user: UserModel }) {
       setRepeatedEmail('')
       return 'errorInField'
     }
-    // an address that was taken before may be free now, for example the one that the customer has just given up
+    // an e-mail address that was refused before may be free now, for example the customer's own old one
     setTakenEmail('')
     return outcome
   }

@@ -21,7 +21,7 @@ export function MyDataPage() {
 }
 
 function MyData({ user }: { user: UserModel }) {
-  // the record may have been changed on another phone, or by a request whose answer was lost
+  // load the record again, because it may have been changed on another phone, or by a request whose answer was lost
   useEffect(() => void loadCustomerRecord(), [])
   useOnReturnToPage(loadCustomerRecord)
   return (

@@ -57,7 +57,7 @@ function Greeting() {
   )
 }
 
-/** Without a `key` for each button, React would turn the focused "Recarregar" into "Sair" when the account has loaded. */
+/** Without the `key`s, "Recarregar" would become "Sair" and keep the focus: pressing Enter again would sign the customer out. */
 function AccountButton() {
   const userController = useUser()
   const { user, failure } = userController
@@ -137,7 +137,7 @@ interface Entry {
 
 function Entries({ showFrente }: { showFrente: boolean }) {
   const { user, isLoading } = useUser()
-  // Some rows are only for customers. Show them while the record is loading too, so that the rows below don't move later.
+  // Some rows are only for signed-in customers. Show them while the account is loading too, so that the rows below don't move.
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.isPerson

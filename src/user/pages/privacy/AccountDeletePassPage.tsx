@@ -42,14 +42,14 @@ function Fields({ user }: { user: UserModel }) {
     const result = await requestAccountCancellation(user, password, reason)
     if (result === 'unclear') return notice.showError('Ainda não sabemos se a sua solicitação chegou. Tente novamente')
     if (result === 'passwordNotConfirmed') {
-      // after too many wrong passwords, the customer has to wait
+      // `waitText` is empty unless the customer has to wait after too many wrong passwords
       return notice.showError(passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     }
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) {
       void replace('AccountDeleteConfirmPage')
     } else {
-      // the customer has opened another page meanwhile, so a notice confirms the request
+      // the customer has opened another page meanwhile: don't replace that, but confirm the request with a notice
       notice.showInfo('A solicitação para cancelar sua conta foi enviada com sucesso')
       closePage(page)
     }

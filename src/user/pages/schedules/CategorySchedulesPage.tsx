@@ -12,7 +12,7 @@ import styles from '#/user/components/schedules/schedules.module.css'
 import { getAllCategories } from '#/user/repository/schedules'
 import type { SchedulesPages } from './table'
 
-/** Asks for the subject of a video call. It offers only one, because the store has specialists for only one so far. */
+/** Asks for the subject of a video call. Shows only the first subject: the store has no specialists for the others yet. */
 export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['CategorySchedulesPage']) {
   const categories = useController(() => new Loader(getAllCategories))
   const page = usePageId()

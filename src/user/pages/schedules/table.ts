@@ -18,7 +18,7 @@ export type SchedulesPages = {
   NewSchedulePage: Booking & { description: string } & Returns<true>
   InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
-  /** `customer` is the one whose call has just ended: the page closes when they sign out. Undefined if opened by its URL. */
+  /** `customer` had the video call. The page closes when they sign out. Undefined if the page was opened by its URL. */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 

@@ -13,7 +13,7 @@ import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['EmailFormPage']
 
-/** Asks for a new e-mail address. The change is sent only when the ticket is created. */
+/** Asks a customer who needs a support ticket for a new e-mail address. It is saved only after the ticket is created. */
 export const EmailFormPage = ({ controller }: Props) => (
   <RequireSignIn title="Alterar E-mail" subject="os dados da conta">
     {user => (

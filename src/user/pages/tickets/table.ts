@@ -9,7 +9,7 @@ interface TicketParams {
 
 export type TicketsPages = {
   TicketsPage: { orderNumber?: string }
-  /** Open it with `openTicket`, which passes the signed-in customer. */
+  /** Open this page with `openTicket`, which adds the code of the signed-in customer. */
   TicketDetailPage: TicketParams
   TicketCommentPage: TicketParams & { isFinalize: boolean; isReopen: boolean }
 }

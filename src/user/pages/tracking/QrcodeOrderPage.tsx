@@ -51,7 +51,7 @@ export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
   </RequireOrderOwner>
 )
 
-/** Milliseconds in which the customer can read the notice before the page closes. */
+/** Milliseconds for which the page stays open after the QR code was saved, so that the customer can read the notice about it. */
 const readingTime = 2000
 
 function PickupQrCode({ content }: { content: string }) {

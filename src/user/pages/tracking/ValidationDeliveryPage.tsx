@@ -30,7 +30,7 @@ function Deliveries({ order }: { order: Params }) {
     <main className="cards">
       <AsyncContent loader={controller} failureText="Não foi possível carregar as entregas" skeleton={skeletons}>
         {deliveries =>
-          // with fewer than two deliveries, the next page is about to replace this one
+          // with fewer than two deliveries there is nothing to choose: `NeedHelpPage` is about to replace this page
           deliveries.length < 2 ? (
             skeletons
           ) : (

@@ -45,7 +45,7 @@ export class FavoriteSqlite {
       .map(({ idSku, listPrice, sellingPrice, value }) => LoginModelFavorite.of(idSku!, listPrice, sellingPrice, value))
     const errorText = 'Falha ao adicionar no favorito'
     if (!favorites.length) return errorText
-    // the cart may contain the same product twice: keep one favourite for each product
+    // these products come from the cart, which may contain the same one twice: keep one favourite for each
     const favoritesByProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     try {
       await this.#insertNewFavorites([...favoritesByProduct.values()])

@@ -34,19 +34,19 @@ export const LoginSqlite = {
   },
 
   /**
-   * Removes the customer's code only from the database. `UserController` itself empties `login` in `durableStorage`, because this
-   * module may not be loaded yet.
+   * Removes the customer's code only from the database. `UserController` empties `login` in `durableStorage` itself, so that a
+   * sign-out needn't wait until this module is loaded.
    */
   remove: () => openLoginDatabase().run('DELETE FROM login'),
 }
 
-/** True if nobody has signed in yet, or if the phone has deleted `login`. After a sign-out, `login` is an empty text. */
+/** True if nobody has signed in yet, or if the phone has deleted `login`. After a sign-out, it is an empty text, not missing. */
 const isLoginMissing = () => durableStorage.get('login') === undefined
 
 /** Copies `login` from the database to `durableStorage`. */
 async function restoreLogin() {
   const encryptedCode = await LoginSqlite.readEncryptedCode()
-  // Signing in and signing out both set `login`. If somebody did so during the query, `login` keeps its new value.
+  // If somebody has signed in or out during the query, `login` has a newer value: don't overwrite that.
   if (encryptedCode && isLoginMissing()) durableStorage.set('login', encryptedCode)
 }
 

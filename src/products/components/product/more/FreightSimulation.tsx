@@ -86,7 +86,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   )
 }
 
-/** Placeholders for the ways of delivery, and about as high as these, so that the page doesn't move when they arrive. */
+/** Keeps the place of the ways of delivery while they are loading. It is about as high, so that the page doesn't move later. */
 const FreightSkeleton = ({ controller: { product } }: { controller: ProductDetailController }) => (
   <div className={styles.expected}>
     <Skeleton height={40} />
