@@ -19,8 +19,8 @@ export interface LinkTarget {
 
 /**
  * The kind of a link, then the values of its page's parameters, such as `['Categoria', '5', 'solda']`. If a partner has shared
- * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" are for many pages, so they may end
- * with the address of the page: `['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']`.
+ * the link, their code and the time of the click follow. The kinds "Pagina" and "Parceiro" are for many pages: they contain
+ * no parameters, but may end with the page's address: `['Parceiro', 'ANA7', '2026-05-10 14:30:00', '/pedidos']`.
  */
 type ParsedLink = [kind: string, ...values: string[]]
 
@@ -49,7 +49,7 @@ export const pageByLinkKind = new Map(
   }),
 )
 
-/** For each kind of link, the kind that replaces it if the query contains a partner's code: "/produto/1001?utm_source=ANA7". */
+/** For some kinds of links, the kind that replaces them if the query names a partner: "/produto/1001?utm_source=ANA7". */
 const kindsWithPartnerInQuery: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -57,7 +57,7 @@ const kindsWithPartnerInQuery: Record<string, string> = {
   Setor: 'Sector_Parceiro_Afiliado',
   SharedListFavorite: 'SharedListFavorite_Parc',
 }
-/** For each kind of link, the kind that replaces it if the path contains a partner's code: "/produto/1001/1/8/furadeira/ANA7". */
+/** For some kinds of links, the kind that replaces them if the path names a partner: "/produto/1001/1/8/furadeira/ANA7". */
 const kindsWithPartnerInPath = { ...kindsWithPartnerInQuery, Produto: 'Parceiro_Afiliado' }
 
 /**
@@ -164,7 +164,7 @@ function buildLinkWithKind(page: PageName, params: object): ParsedLink | undefin
   const values = params as Record<string, unknown>
   for (const [kind, target] of pageByLinkKind) {
     if (target.page !== page) continue
-    // two kinds open the search: choose "HotSite" if the search gets a `hotSite`, and "Busca" if it gets a `brand`
+    // several kinds may open the same page: for the search, choose "HotSite" if it gets a `hotSite`, and "Busca" if a `brand`
     const [firstParameter] = target.parameters
     const isFittingKind = !firstParameter || !!values[firstParameter]
     if (isFittingKind) return [kind, ...target.parameters.map(name => String(values[name] ?? ''))]

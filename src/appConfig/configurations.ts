@@ -14,7 +14,7 @@ const maxWait = 5000
 /** Milliseconds until the app tries again to load the generic configuration. */
 const retryDelay = 10_000
 
-/** Restores the saved configurations. If nothing is saved, requests them from the services and waits for the answers. */
+/** Restores the saved configurations. If one is missing, requests both, and waits up to `maxWait` for the answers. */
 export async function restoreOrLoadConfigurations() {
   // on the first start, nothing is saved, so these are the defaults
   Data.appConfig = ConfigRepository.getSavedAppConfig()

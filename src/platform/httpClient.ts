@@ -37,7 +37,7 @@ export function toProxyPath(address: string) {
 export const isStandInAddress = (address: string) => new URL(address).host.endsWith('.sandbox')
 
 /**
- * Returns the address for a WebSocket. In a browser, the app's own server passes all other requests on, but a WebSocket connects
+ * Returns the address for a WebSocket. In a browser, `sendRequest` goes through the app's own server, but a WebSocket connects
  * directly to the service. So the content policy in `vite.config.ts` must list the service's host.
  */
 export function resolveSocketAddress(address: string) {

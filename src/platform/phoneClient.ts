@@ -110,7 +110,8 @@ function readBody(answer: Answer) {
   const isParsedJson = typeof data !== 'string'
   if (isParsedJson) return JSON.stringify(data)
   if (isAndroidError) return data // Android returns the body of a failed request as plain text
-  // JSON is still a text here only if it was a single text, such as "ok", or invalid: the HTTP client has parsed all other JSON
+  // JSON is still a text here only if it was a single text, such as "ok", or invalid: the HTTP client has parsed all other JSON.
+  // If the JSON is invalid, `data` contains it on Android, but on an iPhone only an error message.
   const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
   return isJson ? data : decodeBase64(data) // all other bodies arrive as base64
 }

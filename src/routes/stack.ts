@@ -300,7 +300,7 @@ function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
   const isForward = position > currentPosition
   currentPosition = position
   const isPageKeptOpen = isForward || letPageHandleBack()
-  // the page on top stays open, but the browser has already left its position: this update moves the browser back
+  // the page on top stays open, but the browser has already left its position: this update returns the browser to it
   if (isPageKeptOpen) return queueHistoryUpdate()
 
   // the history lacks the `memoryOnly` parameters, so take only the number of pages from it, and the pages from `stack.entries`

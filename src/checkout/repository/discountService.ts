@@ -54,7 +54,7 @@ export async function removeCoupon(checkoutId: number, destination: Destination)
   return readReplyText(answer, { ifUnreadable: 'Falha ao remover vale' })
 }
 
-/** Starts or stops paying with points. Returns the service's message, or "Falha …" after an error or an unreadable answer. */
+/** Starts or stops paying with points. Returns the service's message, or "Falha …" if the answer is an error or unreadable. */
 export async function setPoints(checkoutId: number, usesPoints: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,

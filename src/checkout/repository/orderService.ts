@@ -88,7 +88,7 @@ function readRefusal(answer: Answer, reply: OrderReply | undefined): OrderReply 
 
 function parseOrderReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
-  // If this field is missing, assume that the order was placed. If it counted as refused, the customer could order twice.
+  // If this field is missing, an order with a number counts as placed. If it counted as refused, the customer could order twice.
   const isPlaced = flag('response', true)
   const value = object('value', keepUnparsed)
   return { response: isPlaced, message: code('message'), orderId: read(value).code('codPedido'), value }

@@ -12,7 +12,7 @@ export interface PaymentReply {
 
 /**
  * Saves how to pay. Nothing is charged before the order. Throws if no answer comes, if the cart is gone, or if the service
- * refuses with a reason. Returns undefined after any other answer with an error status.
+ * refuses with a reason. Returns undefined after any other answer with an error status, or if the answer is unreadable.
  */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const { parametersDefault } = Environment // "channel=app&appVersion=…&device=…"

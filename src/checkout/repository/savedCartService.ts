@@ -5,7 +5,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 
 const auxToken = { token: 'aux' } as const
 
-/** Saves the number of this phone's cart at the service, so that the app can restore the cart later. False if that fails. */
+/** Saves the number of this phone's cart at the service, to restore the cart later. Returns false after an error status. */
 export async function saveCartToRecover(cartId: number, phoneToken: string) {
   const answer = await post(Environment.urlAux, '/carts', { tokenClient: phoneToken, cartId }, auxToken)
   return answer.isOk

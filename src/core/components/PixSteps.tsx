@@ -13,8 +13,8 @@ type Props = {
   /** How much of the progress bar is filled while the payment code is loading, from 0 to 1. Undefined if it isn't loading. */
   progress?: number
   /**
-   * Runs if the customer taps "Copiar Código" before the payment code is loaded. This function must load the code, and show a
-   * notice if that fails.
+   * Runs if the customer taps "Copiar Código" while the code is missing, because loading it has failed. This function must load
+   * the code again, and show a notice if that fails too.
    */
   onRetry?: () => unknown
 }

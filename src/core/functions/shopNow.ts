@@ -7,7 +7,10 @@ let offset = 0
  */
 const tolerance = 2 * 60_000
 
-/** The correct time in milliseconds, even if the phone's clock is wrong. A response can change it, so don't measure durations. */
+/**
+ * The current time in milliseconds. The phone's clock is corrected if it is wrong by more than `tolerance`. Any response
+ * can change this correction, so don't measure durations.
+ */
 export const shopNow = () => Date.now() + offset
 
 /** Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` are times of the phone's own clock. */
@@ -18,8 +21,8 @@ export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Dat
   const minOffset = serverTime - receivedAt
   const maxOffset = serverTime - sentAt
   const isPossible = (value: number) => minOffset - tolerance < value && value < maxOffset + tolerance
-  // The phone's clock counts as right if an offset of 0 is possible. Otherwise keep the old offset if it is possible too: with a
-  // new offset for each response, the shop's time would jump.
+  // The phone's clock counts as right if an offset of 0 is possible. Otherwise keep the old one if that is possible: with a new
+  // offset for each response, the shop's time would jump.
   const possibleOffset = [0, offset].find(isPossible)
   offset = possibleOffset ?? minOffset // `minOffset` is exact if the response arrived as soon as the service had sent it
 }

@@ -8,7 +8,7 @@ interface Product {
   cashPrice: number
   /**
    * The store has defined which price each analytics event sends here. Usually it is the total of all instalments. It is a single
-   * instalment if customers open a product from a product card or a personal recommendation. Empty for the results of a search.
+   * instalment if customers open a product from a product card or at the top of a personal shelf. Empty for search results.
    */
   termPrice: number | ''
   sku?: string | number | null

@@ -25,7 +25,7 @@ const bannerLists = {
   'brand-banners': 'listBrandBanners',
 } as const
 
-/** The shelves that the store's own service fills if the recommendation service sends nothing for them. */
+/** The shelves that the store's own service fills if the recommendation service sends nothing for them in time. */
 const storeShelves = [
   ['listOffersOfTheDay', showcases.fetchOffersOfTheDay],
   ['listBestSellers', showcases.fetchBestSellersProducts],
@@ -168,7 +168,7 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. A failure changes nothing. */
+  /** Loads the hot site, a page with exclusive prices. If there are several, uses the first. A failure keeps the old one. */
   async loadHotSite() {
     const { value: hotSites } = await fetchHotsitePPL()
     if (hotSites) {
@@ -262,7 +262,7 @@ export class ProductController extends ChangeNotifier {
     if (!shelf || isFilledMeanwhile || !isNewestLoad()) return
     this.#filledShelves[listName] = shelf
     // The offers of the week come with the recommendations, and stand above this shelf. If they arrive later, they must not push
-    // it down, so `#haveStoreShelvesPrecededOffers` makes the home show them below it.
+    // it down, so `#haveStoreShelvesPrecededOffers` makes the home show them further down.
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
     if (areOffersExpected) this.#haveStoreShelvesPrecededOffers = true
     this.setShelves({ [listName]: shelf })

@@ -17,7 +17,7 @@ const bannerPlaces = {
 }
 export type BannerPlace = keyof typeof bannerPlaces
 
-/** Tracks a tap on a banner, then opens the banner's link if it leads anywhere. */
+/** Tracks a tap on a banner, even if it opens nothing. Then opens the banner's link, if `bannerPlaces` allows it. */
 export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { link } = banner
   const { label, position, opensAnyLink } = bannerPlaces[place]

@@ -25,7 +25,7 @@ export const FreightDetailModel = {
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: object('address', formatAddress) ?? '',
       /**
-       * The current time. From it, the page counts down to the last moment for ordering today's express delivery.
+       * The time of the service's answer. From it, the page counts down to the last moment for ordering today's express delivery.
        * The service always sends São Paulo's time, but may name another time zone. So `slice` cuts off the zone.
        */
       actualDateTime: parseServerDateTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),

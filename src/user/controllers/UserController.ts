@@ -60,7 +60,10 @@ export class UserController extends ChangeNotifier {
   failure: Failure | undefined
   /** True if the delivery step must load its options again, for example after the customer has chosen another address. */
   revalidateDelivery = false
-  /** The postal code of the last freight simulation, digits only. The form for a new address or company starts with it. */
+  /**
+   * The postal code of the last freight simulation, digits only. The cart's freight is calculated for it. If no address of the
+   * customer has it, the delivery step asks for a new one. Empty as soon as the chosen address counts instead.
+   */
   zipCodeShippingSimulator = ''
   /**
    * The code of a private customer who is signing in: the cart is assigned to them before their record has loaded. Undefined
@@ -360,8 +363,8 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Signs the customer out if they have asked for that on another phone. If nobody is signed in, tells the service about the last
-   * sign-out on this phone, unless it knows already.
+   * Signs the customer out if they have asked for that on another phone. If this phone was never on the service's list of their
+   * phones, adds it. If nobody is signed in, tells the service about the last sign-out on this phone, unless it knows already.
    */
   async syncDeviceWithService() {
     if (this.user) {

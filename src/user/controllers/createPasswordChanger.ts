@@ -12,7 +12,7 @@ interface PasswordTry {
 
 /**
  * Returns a function that changes the password. If the answer to an earlier try got lost, it first checks whether that try has
- * changed the password, because the service would then refuse the old one.
+ * changed the password, because the service would then refuse the old one, and also the used access key.
  */
 export function createPasswordChanger(code: number, sendChange = changePassword) {
   // `createOnce` is made for new records, but it helps here too: if the answer to a try got lost, it checks whether the new

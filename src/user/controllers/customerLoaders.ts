@@ -74,7 +74,7 @@ const customerGone: Result<never> = { failure: { reason: 'refused' } }
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = createNewestRequestTracker()
-  /** The code of the customer who has changed this data since the app last loaded it. Undefined if nobody has. */
+  /** The code of the customer who has added or edited an entry that the app hasn't loaded yet. Undefined if there is none. */
   let customerWithOutdatedData: number | undefined
 
   async function loadCustomerData(): Promise<Result<T>> {

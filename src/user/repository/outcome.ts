@@ -57,8 +57,8 @@ interface Change {
 interface ChangeResult {
   isDone: boolean
   /**
-   * True if the service has neither confirmed nor refused the change: it may still be working on it. Also true if
-   * `saveTouchedFields` couldn't load the record, so that nothing was sent.
+   * True if nobody knows whether the change was made: the service may still be working on it. Also true if the record couldn't be
+   * loaded before the change, so that nothing was sent.
    */
   isUnclear: boolean
   message: string
@@ -90,7 +90,7 @@ async function sendAndCheckIfApplied(change: Change): Promise<Outcome | undefine
   const outcome = await change.send().catch(() => unclearOutcome)
   if (outcome?.isAccepted) return outcome
   const isNowApplied = await change.isApplied().catch(() => undefined)
-  // if the record doesn't contain the change, return what the service has said: a refusal, or undefined if it was unclear
+  // if the record lacks the change or can't be loaded, return what the service has said: a refusal, or undefined if unclear
   return isNowApplied ? appliedOutcome : outcome
 }
 

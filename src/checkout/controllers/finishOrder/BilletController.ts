@@ -25,7 +25,7 @@ export class BilletController extends ChangeNotifier {
     return !!(bank || urlBillet || digitalLine)
   }
 
-  /** Looks for the billet again. If the order has products of other shops, also opens the billet in the browser. */
+  /** Looks for the billet again. If the marketplace issues it, also opens it in the browser. */
   reloadBillet = async () => {
     await this.#loadBillet()
     this.notifyListeners()

@@ -14,7 +14,7 @@ import { toInsiderProduct } from '../operations/toInsiderProduct'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/** Milliseconds from the opening of the result page until its order counts as seen. */
+/** Milliseconds from the opening of the result page until its order counts as seen, unless it is paid by billet or PIX. */
 const seenDelay = 300
 
 /** The page with the result of an order. While it is open, it keeps the status of the payment up to date. */
@@ -61,7 +61,7 @@ export class FinishOrderController extends ChangeNotifier {
     const finalBankStatus = this.#finalBankStatus
     if (finalBankStatus === 'APROVADO') return 'APROVADO'
     const { status: orderStatus, bankStatusBefore } = this.#orderAnswer ?? {}
-    // If the bank has sent another final status since the app asked the service for the order, the order's status is outdated.
+    // The order's status is outdated if the bank's final status now differs from the one before the request for the order.
     const isOrderUpToDate = finalBankStatus === bankStatusBefore
     const latestBankStatus = this.latestPaymentMessage?.results.payments[0]?.status // may be "ATIVO", which isn't final
     return (isOrderUpToDate && orderStatus) || latestBankStatus
@@ -119,7 +119,7 @@ export class FinishOrderController extends ChangeNotifier {
 
 interface OrderAnswer {
   requestNumber: number
-  /** The `#finalBankStatus` before the request. If the bank has sent another one since, `status` is outdated. */
+  /** The `#finalBankStatus` before the request. While the current one differs from it, `status` is outdated. */
   bankStatusBefore: string | undefined
   status: ReturnType<typeof getFinalPixStatus>
 }

@@ -139,8 +139,8 @@ async function replaceLinesAndReloadCart(checkout: CheckoutController, checkoutI
 }
 
 /**
- * Runs `add` with the id of the current cart. If there is no cart, or the service has lost it, first creates a new one. Returns
- * whether the products were added. It never throws.
+ * Runs `add` with the id of the current cart. If there is none, first restores the last cart or creates one. If the service has
+ * lost the cart, creates a new one and runs `add` again. Returns whether the products were added. It never throws.
  */
 async function prepareCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''

@@ -73,7 +73,10 @@ function parseCartItem(json: unknown) {
   return { line, stock, hasPriceEnded: isPriceInvalid || stock <= 0 }
 }
 
-/** If an exclusive price has ended, sets the ordinary one. Otherwise, lowers a quantity that is larger than the stock. */
+/**
+ * If an exclusive price has ended, sets the ordinary one. Otherwise, lowers a quantity that is larger than the stock, and removes
+ * a product that is sold out.
+ */
 async function removeEndedPriceOrLowerQuantity(
   checkoutId: number,
   { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>,

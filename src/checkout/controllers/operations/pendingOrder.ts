@@ -20,7 +20,7 @@ export async function resolvePendingOrder(checkout: CheckoutController) {
 const canOrderAgain = (outcome: OrderOutcome | undefined) => outcome === 'not placed' || outcome === 'unclear'
 
 /**
- * Finds out whether the sent order was placed, and tells the customer. If it was placed, empties the cart. If it wasn't, or if
+ * Finds out whether the sent order was placed, and tells the customer. If it was placed, empties its cart. If it wasn't, or if
  * that stays unclear, restores its products. Does nothing if the customer already knows. Call this only inside `withCartLock`.
  */
 export async function findAndShowOrderOutcome(checkout: CheckoutController) {

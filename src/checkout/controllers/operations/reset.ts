@@ -22,7 +22,7 @@ export function resetCheckout(checkout: CheckoutController) {
   InsiderEvents.clearCart()
 }
 
-/** True until the app has merged the cart that the saved-cart service may have. Until then, `savedCartId` is undefined. */
+/** True while the app still has to merge the cart that the saved-cart service may have. `savedCartId` is then undefined. */
 export const mustMergeSavedCart = () => savedCartId.get() === undefined
 
 export function replaceCart(checkout: CheckoutController, next: PhoneCart) {

@@ -94,7 +94,8 @@ function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderMode
 
 /**
  * Returns true if the service may have a payment, but the totals are for a step before the payment. 'opcoes-pagamento' is such a
- * step too: in spite of its name, it sets the delivery. The payment step itself loads its totals as 'resumeOrder'.
+ * step too: in spite of its name, it sets the delivery. The payment step loads its totals as 'resumeOrder', which keeps the
+ * payment. It uses 'opcoes-pagamento' only to remove a payment by billet.
  */
 function mustRemovePayment({ paymentAtService }: CheckoutController, screen: Screen) {
   const mayHavePayment = paymentAtService === 'sent' || paymentAtService === 'possible'

@@ -27,7 +27,7 @@ export async function restoreAndMergeCarts(checkout: CheckoutController, custome
   await checkout.savedCartMerge
 }
 
-/** Loads the cart that the phone has saved. Call this only inside `withCartLock`. Throws while an order isn't confirmed. */
+/** Loads the phone's saved cart. Call this only inside `withCartLock`. Throws if it isn't known yet whether it was ordered. */
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()

@@ -50,7 +50,7 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   if (hasLeftPage()) return
   if (!currentOrder) return showFailure()
   if (!hasPixButton(currentOrder)) return reopenOrderAndShowNotPayable(order)
-  // `getPix` has failed, so the order may already have a PIX code. Don't create a second one.
+  // If `getPix` has failed, the order may already have a PIX code. Don't create a second one then.
   if (hasLookupFailed) return showFailure()
   const newCharge = await createPix(idClient, order)
   if (!newCharge) return showFailure()

@@ -136,8 +136,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const isRemoved = await removePayment(checkout) // a payment that was saved before the voucher would also be charged
     const isPageOnTop = stack.top?.id === page
     if (!isPageOnTop || !this.isCoveredByVoucher) return
-    // The removal may fail only because no payment is saved. So if the customer has sent none, ignore the failure. Otherwise ask
-    // them to try again. If the second try fails too, let them continue.
+    // The service may also fail if it has no payment to remove. So ignore the failure if this purchase has sent no payment.
+    // Otherwise ask the customer to try again. If the second try fails too, let them continue.
     const mustTryAgain = !isRemoved && checkout.paymentAtService === 'sent'
     if (mustTryAgain) {
       checkout.paymentAtService = 'possible' // lets the next tap continue, even if the removal fails again

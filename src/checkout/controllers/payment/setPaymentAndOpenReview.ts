@@ -22,7 +22,7 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
   const isPageOnTop = stack.top?.id === page
-  // `outcome` is undefined if no payment was sent: another change is still being saved, or a voucher leaves nothing to pay.
+  // `outcome` is undefined if another change is still being saved, or if a voucher leaves nothing to pay.
   if (!outcome || !isPageOnTop) return false
   const { refusal, step } = outcome
   if (step) {

@@ -115,6 +115,11 @@ test.each<[string, From, Parameters<typeof ProductCardModel.create>[0], string]>
   expect(renderCard(fields, from).container.textContent).toContain(text)
 })
 
+test('without a region, no empty text covers "FRETE GRÁTIS"', () => {
+  renderCard({ freteGratis: 'Frete por nossa conta' })
+  expect(screen.getByText('FRETE GRÁTIS').nextElementSibling).toBeNull()
+})
+
 test('a sold-out product shows that it is sold out instead of its offers', () => {
   const { container } = renderCard({ inStock: false, bitFreteGratis: true, expressDelivery: true })
   expect(container.textContent).toBe('MarteloR$ 1.023,90Ops, já vendemos o estoque')

@@ -1,7 +1,7 @@
 import { Truck } from 'lucide-react'
 import styles from './FreeShippingAnimation.module.css'
 
-/** A strip that shows "FRETE GRÁTIS" and `label`, the region where the delivery is free, by turns. */
+/** A strip that shows "FRETE GRÁTIS" (free delivery) and `label`, the region, by turns. Without a region, the text stays. */
 export function FreeShippingAnimation({ label }: { label: string }) {
   return (
     <p className={styles.strip}>
@@ -9,7 +9,7 @@ export function FreeShippingAnimation({ label }: { label: string }) {
         <Truck size={16} aria-hidden />
         FRETE GRÁTIS
       </span>
-      <span>{label.trim().toUpperCase()}</span>
+      {label && <span>{label.trim().toUpperCase()}</span>}
     </p>
   )
 }

@@ -18,7 +18,7 @@ export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** True if the customer must first read why the store has rejected their text or video. Only then can they rewrite it. */
+  /** True if the customer must read why the store has rejected their text or video before they can send a new one. */
   mustReadRejection: boolean
   isReplacingRejectedVideo = false
 

@@ -245,7 +245,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   #updateListAfterRemoval({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
     // Favourites that the customer saved before signing in may still be on this phone, and are later added to the default list.
-    // Remove the product there too, otherwise it would come back.
+    // Remove the product from the phone too, otherwise it would come back.
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
@@ -256,7 +256,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   async #fetchNextProducts(page: number) {
     const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
     // After removals, later products have moved up to earlier pages. So start with the first page that isn't completely shown.
-    // For example, if only 37 of 40 products are left, that is page 2: it now has three products that aren't shown yet.
+    // For example, if only 37 of 40 shown products are left, that is page 2: it now has three products that aren't shown yet.
     const firstIncompletePage = Math.floor(shownItems.size / pageSize) + 1
     const { value: answer, failure } = await this.#fetchPages(Math.min(page, firstIncompletePage), page)
     if (failure) return { failure }

@@ -24,7 +24,7 @@ interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl
   seenPrice?: number
 }
 
-/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if the request fails. */
+/** Adds units to the cart. Returns the new quantity there, and whether a limit has reduced it. Undefined if adding fails. */
 export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
   const offerInCart = options.ppl ? undefined : await fetchOfferInCart(product)
   // the limit for the exclusive price in the cart; 0 if there is none, and then the usual limit applies
@@ -65,7 +65,7 @@ export const showCartLimitDialog = () =>
 
 /**
  * If the product is in the cart at an exclusive price, loads it with that price. Returns undefined if there is no such price
- * in the cart, or if the service doesn't answer in time.
+ * in the cart, or if the service doesn't send the product in time.
  */
 async function fetchOfferInCart({ productId }: Product) {
   const pplCode = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)?.ppl

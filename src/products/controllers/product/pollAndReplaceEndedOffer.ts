@@ -9,8 +9,8 @@ const firstPollInterval = 2000
 const maxPollInterval = 60_000
 
 /**
- * Loads the current price after an exclusive price has ended. Repeats the request for as long as the service still reports the
- * ended price as active.
+ * Loads the current price after an exclusive price has ended. Repeats the request until the service has answered, and no longer
+ * reports the ended price as active.
  */
 export async function pollAndReplaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode } = page

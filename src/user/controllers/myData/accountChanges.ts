@@ -62,7 +62,7 @@ export function createOwnPasswordChanger({ idClient }: UserModel) {
       void signOutEverywhere(idClient)
       void sendPasswordAlert(idClient)
     } else if (!outcome.isUnclear) {
-      // The service doesn't say which password it refuses. Check the current one, because only that counts as a wrong try.
+      // The service has refused the current password or the new one. Check the current one: only that counts as a wrong try.
       await checkPasswordAndCountTries(idClient, current)
     }
     return outcome

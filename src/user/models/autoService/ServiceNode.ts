@@ -16,7 +16,10 @@ export const ServiceNode = {
       /** What the customer must do before they get a ticket, such as choosing products. Empty if this option has sub-options. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
-      /** A text or HTML that the customer reads first. It may solve the problem, so that no ticket is needed. */
+      /**
+       * A text or HTML that may solve the problem, so that no ticket is needed. The customer reads it before the first step that
+       * has only one action.
+       */
       information: code('informativo'),
       /** Matters only if there is `information`. True if the `actions` follow this text, false if the help ends with it. */
       canContinueAfterInformation: firstInstruction === 'painel de inconsistencia', // the service's mark for this

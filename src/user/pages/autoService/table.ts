@@ -5,7 +5,7 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { ServiceAction } from '#/user/models/autoService/ServiceAction'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-/** The parameters of all pages that lead to a support ticket. `request.followUps` contains the steps that follow the page. */
+/** The parameters of most pages that lead to a support ticket. `request.followUps` contains the steps that follow the page. */
 export interface ServiceStep {
   controller: AutoServiceController
   request: ServiceRequest

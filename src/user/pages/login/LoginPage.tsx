@@ -54,8 +54,8 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
     if (isAlreadySignedIn) closeNow()
   }, [isAlreadySignedIn])
 
-  // The sign-in is saved in a database on the phone, and opening the phone's databases is slow. Reading the favourites opens them
-  // now, while the customer is typing.
+  // The sign-in is saved in a database on the phone, and the first access is slow, because it loads SQLite. If the phone has a
+  // database already, reading the favourites loads SQLite now, while the customer is typing.
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   function leaveAfterSignIn() {

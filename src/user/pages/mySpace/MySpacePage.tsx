@@ -57,7 +57,10 @@ function Greeting() {
   )
 }
 
-/** Without the `key`s, "Recarregar" would become "Sair" and keep the focus: pressing Enter again would sign the customer out. */
+/**
+ * The app also retries by itself. When that succeeds, "Sair" replaces "Recarregar". Without the `key`s, it would keep the focus,
+ * and a customer who presses Enter to reload would be signed out.
+ */
 function AccountButton() {
   const userController = useUser()
   const { user, failure } = userController

@@ -2,7 +2,7 @@ import { trackAndOpenSimilarProduct } from '#/products/controllers/product/openS
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
 
-/** Recommends other products. The page of a discontinued product shows this instead of the options for buying it. */
+/** Recommends other products. If a discontinued product is sold out, its page shows this instead of the options for buying it. */
 export function OutOfLineBlock({ controller: { product } }: { controller: ProductDetailController }) {
   if (!product) return null
   return (
