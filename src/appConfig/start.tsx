@@ -13,7 +13,7 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { isNewInstallation } from '#/platform/push'
 import { runWhenIdle } from '#/platform/runWhenIdle'
 import { takeOverFromOtherWindows } from '#/platform/singleWindow'
-import { wait } from '#/platform/wait'
+import { isStillPendingAfter, wait } from '#/platform/wait'
 import { startMarkingElementsFocusedByTap } from '#/routes/focusRing'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from '#/routes/resetPagesOnCustomerChange'
@@ -71,7 +71,7 @@ export async function startApp(element: Element) {
     }),
   ]
   await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
-  const isLinkLate = await Promise.race([Promise.resolve(linkOpening).then(() => false), wait(maxLinkWait).then(() => true)])
+  const isLinkLate = await isStillPendingAfter(maxLinkWait, Promise.resolve(linkOpening))
   const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
   // The link's page has taken too long to open, and must not cover the home later. So replace the home with a new one: a link
   // that still waits for a service opens nothing if the page on top has changed.

@@ -30,6 +30,6 @@ export const DeviceInfo = {
   /** Returns the phone's public IPv4 address, or null if the answer doesn't contain it. Throws if no answer comes. */
   async getDeviceIP() {
     const answer = await get(Environment.urlPublicAddress, '/', { token: 'none', query: { format: 'json' }, timeout: 5000 })
-    return answer.read().text('ip') || null
+    return answer.read().text('ip', null)
   },
 }

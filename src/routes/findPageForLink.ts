@@ -22,8 +22,9 @@ function parseAddressPattern(pattern: string) {
 
 /** Finds the page that a link opens, and its parameters. Returns undefined if no page has a matching address pattern. */
 export function findPageForLink(link: URL) {
+  const linkPath = link.pathname.split('/').map(decodeUriOrUndefined)
   for (const { name, ...pattern } of patterns) {
-    const params = readParamsIfMatching(pattern, link)
+    const params = readParamsIfMatching(pattern, linkPath, link.searchParams)
     // `pages[name].link` contains fixed parameters that the page needs besides those in its address
     if (params) return [name, { ...pages[name].link, ...params }] as PageTarget
   }
@@ -31,8 +32,7 @@ export function findPageForLink(link: URL) {
 }
 
 /** The pattern "/categorias/#categoryId/:slug" and the link "/categorias/7/serras" give `{ categoryId: 7, slug: 'serras' }`. */
-function readParamsIfMatching({ path, query }: Pattern, { pathname, searchParams }: URL) {
-  const linkPath = pathname.split('/').map(decodeUriOrUndefined)
+function readParamsIfMatching({ path, query }: Pattern, linkPath: (string | undefined)[], searchParams: URLSearchParams) {
   // compare only the parts that the pattern has, so that "/produto/7/serra-circular" matches "/produto/#productId"
   const pairs = [
     ...path.map((part, index) => [part, linkPath[index] ?? ''] as const),

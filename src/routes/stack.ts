@@ -317,7 +317,7 @@ export function restoreStack() {
   addEventListener('popstate', handleHistoryMove)
   const wasPageOpen = history.state?.position > 0
   if (!wasPageOpen) history.replaceState(stateBelowFirstPage, '')
-  const state: HistoryState = wasPageOpen ? history.state : stateBelowFirstPage
+  const state: HistoryState = history.state
   adoptHistoryState(state)
   // an earlier version of the app may have stored pages that no longer exist
   const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))

@@ -3,16 +3,13 @@ import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
-import type { PurchaseStep } from './operations/deliveryChoice'
+import type { EarlierStep } from './operations/deliveryChoice'
 
 /** For each step, the message that tells the customer why they have to do that step again. */
-const changedStepMessages: Record<PurchaseStep, string> = {
+const changedStepMessages: Record<EarlierStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
-  get review() {
-    return getInvoiceChangedMessage()
-  },
 }
 
 export function getInvoiceChangedMessage() {
@@ -21,9 +18,9 @@ export function getInvoiceChangedMessage() {
   return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
 }
 
-const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const
+const pageByStep = { cart: 'CartPage', payment: 'Paymentpage' } as const
 
-export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
+export async function goBackToStep(step: EarlierStep, message = changedStepMessages[step]) {
   const isStoreUnavailable = step === 'delivery' && scope.checkoutController.pickupUnavailable
   if (isStoreUnavailable) return openStoreUnavailableDialog()
   showError(message)

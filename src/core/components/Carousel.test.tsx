@@ -2,31 +2,28 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { Carousel } from './Carousel'
 
-test('a scroll event that arrives after the row has been removed is ignored', () => {
-  const show = vi.fn()
+function renderRow() {
+  const onShow = vi.fn()
   render(
-    <Carousel label="Fotos" onShow={show}>
+    <Carousel label="Fotos" onShow={onShow}>
       <p>Frente</p>
       <p>Verso</p>
     </Carousel>,
   )
-  const row = screen.getByText('Frente').closest('ul')!
+  return { row: screen.getByText('Frente').closest('ul')!, onShow }
+}
+
+test('a scroll event that arrives after the row has been removed is ignored', () => {
+  const { row, onShow } = renderRow()
   cleanup()
   fireEvent.scroll(row)
-  expect(show).not.toHaveBeenCalled()
+  expect(onShow).not.toHaveBeenCalled()
 })
 
 test('pulling the row beyond its start keeps the first slide current', () => {
-  const show = vi.fn()
-  render(
-    <Carousel label="Fotos" onShow={show}>
-      <p>Frente</p>
-      <p>Verso</p>
-    </Carousel>,
-  )
-  const row = screen.getByText('Frente').closest('ul')!
+  const { row, onShow } = renderRow()
   const sizes = { clientWidth: 400, scrollWidth: 800, scrollLeft: -300 }
   for (const [name, value] of Object.entries(sizes)) Object.defineProperty(row, name, { value })
   fireEvent.scroll(row)
-  expect(show).not.toHaveBeenCalled()
+  expect(onShow).not.toHaveBeenCalled()
 })

@@ -159,3 +159,6 @@ export function splitIntoHoursMinutesSeconds(totalSeconds: number) {
 }
 
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** Returns "1 dia útil" or "3 dias úteis". */
+export const formatWorkingDays = (days: number) => `${days} ${days < 2 ? 'dia útil' : 'dias úteis'}`

@@ -44,6 +44,8 @@ describe('read()', () => {
     ['a page of the list', { conteudo: [{ id: 1 }], pagina: 1, total: 1 }, [{ id: 1 }]],
     ['an empty page', { conteudo: [], pagina: 1, total: 0 }, []],
     ['a refusal', { response: false, message: 'Erro', validacoes: [] }, undefined],
+    ['an answer that only complains', { message: 'Erro', validacoes: [] }, undefined],
+    ['an empty list beside complaints', { response: true, value: [], validacoes: [] }, []],
     ['two lists', { um: [], dois: [] }, undefined],
     ['a record', { conteudo: [], endereco: {} }, undefined],
   ])('finds the list in %s', (_, results, list) => {

@@ -120,8 +120,9 @@ export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json)) return undefined
   if (json.response === false) return undefined // the service refuses
-  const lists = Object.values(json).filter(Array.isArray) // one in `{ conteudo: […], pagina: 1 }`
-  const records = Object.values(json).filter(isRecord)
+  const { validacoes, ...fields } = json // `validacoes` says what is wrong with a request, and never holds the entries
+  const lists = Object.values(fields).filter(Array.isArray) // one in `{ conteudo: […], pagina: 1 }`
+  const records = Object.values(fields).filter(isRecord)
   // with another list or a record beside the list, it isn't clear where the entries are, so return nothing
   const isClear = lists.length === 1 && !records.length
   return isClear ? lists[0] : undefined

@@ -11,7 +11,7 @@ import type { ShowCaseModel } from '#/home/models/ShowCaseModel'
 import * as showcases from '#/home/repository/showcases'
 import { fetchCurrentBroadcasts, type LiveModel } from '#/live/repository/broadcasts'
 import { storage } from '#/platform/storage'
-import { wait } from '#/platform/wait'
+import { isStillPendingAfter } from '#/platform/wait'
 import { lastProductView } from '#/products/controllers/productViews'
 import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
 import { toNonPersonalShelves, toPersonalShelves } from './recommendedShelves'
@@ -324,10 +324,6 @@ export class ProductController extends ChangeNotifier {
 }
 
 const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
-
-/** Waits until the work is done, but at most `maxWait` milliseconds. Returns true if the work isn't done by then. */
-const isStillPendingAfter = (maxWait: number, work: Promise<unknown>) =>
-  Promise.race([work.then(() => false), wait(maxWait).then(() => true)])
 
 async function fetchCustomerRecommendations(customerId: number) {
   const recommended = await tryFetchRecommendations(customerId)

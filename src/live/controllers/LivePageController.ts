@@ -94,15 +94,10 @@ export class LivePageController extends Loader<LiveModel | null> {
   }
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
-    this.#countClick(id)
-    const clickedAt = getShopTimestamp()
-    if (partner) scope.checkoutController.setAndSavePartnerLink([partner, clickedAt]) // the partner earns on a purchase
+    void incrementField(buildPath(this.id, 'produtos'), id, 'clicks')
+    if (partner) scope.checkoutController.setAndSavePartnerLink([partner, getShopTimestamp()]) // the partner earns on a purchase
     // the page finds the product by the code of its exclusive price, so it needs no id
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
-  }
-
-  #countClick(offerId: string) {
-    void incrementField(buildPath(this.id, 'produtos'), offerId, 'clicks')
   }
 
   /** A customer can answer once. A right answer closes the question for all viewers 5 seconds later. */

@@ -2,6 +2,16 @@ import { read } from '#/core/models/read'
 
 export type ReviewModel = ReturnType<typeof ReviewModel.fromJson>
 
+/** What the customer has typed into the form for a review. */
+export interface ReviewDraft {
+  /** 1 to 5, or 0 until the customer chooses. */
+  stars: number
+  title: string
+  text: string
+  /** A link, or an empty text. */
+  video: string
+}
+
 /** AG: waiting for approval. AP: approved. RE: rejected. */
 export type ReviewStatus = 'AG' | 'AP' | 'RE'
 

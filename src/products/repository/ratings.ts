@@ -3,7 +3,7 @@ import { type Answer, get, path, post, put, toResult } from '#/core/repository/h
 import { Environment } from '#/core/settings'
 import { ProductRatingModel, type RatingFilter } from '#/products/models/ProductRatingModel'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
-import { ReviewModel } from '#/products/models/ReviewModel'
+import { type ReviewDraft, ReviewModel } from '#/products/models/ReviewModel'
 
 /** The first page is 1. */
 export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
@@ -26,22 +26,14 @@ const createPageParser =
     results: answer.parseList('results', fromJson) ?? [],
   })
 
-interface Review {
-  stars: number
-  title: string
-  text: string
-  /** A link, or an empty text. */
-  video: string
-}
-
-export async function insertRating(productId: number, clientId: number, { stars, title, text, video }: Review) {
+export async function insertRating(productId: number, clientId: number, { stars, title, text, video }: ReviewDraft) {
   const codCliente = String(clientId) // for a new review, the service expects a text
   const body = { codProduto: productId, codCliente, nota: stars, titulo: title, avaliacao: text, urlVideo: video }
   return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', body))
 }
 
 /** Changes a saved review, except its stars, which can't be changed. Without a video, the service expects null. */
-export async function updateRating(reviewId: number, clientId: number, { title, text, video }: Review) {
+export async function updateRating(reviewId: number, clientId: number, { title, text, video }: ReviewDraft) {
   const body = { codCliente: clientId, titulo: title, avaliacao: text, urlVideo: video || null }
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, body))
 }

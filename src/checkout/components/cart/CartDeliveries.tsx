@@ -4,6 +4,7 @@ import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesRes
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { SlideConfiguration } from '#/core/components/SlideItem'
 import { useItemsInBatches } from '#/core/components/useItemsInBatches'
+import { formatWorkingDays } from '#/core/functions/dates'
 import styles from './CartDeliveries.module.css'
 import { CartItem } from './CartItem'
 
@@ -64,11 +65,7 @@ function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: 
       </p>
     )
   if (deliveryTime === null) return null
-  return (
-    <p className={styles.forecast}>
-      Previsão em até {deliveryTime} {deliveryTime <= 1 ? 'dia útil' : 'dias úteis'}
-    </p>
-  )
+  return <p className={styles.forecast}>Previsão em até {formatWorkingDays(deliveryTime)}</p>
 }
 
 type ItemsProps = {

@@ -6,6 +6,7 @@ import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { TimerZuno } from '#/core/components/TimerZuno'
+import { formatWorkingDays } from '#/core/functions/dates'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { openDialog } from '#/routes/dialogs'
 import { DeliveryItems } from './DeliveryItems'
@@ -141,5 +142,3 @@ const PaymentNote = ({ option, cutOff }: { option: DeliveryOptionsResumeOrderMod
   ) : (
     <span className={styles.note}>Para pagamentos aprovados hoje</span>
   )
-
-export const formatWorkingDays = (days: number) => `${days} ${days < 2 ? 'dia útil' : 'dias úteis'}`

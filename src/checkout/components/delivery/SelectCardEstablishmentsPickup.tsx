@@ -11,10 +11,9 @@ import styles from './SelectCardEstablishmentsPickup.module.css'
 /** The option to pick the order up in a store. It counts as chosen once the customer has selected a store. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
-  // A tapped radio button looks chosen at once. Draw the page again, because the pickup counts only once a store is chosen.
-  const resetTappedOption = () => controller.notifyListeners()
   const openPickupStores = () => {
-    resetTappedOption()
+    // A tapped radio button looks chosen at once. Draw the page again, because the pickup counts only once a store is chosen.
+    controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }
   return (

@@ -1,6 +1,6 @@
+import { formatWorkingDays } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import styles from './pickupStoreInfo.module.css'
-import { formatWorkingDays } from './SelectCardDelivery'
 
 type Props = { store: EstablishmentsPickupModel }
 

@@ -1,6 +1,7 @@
 import { Store } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
 import { goBackToDelivery } from '#/checkout/controllers/goBackToStep'
+import { formatWorkingDays } from '#/core/functions/dates'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
@@ -14,10 +15,7 @@ export function CardEstablishmentPickupChecked() {
         <b>Retira - {store.name}</b>
         <AddressLines address={store} hasNeighborhood />
         <p>
-          Disponível para retirada em{' '}
-          <b>
-            {store.time} {store.time < 2 ? 'dia útil' : 'dias úteis'}
-          </b>
+          Disponível para retirada em <b>{formatWorkingDays(store.time)}</b>
         </p>
         {paymentType === 'B' && <p className={styles.note}>Após confirmação do pagamento</p>}
       </div>

@@ -2,6 +2,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { formatWorkingDays } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import styles from './orderSummary.module.css'
@@ -42,6 +43,5 @@ function getExpressForecast({ deliveryZunoOption: expressOption }: ResumeOrderMo
 function getForecastOfWholeOrder({ exibitionDate, deliveryTime: workingDays }: ResumeOrderModel) {
   if (exibitionDate) return [exibitionDate] // a complete text from the service, such as "Amanhã"
   if (workingDays === null) return []
-  const unit = workingDays < 2 ? 'dia útil' : 'dias úteis'
-  return ['Previsão em até', `${workingDays} ${unit}`]
+  return ['Previsão em até', formatWorkingDays(workingDays)]
 }

@@ -33,8 +33,10 @@ export interface DeliveryChoice {
   readonly pickupStore: EstablishmentsPickupModel | null
 }
 
+/** A step before the order review, to which the customer can return. */
+export type EarlierStep = 'cart' | 'delivery' | 'payment'
 /** The step that the customer has to do again because the order has changed. At the "review", they only check the order again. */
-export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
+export type PurchaseStep = EarlierStep | 'review'
 
 /** Two carts have the same key if they have the same products, quantities and warranties. */
 export const toLinesKey = ({ lines }: Pick<PhoneCart, 'lines'>) =>
@@ -76,7 +78,7 @@ export const isSameDestination = (one: DeliveryChoice['destination'], other: Del
   JSON.stringify(one) === JSON.stringify(other)
 
 /** Returns the step to redo if the cart, its customer or the address has changed since the delivery was chosen. */
-export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): PurchaseStep | undefined {
+export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): EarlierStep | undefined {
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'

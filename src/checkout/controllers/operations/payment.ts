@@ -10,12 +10,12 @@ import { Refused } from '#/core/repository/http'
 import { updateCards as reloadCards } from '#/user/controllers/customerLoaders'
 import { encryptCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
-import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
+import { type DeliveryChoice, type EarlierStep, findStepToRedo, isDeliveryOnServer, toDeliveryParams } from './deliveryChoice'
 import { fetchAndSaveEarlierOrderIds } from './earlierOrders'
 import { loadTotalsForDelivery } from './resume'
 
 /** With a `step`, the payment wasn't sent, because the customer has to do this step again. */
-type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
+type PaymentOutcome = PaymentReply & { step?: EarlierStep }
 
 /** Saves how the customer pays. It never throws, because an error may contain card data, which would get into a crash report. */
 export async function setPayment(

@@ -79,6 +79,15 @@ test('a PIX code is created once, and then shown again', async () => {
   expect(requests.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
 })
 
+test('for a PIX charge without a code, a notice asks the customer to try again', async () => {
+  const order = await detailOf(find(isToBePaid))
+  sandbox.answer('pix.sandbox/pedido', 200, { records: { qrCode: '' } })
+  const { entries } = stack
+  await openPixCode(order)
+  expect(stack.entries).toBe(entries)
+  expect(snackbarMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
+})
+
 test('no PIX code is created for an order that was paid meanwhile', async () => {
   const order = addOrder({ ...find(isToBePaid), pix: undefined })
   const shown = await detailOf(order)

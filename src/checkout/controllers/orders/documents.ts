@@ -38,7 +38,9 @@ export async function openPixCode({ id, idClient, payments }: OrderDetailModel) 
   const openPixPage = (charge: Record<string, unknown>) => {
     if (hasLeftPage()) return
     const { text } = read(charge)
-    void push('PixPage', { customer: getCustomerId(), code: text('qrCode'), expiry: text('dataValidade'), amount })
+    const code = text('qrCode')
+    if (!code) return showFailure() // don't create another charge: the marketplace adds the code some time after the order
+    void push('PixPage', { customer: getCustomerId(), code, expiry: text('dataValidade'), amount })
   }
 
   const order = String(id)

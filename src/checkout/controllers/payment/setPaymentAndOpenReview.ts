@@ -8,7 +8,7 @@ import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate as showDialogIfTooLateForExpress } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
-import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
+import { type EarlierStep, findStepToRedo, isDeliveryAccepted } from '../operations/deliveryChoice'
 import { isLoweredByCode } from '../operations/discountState'
 import { setPayment } from '../operations/payment'
 import { loadTotalsForReview } from '../operations/resume'
@@ -57,7 +57,7 @@ export function openReviewOrInvoiceForm() {
 
 interface PaymentFailure {
   refusal?: string
-  step?: PurchaseStep
+  step?: EarlierStep
 }
 
 /**

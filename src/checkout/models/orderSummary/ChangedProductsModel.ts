@@ -7,8 +7,8 @@ export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 /** The products that made the service refuse an order, grouped by what has changed since they were added to the cart. */
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
-    const { list } = read(json)
-    const exclusive = readRecordInside(json, 'precoPorLinkValidacoes')
+    const { list, object } = read(json)
+    const exclusive = read(object('precoPorLinkValidacoes', keepUnparsed))
     return {
       /** Products of which fewer units are left than the customer wants. */
       withLessStock: list('estoqueValidacoes', parseChangedProduct),
@@ -23,7 +23,7 @@ export const ChangedProductsModel = {
 
 function parseChangedProduct(json: unknown) {
   const change = read(json)
-  const item = readRecordInside(json, 'item')
+  const item = read(change.object('item', keepUnparsed))
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),
@@ -37,6 +37,3 @@ function parseChangedProduct(json: unknown) {
     stockAllowedSale: change.integer('estoquePermitidoVenda', null),
   }
 }
-
-/** Returns a reader for the record in `json[key]`. For example, `item.text('model')` reads the field "model" of that record. */
-const readRecordInside = (json: unknown, key: string) => read(read(json).object(key, keepUnparsed))

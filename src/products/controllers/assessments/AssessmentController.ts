@@ -2,11 +2,11 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
 import type { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
-import { isRejected, type ReviewModel, type ReviewStatus } from '#/products/models/ReviewModel'
+import { isRejected, type ReviewDraft, type ReviewModel, type ReviewStatus } from '#/products/models/ReviewModel'
 import { getMyRatings, insertRating, updateRating } from '#/products/repository/ratings'
 import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import { sendAndVerify } from '#/user/repository/outcome'
-import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
+import { type ReviewErrors, validateReview } from './validateReview'
 
 const fieldsByServiceName: Record<string, keyof ReviewDraft> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
 

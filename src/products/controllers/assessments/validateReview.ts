@@ -1,10 +1,4 @@
-export interface ReviewDraft {
-  /** 1 to 5, or 0 until the customer chooses. */
-  stars: number
-  title: string
-  text: string
-  video: string
-}
+import type { ReviewDraft } from '#/products/models/ReviewModel'
 
 export type ReviewErrors = Partial<Record<keyof ReviewDraft, string>>
 

@@ -1,5 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { createNewestRequestTracker } from '#/core/ChangeNotifier'
 import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import { Loader } from '#/core/Loader'
 import { showError, showInfo } from '#/core/OurSnackbar'
@@ -37,6 +38,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   /** The keys are the ids of the lists. */
   previews = new Map<number, Preview>()
 
+  #startPreviewRequests = createNewestRequestTracker()
   #hasGuestFavorites = Data.favorites.length > 0
   #stopListening: () => void
 
@@ -152,13 +154,12 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   }
 
   #loadPreviews(lists: FavoritesListModel[]) {
-    // each call fills a map of its own, so that late answers to an earlier call can't replace newer previews
-    const previews = new Map(this.previews)
-    this.previews = previews
+    const isNewest = this.#startPreviewRequests()
     const loadPreview = async ({ idList }: FavoritesListModel) => {
       const { value: preview } = await fetchProducts(idList, firstPage, previewSize)
-      if (!preview) return
-      previews.set(idList, preview)
+      // if the lists have been loaded again, newer previews are on their way
+      if (!preview || !isNewest()) return
+      this.previews.set(idList, preview)
       this.notifyListeners()
     }
     for (const list of lists) void loadPreview(list)

@@ -208,14 +208,26 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   #moveToList(product: FavoriteProductModel, targetListId: number) {
+    return this.#changeEntry(
+      product,
+      () => favorites.moveProductList(product.codItem, targetListId),
+      listIds => listIds.includes(targetListId) && !listIds.includes(this.list.idList),
+    )
+  }
+
+  /** Moves or removes an entry. If no answer comes, `isApplied` gets the ids of the lists that have the product now. */
+  #changeEntry(
+    product: FavoriteProductModel,
+    send: () => ReturnType<typeof favorites.removeFavorite>,
+    isApplied: (listIds: number[]) => boolean,
+  ) {
     const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
     return sendAndVerify({
       queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
-      send: () => favorites.moveProductList(product.codItem, targetListId),
+      send,
       isApplied: async () => {
         const listIds = await this.#fetchListIdsOfProduct(product, customer)
-        if (!listIds) return undefined // the service doesn't answer
-        return listIds.includes(targetListId) && !listIds.includes(this.list.idList)
+        return listIds && isApplied(listIds) // undefined if the service doesn't answer
       },
     })
   }
@@ -229,15 +241,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   /** Removes the product from the list. Returns true if the list no longer contains it. */
   #removeProduct = async (product: FavoriteProductModel) => {
-    const customer = scope.userController.code // read it now, because somebody else may sign in before `isApplied` runs
-    const { isDone } = await sendAndVerify({
-      queue: `entry ${product.codItem}`, // changes of the same entry wait for each other
-      send: () => favorites.removeFavorite(product.codItem),
-      isApplied: async () => {
-        const listIds = await this.#fetchListIdsOfProduct(product, customer)
-        return listIds && !listIds.includes(this.list.idList) // undefined if the service doesn't answer
-      },
-    })
+    const { isDone } = await this.#changeEntry(
+      product,
+      () => favorites.removeFavorite(product.codItem),
+      listIds => !listIds.includes(this.list.idList),
+    )
     if (isDone) this.#updateListAfterRemoval(product)
     return isDone
   }

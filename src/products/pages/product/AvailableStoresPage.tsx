@@ -2,6 +2,7 @@ import { Info, MapPin, Store } from 'lucide-react'
 import { useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { TopBar } from '#/core/components/TopBar'
+import { formatWorkingDays } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { Block } from '#/products/components/product/Block'
 import styles from './AvailableStoresPage.module.css'
@@ -60,10 +61,7 @@ function PickupStore({ store }: { store: EstablishmentsPickupModel }) {
         {name}
       </h2>
       <p>
-        Previsão de retirada em até{' '}
-        <b>
-          {time} {time < 2 ? 'dia útil' : 'dias úteis'}
-        </b>
+        Previsão de retirada em até <b>{formatWorkingDays(time)}</b>
         <br />
         Após confirmação do pagamento
       </p>

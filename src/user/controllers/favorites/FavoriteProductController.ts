@@ -54,7 +54,7 @@ export class FavoriteProductController extends ChangeNotifier {
     isSeen = true,
   ) {
     super()
-    if (isSeen) void this.#loadIsFavorite()
+    if (isSeen) void this.getCheckFavorite()
     this.#stopListening = getFavoritesController().addListener(this.#updateHeartFromPhoneFavorites)
   }
 
@@ -75,11 +75,8 @@ export class FavoriteProductController extends ChangeNotifier {
     super.dispose()
   }
 
-  /** Runs when the customer comes back to the page. */
-  getCheckFavorite = () => this.#loadIsFavorite()
-
   /** Finds out whether the product is a favourite, and updates the heart. */
-  async #loadIsFavorite() {
+  getCheckFavorite = async () => {
     const isNewest = this.#startRequest()
     const customer = await scope.userController.waitForCustomer()
     // the customer's lists should be ready when they tap the heart
@@ -114,7 +111,7 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #setIsFavorite(isFavorite: boolean | undefined) {
-    // `#loadIsFavorite` may still be waiting for an answer, which would be outdated
+    // `getCheckFavorite` may still be waiting for an answer, which would be outdated
     this.#ignoreRunningRequest()
     this.isFavorite = isFavorite
     this.notifyListeners()
@@ -149,7 +146,7 @@ export class FavoriteProductController extends ChangeNotifier {
     const favorites = getFavoritesController()
     // decide by the lists that have loaded before: waiting for the request below would delay the heart or the dialog
     const hasSeveralLists = favorites.listsCount > 1
-    const countRequest = favorites.loadListsForProduct(this.product.productId)
+    const countRequest = favorites.getFavoritesListProduct(this.product.productId)
     if (hasSeveralLists) return this.#chooseListsAndSave({ count: countRequest, failure: listsFailure })
     return this.#toggleUnlessSeveralLists(countRequest)
   }

@@ -70,15 +70,11 @@ export class FavoritesController extends ChangeNotifier {
     })
   }
 
-  getFavoritesListProduct(product: number) {
-    return this.loadListsForProduct(product)
-  }
-
   /**
    * Loads the lists and ticks those that contain the product or, if none does, the default one. Returns how many lists the
    * customer has, or 0 if they can't be loaded.
    */
-  loadListsForProduct(product: number) {
+  getFavoritesListProduct(product: number) {
     return this.#loadAndTickLists({
       fetchLists: (repository, customer) => repository.favoritesListProduct(customer, product),
       getTickedIds: lists => {

@@ -34,7 +34,7 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
 )
 
 function TrackingRow({ controller, request }: ServiceStep) {
-  const idEntrega = request.dataNF?.id || request.delivery
+  const { delivery: idEntrega } = request
   const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
   // without a delivery, there is nothing to load: `Loader` sends no request if it gets an initial value
   const initialPoints = idEntrega ? undefined : []
