@@ -215,7 +215,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     )
   }
 
-  /** Moves or removes an entry. If no answer comes, `isApplied` gets the ids of the lists that have the product now. */
+  /**
+   * Moves or removes an entry. Unless the service confirms that, `isApplied` gets the ids of the lists that have the product now.
+   */
   #changeEntry(
     product: FavoriteProductModel,
     send: () => ReturnType<typeof favorites.removeFavorite>,

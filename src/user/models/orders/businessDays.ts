@@ -1,3 +1,4 @@
+import { formatWorkingDays } from '#/core/functions/dates'
 import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDetailModel } from './OrderDetailModel'
 
@@ -14,5 +15,5 @@ export function shouldShowBusinessDays({ payments }: OrderDetailModel, { busines
   return isBillet && isPaymentPending && areDaysKnown
 }
 
-export const formatBusinessDays = ({ businessDays }: OrderDelivery) =>
-  `${businessDays} ${(businessDays ?? 0) < 2 ? 'dia útil' : 'dias úteis'}`
+/** Call this only if `shouldShowBusinessDays` returns true. */
+export const formatBusinessDays = ({ businessDays }: OrderDelivery) => formatWorkingDays(businessDays!)

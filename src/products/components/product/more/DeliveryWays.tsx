@@ -2,7 +2,7 @@ import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { DeliveryAddress, DeliveryMethodInfo, Highlight, Note } from '#/checkout/components/delivery/DeliveryMethodInfo'
 import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliveryInfo'
-import { parseServerDate } from '#/core/functions/dates'
+import { formatWorkingDays, parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { reloadPriceAndFreight } from '#/products/controllers/product/calculateShipping'
@@ -78,7 +78,7 @@ function Normal({ freight }: { freight: FreightDetailModel }) {
           )}
           {!shippingMessage && time !== null && (
             <p>
-              Receba em até <b>{formatWorkingDays(time, time < 2)}.</b>
+              Receba em até <b>{formatWorkingDays(time)}.</b>
             </p>
           )}
           <Note>Para pagamentos aprovados hoje</Note>
@@ -108,11 +108,9 @@ function Pickup({ first: { estimatedPickupDate, time }, all }: PickupProps) {
     >
       <p>
         <Highlight>Retire grátis</Highlight> a partir de{' '}
-        <b>{day ? new ShippingMessage(day, day).deliveryDate : formatWorkingDays(time, time === 1)}</b>
+        <b>{day ? new ShippingMessage(day, day).deliveryDate : `${time} ${time === 1 ? 'dia útil' : 'dias úteis'}`}</b>
       </p>
       <Note>Após confirmação do pagamento</Note>
     </DeliveryMethodInfo>
   )
 }
-
-const formatWorkingDays = (days: number, isSingular: boolean) => `${days} ${isSingular ? 'dia útil' : 'dias úteis'}`
