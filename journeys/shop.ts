@@ -18,6 +18,9 @@ export async function signIn(page: Page, login: string) {
 /**
  * Serves the built app and its own stand-in services for all tests of a file. `visit` opens the app on a new phone. A test fails
  * if its page has an uncaught error.
+ *
+ * If a test opens a second window on the same phone, the first one reloads. The test must wait until that has happened, because
+ * Chromium sometimes hangs if it closes a window during a reload.
  */
 export function openShop() {
   const shop = {} as { address: string; browser: Browser; visit: (path?: string) => Promise<Page> }

@@ -16,15 +16,14 @@ test('the shop opens without any service, and works as soon as they answer again
 })
 
 test('the first start sends no request that fails', async () => {
-  const context = await shop.browser.newContext(phone)
-  const page = await context.newPage()
+  const page = await shop.browser.newPage(phone)
   const failed: string[] = []
   page.on('response', response => response.status() < 400 || failed.push(`${response.status()} ${response.url()}`))
   await page.goto(shop.address)
   await page.getByText('Ofertas da Semana').waitFor()
   await page.waitForLoadState('networkidle')
   expect(failed).toEqual([])
-  await context.close()
+  await page.close()
 })
 
 test('a link opens its product, and going back opens the home', async () => {
@@ -55,18 +54,17 @@ test('the shop runs in the newest window; an older one shows the load page until
 })
 
 test('the shop also opens if the browser blocks all storage', async () => {
-  const context = await shop.browser.newContext(phone)
-  await context.addInitScript(() => {
+  const page = await shop.browser.newPage(phone)
+  await page.addInitScript(() => {
     const refuse = () => {
       throw new DOMException('Access is denied', 'SecurityError')
     }
     for (const storage of ['localStorage', 'sessionStorage']) Object.defineProperty(window, storage, { get: refuse })
     navigator.locks.request = async () => refuse()
   })
-  const page = await context.newPage()
   await page.goto(shop.address)
   await page.getByText('Ofertas da Semana').waitFor()
-  await context.close()
+  await page.close()
 })
 
 test('a version that is too old opens the app store', async () => {
