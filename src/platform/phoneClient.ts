@@ -1,5 +1,6 @@
 import { CapacitorHttp, type HttpOptions } from '@capacitor/core'
 import { fileToBase64 } from '#/core/functions/fileToBase64'
+import { fromBase64 } from '#/core/functions/fromBase64'
 import { settings } from '#/core/settings'
 import { randomId } from './randomId'
 import { fetchWithSafeRedirects, findServiceOrigins } from './redirects'
@@ -113,10 +114,8 @@ function readBody(answer: Answer) {
   // JSON is still a text here only if it was a single text, such as "ok", or invalid: the HTTP client has parsed all other JSON.
   // If the JSON is invalid, `data` contains it on Android, but on an iPhone only an error message.
   const isJson = /application\/json/i.test(getHeader(answer, 'content-type'))
-  return isJson ? data : decodeBase64(data) // all other bodies arrive as base64
+  return isJson ? data : fromBase64(data) // all other bodies arrive as base64
 }
-
-const decodeBase64 = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0))
 
 function pickHeadersForApp(answer: Answer, address: string) {
   const headers = new Headers()

@@ -9,7 +9,7 @@ import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { advanceClockUntilDone, ana, drill, grinder, hammer, line, signInAna, washer } from './fixtures'
+import { advanceClockUntilDone, ana, drill, grinder, hammer, line, signInAna, signOut, washer } from './fixtures'
 import { incrementProduct, removeProduct } from './operations/lines'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { getResumeOrder } from './operations/resume'
@@ -21,6 +21,12 @@ beforeEach(() => {
   checkout = new CheckoutController()
 })
 afterEach(() => vi.restoreAllMocks())
+
+function signInAnaDuringTest() {
+  const { userController } = scope
+  onTestFinished(() => void Object.assign(scope, { userController }))
+  signInAna()
+}
 
 const linesInApp = () => checkout.cartProducts.map(line => [line.idProduct, line.quantity])
 const listEntry = (product: number, quantity = 1) => ({
@@ -196,25 +202,19 @@ describe('the cart that was left on this phone', () => {
   })
 
   test('stays if the app finds out after a start that its customer was signed out on another phone', async () => {
-    const { userController } = scope
-    onTestFinished(() => void Object.assign(scope, { userController }))
-    signInAna()
+    signInAnaDuringTest()
     const id = await leaveCart()
     restartApp()
-    scope.userController.user = undefined
-    scope.userController.notifyListeners()
+    signOut()
     await checkout.recoverCart(undefined)
     expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 3 })
   })
 
   test('doesn’t keep the customer’s code after a sign-out, even if the app can’t read the cart', () => {
-    const { userController } = scope
-    onTestFinished(() => void Object.assign(scope, { userController }))
-    signInAna()
+    signInAnaDuringTest()
     restartApp()
     localStorage.setItem('cart', `{"customer":${ana.idClient},"lines":`)
-    scope.userController.user = undefined
-    scope.userController.notifyListeners()
+    signOut()
     expect(localStorage.getItem('cart')).not.toContain(ana.idClient)
   })
 
@@ -408,7 +408,6 @@ test('the partner of a link is saved for the customer: a later start is no new c
   await new Promise(resolve => setTimeout(resolve, 2))
   await next.getDeeplinkSaved(ana)
   expect(await getAffiliates(ana.idClient)).toEqual(savedPartners)
-  scope.userController.user = undefined
-  scope.userController.notifyListeners()
+  signOut()
   expect(next.partnerLink).toEqual([])
 })

@@ -88,6 +88,11 @@ export function signInAna() {
   scope.userController.user = ana
 }
 
+export function signOut() {
+  scope.userController.user = undefined
+  scope.userController.notifyListeners()
+}
+
 /** Opens the pages of a purchase with the given checkout: the cart, the delivery step and then `steps`. */
 export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage' | 'OrderSummaryPage')[]) {
   scope.checkoutController = checkout

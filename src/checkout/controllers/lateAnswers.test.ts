@@ -18,6 +18,7 @@ import {
   line,
   loadScreen,
   signInAna,
+  signOut,
   washer,
 } from './fixtures'
 import { assignCartToCustomer, takeCartAssignmentResult } from './operations/cartOwner'
@@ -41,11 +42,6 @@ beforeEach(async () => {
 })
 
 afterEach(() => void vi.restoreAllMocks())
-
-function signOut() {
-  scope.userController.user = undefined
-  scope.userController.notifyListeners()
-}
 
 describe('an answer about the cart that comes late changes nothing', () => {
   test.each<[string, () => unknown, () => unknown]>([

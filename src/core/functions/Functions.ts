@@ -1,6 +1,7 @@
 import { cbc, ecb } from '@noble/ciphers/aes.js'
 import { Environment } from '#/core/settings'
 import { hasNetwork } from '#/platform/network'
+import { fromBase64 } from './fromBase64'
 
 /** Encrypts a text and returns Base64. `islogin` uses the key for passwords instead of the general one. */
 export function encrypted(text: string, { islogin = false } = {}) {
@@ -28,4 +29,3 @@ const createStoreCipher = (key: string) => cbc(toBytes(key), toBytes(Environment
 const toBytes = (text: string) => new TextEncoder().encode(text)
 const toText = (bytes: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)
 const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
-const fromBase64 = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0))

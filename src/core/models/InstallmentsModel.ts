@@ -1,4 +1,5 @@
 import { read } from '#/core/models/read'
+import { formatDecimal } from '#/core/utils/money'
 
 export type InstallmentsModel = ReturnType<typeof InstallmentsModel.fromJson>
 
@@ -20,3 +21,8 @@ export const InstallmentsModel = {
 }
 
 export const findLongestInterestFreePlan = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.exibirDetalhesParcela)
+
+export function installmentInterest(percentage: number) {
+  if (percentage <= 0) return 'sem juros'
+  return `com juros de ${formatDecimal(percentage)}% a.m.`
+}

@@ -3,6 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
+import { wait } from '#/platform/wait'
 import { lastProductView } from '#/products/controllers/productViews'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
@@ -225,7 +226,7 @@ describe('banners', () => {
     const loadHotSite = vi.spyOn(home, 'loadHotSite')
     home.preloadHome()
     await home.getAdminBanners()
-    await new Promise(resolve => setTimeout(resolve, 0))
+    await wait(0)
     expect(loadHotSite).toHaveBeenCalledOnce()
     home.resetHome()
     await home.getAdminBanners()

@@ -1,9 +1,9 @@
 import type { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
-import { installmentInterest } from '#/checkout/controllers/payment/plans'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { installmentInterest } from '#/core/models/InstallmentsModel'
 import { formatMoney } from '#/core/utils/money'
 import styles from './CardAmounts.module.css'
 

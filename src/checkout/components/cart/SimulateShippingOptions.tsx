@@ -2,6 +2,7 @@ import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { DeliveryAddress, DeliveryMethodInfo, Highlight, Note } from '#/checkout/components/delivery/DeliveryMethodInfo'
 import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliveryInfo'
+import { formatPickupDay } from '#/checkout/components/delivery/formatPickupDay'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ddmmyyyyToDateTime, parseServerDate } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
@@ -88,9 +89,7 @@ function Ordinary({ option: { title, price, shipments }, resume }: { option: Del
 
 type PickupProps = { nearestStore: EstablishmentsPickupModel; allStores: EstablishmentsPickupModel[] }
 
-function Pickup({ nearestStore: { estimatedPickupDate, time }, allStores }: PickupProps) {
-  const day = parseServerDate(estimatedPickupDate)
-  const workingDays = `${time} ${time === 1 ? 'dia útil' : 'dias úteis'}`
+function Pickup({ nearestStore, allStores }: PickupProps) {
   return (
     <DeliveryMethodInfo
       title={<b>Retira Loja</b>}
@@ -100,7 +99,7 @@ function Pickup({ nearestStore: { estimatedPickupDate, time }, allStores }: Pick
       infoLink={{ label: 'saiba mais', open: () => push('AvailableStoresPage', { establishmentsPickup: allStores }) }}
     >
       <p>
-        <Highlight>Retire grátis</Highlight> a partir de <b>{day ? new ShippingMessage(day, day).deliveryDate : workingDays}</b>
+        <Highlight>Retire grátis</Highlight> a partir de <b>{formatPickupDay(nearestStore)}</b>
       </p>
       <Note>Após confirmação do pagamento</Note>
     </DeliveryMethodInfo>

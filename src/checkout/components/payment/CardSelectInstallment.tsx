@@ -1,6 +1,6 @@
-import { installmentInterest } from '#/checkout/controllers/payment/plans'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { installmentInterest } from '#/core/models/InstallmentsModel'
 import { formatMoney } from '#/core/utils/money'
 import styles from './CardSelectInstallment.module.css'
 

@@ -54,27 +54,28 @@ test.each([
   },
 )
 
-test('if the customer changes only the phone number, a recipient that was saved elsewhere meanwhile stays', async () => {
-  const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
+const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
+
+/** Opens the form with a saved recipient, whom another phone then changes. Here, the customer changes only the phone number. */
+function openOutdatedForm(savedElsewhere: Partial<typeof invoice>) {
   record.notaFiscal = invoice
   scope.userController.user = UserModel.fromJson(record)
   const controller = open(true)
-  record.notaFiscal = { ...invoice, nome: 'Davi Prado', cpf: '52998224725' }
+  record.notaFiscal = { ...invoice, ...savedElsewhere }
   controller.setFields({ phone: '(11) 912340000' })
-  await controller.continueNF()
-  expect(record.notaFiscal).toEqual({ ...invoice, nome: 'Davi Prado', cpf: '52998224725', telefone: '912340000' })
+  return controller
+}
+
+test('if the customer changes only the phone number, a recipient that was saved elsewhere meanwhile stays', async () => {
+  const savedElsewhere = { nome: 'Davi Prado', cpf: '52998224725' }
+  await openOutdatedForm(savedElsewhere).continueNF()
+  expect(record.notaFiscal).toEqual({ ...invoice, ...savedElsewhere, telefone: '912340000' })
   expect(scope.userController.user).toMatchObject({ nameNF: 'Davi Prado', documentNFPersonalized: '529.982.247-25' })
   expect(notices).toEqual([[true, expect.stringContaining('mudaram: Davi Prado, CPF 529.982.247-25')]])
 })
 
 test('a customer who signs out while the form is being saved sees no notice', async () => {
-  const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
-  record.notaFiscal = invoice
-  scope.userController.user = UserModel.fromJson(record)
-  const controller = open(true)
-  record.notaFiscal = { ...invoice, nome: 'Davi Prado' }
-  controller.setFields({ phone: '(11) 912340000' })
-  const saving = controller.continueNF()
+  const saving = openOutdatedForm({ nome: 'Davi Prado' }).continueNF()
   await scope.userController.signOut()
   await saving
   expect(notices).toEqual([])

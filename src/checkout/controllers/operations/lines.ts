@@ -51,7 +51,7 @@ function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductM
   else checkout.cartProducts = [...checkout.cartProducts, { ...product }]
 }
 
-function updateCartLine(checkout: CheckoutController, change: Pick<CartProductModel, 'idProduct'> & Partial<CartProductModel>) {
+function updateCartLine(checkout: CheckoutController, change: CartProductModel) {
   checkout.cartProducts = checkout.cartProducts.map(line => (line.idProduct === change.idProduct ? { ...line, ...change } : line))
 }
 

@@ -1,16 +1,10 @@
 import { scope } from '#/appConfig/scope'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { formatDecimal } from '#/core/utils/money'
 
 /** Returns the current plan with that many instalments. Don't keep it, because its amounts may change after a refused payment. */
 export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
-
-export function installmentInterest(percentage: number) {
-  if (percentage <= 0) return 'sem juros'
-  return `com juros de ${formatDecimal(percentage)}% a.m.`
-}
 
 export const toCardWithPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
   CreditCartModel.create({

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { Data } from '#/appConfig/Data'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { TopBar } from '#/core/components/TopBar'
-import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { type InstallmentsModel, installmentInterest } from '#/core/models/InstallmentsModel'
 import { formatMoney } from '#/core/utils/money'
 import { Block } from '#/products/components/product/Block'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -71,8 +71,7 @@ function PlanNote({ plan, hasDiscount }: { plan: InstallmentsModel; hasDiscount:
     )
   }
   if (rate < 0) return null
-  const rateText = Number.isInteger(rate) ? rate.toFixed(1) : rate
-  return <p className={styles.note}>{rate ? `com juros de ${rateText}% a.m.` : 'sem juros'}</p>
+  return <p className={styles.note}>{installmentInterest(rate)}</p>
 }
 
 function Pix({ product }: Props) {

@@ -2,9 +2,9 @@ import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { DeliveryAddress, DeliveryMethodInfo, Highlight, Note } from '#/checkout/components/delivery/DeliveryMethodInfo'
 import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliveryInfo'
-import { formatWorkingDays, parseServerDate } from '#/core/functions/dates'
+import { formatPickupDay } from '#/checkout/components/delivery/formatPickupDay'
+import { formatWorkingDays } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { reloadPriceAndFreight } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
@@ -93,8 +93,7 @@ type PickupProps = {
   all: EstablishmentsPickupModel[]
 }
 
-function Pickup({ first: { estimatedPickupDate, time }, all }: PickupProps) {
-  const day = parseServerDate(estimatedPickupDate)
+function Pickup({ first, all }: PickupProps) {
   return (
     <DeliveryMethodInfo
       title="Retirar Loja"
@@ -107,8 +106,7 @@ function Pickup({ first: { estimatedPickupDate, time }, all }: PickupProps) {
       }}
     >
       <p>
-        <Highlight>Retire grátis</Highlight> a partir de{' '}
-        <b>{day ? new ShippingMessage(day, day).deliveryDate : `${time} ${time === 1 ? 'dia útil' : 'dias úteis'}`}</b>
+        <Highlight>Retire grátis</Highlight> a partir de <b>{formatPickupDay(first)}</b>
       </p>
       <Note>Após confirmação do pagamento</Note>
     </DeliveryMethodInfo>

@@ -49,6 +49,11 @@ test.each([
     { establishmentsPickup: [{ name: 'Paulista', time: 1 }] },
     ['Retire grátis a partir de 1 dia útil'],
   ],
+  [
+    'a pickup store that has the product ready',
+    { establishmentsPickup: [{ name: 'Paulista', time: 0 }] },
+    ['Retire grátis a partir de 0 dias úteis'],
+  ],
   ['express delivery', { zunousDeliveryOption: express }, ['R$ 19,90', 'Chegará ainda hoje']],
   ['an exception from free delivery', { exceptionFreeShipping: true }, ['Produto com frete em exceção entenda o motivo']],
 ])('the simulation shows %s', async (_, answer, texts) => {

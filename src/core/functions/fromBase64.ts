@@ -1,0 +1,1 @@
+export const fromBase64 = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0))
