@@ -11,9 +11,9 @@ import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { importedFavorites } from '#sandbox/client/favorites'
 import { sandbox } from '#sandbox/index'
 import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './customerLoaders'
-import { unregisterDevice } from './devices'
+import { registerDeviceOrSignOut, signOutElsewhere, unregisterDevice } from './devices'
 import { clearPhoneFavorites } from './favorites/guestFavorites'
-import { setFlag } from './signInFlags'
+import { hasFlag, setFlag } from './signInFlags'
 import { UserController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
@@ -446,6 +446,22 @@ test('another phone can also end a sign-in if the app never got the answer that 
   await ClientRepository.deleteAllDevicesLogin(ana)
   await controller.syncDeviceWithService()
   expect(controller.user).toBeUndefined()
+})
+
+test('if the app closes while the sign-ins on all phones end, its next start doesn’t take that for a sign-out', async () => {
+  const controller = await signIn()
+  await waitUntilListed(ana)
+  const releaseList = sandbox.hold('/devices')
+  const releaseEnd = sandbox.hold('/all')
+  const checking = registerDeviceOrSignOut(controller)
+  const ending = signOutElsewhere(controller, ana)
+  await releaseList()
+  await checking
+  // the service has already removed this phone from the list
+  expect(hasFlag('isDeviceListed')).toBe(false)
+  await releaseEnd()
+  await ending
+  expect(hasFlag('isDeviceListed')).toBe(true)
 })
 
 test('a customer who signs in while the sign-out of the last one is still being sent stays signed in', async () => {

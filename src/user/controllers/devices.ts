@@ -75,27 +75,28 @@ export async function registerDeviceOrSignOut(controller: UserController) {
   const status = await fetchConfirmedDeviceStatus(code, isStillSignedIn)
   // somebody else may have signed in meanwhile, to whom the answer doesn't apply
   if (!isStillSignedIn()) return
-  if (status === 'listed') setFlag('isDeviceListed', true)
   if (status === 'neverListed') await registerDevice(controller, code)
   if (status === 'removed') await signOutWithNotice(controller)
 }
 
 /** Like `fetchDeviceStatus`, but checks 'removed' a second time: the service may only be slow to add this phone to its list. */
 async function fetchConfirmedDeviceStatus(code: number, isStillSignedIn: () => boolean) {
-  const status = await fetchDeviceStatus(code)
+  const status = await fetchDeviceStatus(code, isStillSignedIn)
   if (status !== 'removed' || !isStillSignedIn()) return status
   await wait(listUpdateDelay)
-  return isStillSignedIn() ? fetchDeviceStatus(code) : undefined
+  return isStillSignedIn() ? fetchDeviceStatus(code, isStillSignedIn) : undefined
 }
 
 /** Finds out whether this phone is on the service's list of the customer's phones. Undefined if the list can't be loaded. */
-const fetchDeviceStatus = (code: number) =>
+const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
   runInDeviceQueue(async () => {
     const wasListed = hasFlag('isDeviceListed')
     const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
     if (!deviceKeys) return undefined
-    if (deviceKeys.includes(DeviceInfo.deviceKey)) return 'listed'
-    return wasListed ? 'removed' : 'neverListed'
+    if (!deviceKeys.includes(DeviceInfo.deviceKey)) return wasListed ? 'removed' : 'neverListed'
+    // set the flag here, inside the queue: later, `signOutElsewhere` may already have cleared it for its own change of the list
+    if (isStillSignedIn()) setFlag('isDeviceListed', true)
+    return 'listed'
   })
 
 async function signOutWithNotice(controller: UserController) {
