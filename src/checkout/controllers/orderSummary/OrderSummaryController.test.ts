@@ -16,6 +16,7 @@ import {
   loadScreen,
   openPages,
   signInAna,
+  signOut,
 } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
@@ -262,6 +263,15 @@ describe('changes and refusals before an order', () => {
     await review.finishOrder()
     expect([placed(), pages().at(-1), notices.length]).toEqual([0, step, 1])
   })
+})
+
+test('a customer who is signed out while the review loads their record sees no notice about their invoice data', async () => {
+  await open(drill)
+  const release = sandbox.hold('/cliente/v2/')
+  review.loadDetailsAndCheckPickup()
+  signOut()
+  await release()
+  expect(notices).toEqual([])
 })
 
 test('the result doesn’t open if the customer was signed out meanwhile', async () => {

@@ -59,7 +59,8 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** The customer may have changed their invoice data on another phone. */
   async #reloadInvoiceDataAndShowChange() {
-    await loadCustomerRecord()
+    const { failure } = await loadCustomerRecord()
+    if (failure) return // there are no new data, or the customer has signed out
     const hasInvoiceChanged = this.#currentInvoiceText !== this.#shownOrder?.invoice
     // While an order is being placed, `finishOrder` checks the invoice data itself.
     if (hasInvoiceChanged && !this.isOrdering) this.#showChangedInvoice()
