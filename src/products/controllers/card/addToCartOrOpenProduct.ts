@@ -1,7 +1,7 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { showError } from '#/core/OurSnackbar'
 import { productChaordics as reportTapForRecommendations } from '#/core/repository/Chaordics'
 import { showVoltageNotice } from '#/products/controllers/openProduct'
+import { explainMissingAppFiles } from '#/routes/dialogs'
 import { openProductFromCard } from './openProductFromCard'
 
 /** Returns true if one unit was added. Otherwise shows a notice, or opens the page where the customer chooses a voltage. */
@@ -15,12 +15,9 @@ export async function addToCartOrOpenProduct(product: ProductCardModel) {
     return false
   }
   void reportTapForRecommendations(code, idSku ?? undefined)
-  try {
-    // loaded at the first tap, because showing the cards doesn't need this module
-    const { fetchAndAddToCart } = await import('#/products/controllers/product/fetchAndAddToCart')
-    return await fetchAndAddToCart(code, billetPrice)
-  } catch {
-    showError('Falha ao adicionar produto no carrinho')
-    return false
-  }
+  // loaded at the first tap, because showing the cards doesn't need this module
+  const module = await import('#/products/controllers/product/fetchAndAddToCart').catch(() => undefined)
+  if (module) return module.fetchAndAddToCart(code, billetPrice)
+  await explainMissingAppFiles()
+  return false
 }
