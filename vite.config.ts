@@ -253,7 +253,7 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],
     setupFiles: './scripts/testSetup.ts',
-    testTimeout: 60_000,
+    testTimeout: 15_000,
     // All times are the shop's. In a time zone on the other side of the earth, tests fail if code uses the phone's time instead.
     env: { TZ: 'Asia/Tokyo' },
   },

@@ -4,6 +4,11 @@ import { createCheckoutWithPayment, drill, loadScreen, openPages } from '#/check
 import { PageStack } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
+// Import the pages in advance: on a busy machine, loading them would take longer than a test waits.
+import '#/checkout/pages/cart/CartPage'
+import '#/checkout/pages/delivery/OrderSelectDeliveryPage'
+import '#/checkout/pages/orderSummary/OrderSummaryPage'
+import './Paymentpage'
 
 afterEach(cleanup)
 
