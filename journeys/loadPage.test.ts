@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { openShop, phone } from './shop'
+import { openShop } from './shop'
 
 const shop = openShop()
 
 test('if the first script and the styles don’t arrive, the load page stays and shows a retry button', async () => {
-  const page = await shop.browser.newPage(phone)
+  const page = await shop.openWindow()
   let isBlocked = true
   await page.route('**/assets/start-*', route => (isBlocked ? undefined : route.continue()))
   await page.goto(`${shop.address}/produto/1001`, { waitUntil: 'commit' })
@@ -19,7 +19,6 @@ test('if the first script and the styles don’t arrive, the load page stays and
   isBlocked = false
   await retry.click()
   await page.locator('[data-page=ProductDetailPage] h1').first().waitFor()
-  await page.close()
 })
 
 test('foreign scripts don’t run, even if they get into the page', async () => {
@@ -36,9 +35,8 @@ test('foreign scripts don’t run, even if they get into the page', async () => 
 })
 
 test('if the web view is too old for the app and the phone hasn’t noticed, the customer is asked to update it', async () => {
-  const page = await shop.browser.newPage(phone)
+  const page = await shop.openWindow()
   await page.addInitScript(() => Reflect.deleteProperty(URL, 'canParse'))
   await page.goto(shop.address)
   await page.getByRole('heading', { name: 'Não foi possível abrir a loja' }).waitFor()
-  await page.close()
 })

@@ -16,14 +16,19 @@ export async function signIn(page: Page, login: string) {
 }
 
 /**
- * Serves the built app and its own stand-in services for all tests of a file. `visit` opens the app on a new phone. A test fails
- * if its page has an uncaught error.
+ * Serves the built app and its own stand-in services for all tests of a file. `visit` opens the app on a new phone, and its test
+ * fails if the page has an uncaught error. `openWindow` only opens an empty window on a new phone.
  *
  * If a test opens a second window on the same phone, the first one reloads. The test must wait until that has happened, because
  * Chromium sometimes hangs if it closes a window during a reload.
  */
 export function openShop() {
-  const shop = {} as { address: string; browser: Browser; visit: (path?: string) => Promise<Page> }
+  const shop = {} as {
+    address: string
+    browser: Browser
+    openWindow: () => Promise<Page>
+    visit: (path?: string) => Promise<Page>
+  }
   const openPhones: BrowserContext[] = []
   const errors: Error[] = []
 
@@ -32,10 +37,13 @@ export function openShop() {
     const server = await serveShop()
     shop.address = server.address
     shop.browser = browser
-    shop.visit = async (path = '/') => {
+    shop.openWindow = async () => {
       const context = await browser.newContext(phone)
       openPhones.push(context)
-      const page = await context.newPage()
+      return context.newPage()
+    }
+    shop.visit = async (path = '/') => {
+      const page = await shop.openWindow()
       page.on('pageerror', error => errors.push(error))
       await page.goto(server.address + path)
       return page

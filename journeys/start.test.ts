@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { openShop, phone } from './shop'
+import { openShop } from './shop'
 
 const shop = openShop()
 const onTop = '[data-page]:not([inert])'
@@ -16,14 +16,13 @@ test('the shop opens without any service, and works as soon as they answer again
 })
 
 test('the first start sends no request that fails', async () => {
-  const page = await shop.browser.newPage(phone)
+  const page = await shop.openWindow()
   const failed: string[] = []
   page.on('response', response => response.status() < 400 || failed.push(`${response.status()} ${response.url()}`))
   await page.goto(shop.address)
   await page.getByText('Ofertas da Semana').waitFor()
   await page.waitForLoadState('networkidle')
   expect(failed).toEqual([])
-  await page.close()
 })
 
 test('a link opens its product, and going back opens the home', async () => {
@@ -54,7 +53,7 @@ test('the shop runs in the newest window; an older one shows the load page until
 })
 
 test('the shop also opens if the browser blocks all storage', async () => {
-  const page = await shop.browser.newPage(phone)
+  const page = await shop.openWindow()
   await page.addInitScript(() => {
     const refuse = () => {
       throw new DOMException('Access is denied', 'SecurityError')
@@ -64,7 +63,6 @@ test('the shop also opens if the browser blocks all storage', async () => {
   })
   await page.goto(shop.address)
   await page.getByText('Ofertas da Semana').waitFor()
-  await page.close()
 })
 
 test('a version that is too old opens the app store', async () => {
