@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { type DrawingKind, drawings } from './drawings'
 import { brands, categories, findProduct, getReviews, homeBanners, picture, products, showcases } from './index'
+import { roundUpToShopPrice } from './prices'
 import { drawProductPicture } from './scene'
 
 /** Returns the first error in an XML text. Undefined if it is well-formed. */
@@ -47,6 +48,11 @@ describe('products', () => {
       return !isPriceRight || !areInstallmentsRight || !areBandsRight || saleLimit > stock
     })
     expect(wrong.map(product => product.name)).toEqual([])
+  })
+
+  it('never cost less than the amount from which their price is rounded up', () => {
+    const amounts = Array.from({ length: 20_000 }, (_, cents) => cents / 100)
+    expect(amounts.filter(amount => roundUpToShopPrice(amount) < amount)).toEqual([])
   })
 
   it('include at least one for each sector and brand', () => {

@@ -12,7 +12,7 @@ export function roundToShopPrice(amount: number): number {
 /** Does the same, but never returns less than the amount. */
 export function roundUpToShopPrice(amount: number): number {
   const price = roundToShopPrice(amount)
-  return price >= amount ? price : roundToShopPrice(amount + (amount < 100 ? 1 : 10))
+  return price >= amount ? price : roundToShopPrice(amount + (amount < 99 ? 1 : 10))
 }
 
 const minInstallment = 20

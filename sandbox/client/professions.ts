@@ -10,7 +10,7 @@ const professions = ['Eletricista', 'Encanador', 'Mecânico', 'Pedreiro', 'Pinto
   (profissao, index) => ({ id: index + 1, profissao }),
 )
 
-/** Saves a customer's profession. The app asks for it once, after an order, and the customer gets points for it. */
+/** Saves a customer's profession, which earns points. The app asks for it after each order until the customer has answered. */
 export const profession = new Hono()
   .get('/profissoes', c => c.json(accepted(professions)))
 

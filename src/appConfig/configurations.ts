@@ -9,7 +9,10 @@ import { scope } from './scope'
 
 export const configurationChanges = new ChangeNotifier()
 
-/** The longest time in milliseconds that the first start waits for the configurations. After that, it uses the defaults. */
+/**
+ * The longest time in milliseconds that the page of a link waits for the configurations at the first start. After that, it uses
+ * the defaults. The home doesn't wait that long, but only for `maxStartWait`.
+ */
 const maxWait = 5000
 /** Milliseconds until the app tries again to load the generic configuration. */
 const retryDelay = 10_000

@@ -15,7 +15,10 @@ interface RedirectOptions {
   send?: Send
 }
 
-/** Returns the origins of all services in an environment file. Pages that the app only links to are left out. */
+/**
+ * Returns the origins of all services in an environment file, including the pages for the social sign-in. Pages that the app only
+ * links to are left out.
+ */
 export function findServiceOrigins(settings: Record<string, string | undefined>) {
   const origins = new Set<string>()
   for (const [name, address = ''] of Object.entries(settings)) {

@@ -33,7 +33,7 @@ const labelsForTwoDates: LabelsByContext = {
 
 /**
  * Tells the customer when a delivery arrives: `deliveryForecast` is "Chega entre", `deliveryDate` is "quarta e sexta-feira".
- * `context` is the name of the screen, or "zuno" for an express delivery. The words of the message depend on it.
+ * The words depend on `context`: the name of a screen, or "zuno" for an express delivery. Any other text gives the usual words.
  */
 export class ShippingMessage {
   constructor(

@@ -13,7 +13,7 @@ const errorTitles: Record<string, string> = {
   'Cupons usados': 'Não é possível utilizar cupom em conjunto com pontos. Desabilite os Kudora, caso queira utilizar o cupom.',
 }
 
-/** Asks before points are used or a discount is removed. With an `errorMessage`, tells why that isn't possible. */
+/** Asks before points are used or a discount is removed. With an `errorMessage`, tells why points or a coupon can't be used. */
 export function BottomDialogDiscount(props: DialogProps<Dialogs['BottomDialogDiscount']>) {
   const { isPoints, isRemove = false, errorMessage = '', pointsData, close } = props
   const icon = isPoints ? <KudoraMark size={48} /> : <TicketPercent size={48} aria-hidden />

@@ -124,7 +124,7 @@ export class CartController extends CartLines {
     return this.#loadFailure
   }
 
-  /** Runs some time after a failed load. If the page doesn't show the current cart, loads it. Shows no notice if that fails. */
+  /** Runs some time after a failed load. If the page shows an outdated cart, loads it again. Shows no notice if that fails. */
   #retryFailedLoad() {
     if (this.isDisposed || !this.#loadFailure) return
     // Without a cart, the page shows a retry button, so don't retry automatically.

@@ -7,7 +7,11 @@ import { goToCart, goToOrder } from './openAfterPurchase'
 
 const pollInterval = 10_000
 
-/** Looks for an order until it is clear whether the service has received it. Never sends the order again. */
+/**
+ * Looks for an order until it is clear whether the service has received it. Then opens the order, or the cart if the order wasn't
+ * placed. If the app can't find out, also opens the cart, and a notice asks the customer to look for the order. Never sends the
+ * order again.
+ */
 export class ConfirmingOrderController extends ChangeNotifier {
   isChecking = false
   #page = stack.top?.id

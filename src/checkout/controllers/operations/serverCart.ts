@@ -13,8 +13,9 @@ import { syncSavedCart } from './syncSavedCart'
 const retryDelay = 10_000
 
 /**
- * Replaces the cart with a new, empty one if `error` says that the service has lost it. Throws any other error again. Does
- * nothing if the checkout has another cart than `goneCartId`. If `goneCartId` is null, creates a cart only if there is none.
+ * Replaces the cart with a new, empty one if `error` says that the service has lost it. Throws any other error again. Also throws
+ * if a request fails, or if the second one finds the cart after all. Does nothing while an order is pending, or if the checkout has
+ * another cart than `goneCartId`. If `goneCartId` is null, creates a cart only if there is none.
  */
 export async function replaceGoneCartOrRethrow(
   checkout: CheckoutController,

@@ -65,7 +65,7 @@ export class OrderController extends ChangeNotifier {
     void this.load()
   }
 
-  /** Undefined until the first orders are loaded. */
+  /** Undefined until the first orders are loaded, also after each change of the filter. */
   get value() {
     return this.#page ? this.orders : undefined
   }

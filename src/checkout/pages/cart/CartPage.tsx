@@ -81,7 +81,10 @@ export function CartPage() {
   )
 }
 
-/** Hides the cart until the app knows whether it was ordered, so that the customer doesn't change it or order it twice. */
+/**
+ * Hides the cart until the app knows whether it was ordered, or gives up the search. Otherwise, the customer could change the cart
+ * or order it twice.
+ */
 function ConfirmingOrder({ isLoading, onRetry }: { isLoading: boolean; onRetry: () => unknown }) {
   if (!isLoading) return <WithoutNetwork message="Ainda não conseguimos confirmar seu pedido" onRetry={onRetry} />
   return (
