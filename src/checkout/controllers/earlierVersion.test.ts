@@ -88,9 +88,8 @@ describe.each(['sentOrder', 'leftOrders'])(
         await advanceClockUntilDone(vi.waitFor(() => expect(noticeSpy).toHaveBeenCalled(), { timeout: 200_000 }))
         await advanceClockUntilDone(checkout.withCartLock(async () => undefined))
         const isPlaced = delay < Infinity && field !== 'earlierOrders'
-        const placedText = field === 'isToBePaid' ? 'confirmado' : 'recebido'
         const absentText = field === 'earlierOrders' ? 'Confira em Meus Pedidos' : 'não foi concluído'
-        const expectedText = isPlaced ? placedText : absentText
+        const expectedText = isPlaced ? 'recebido' : absentText
         expect(noticeSpy.mock.calls.map(([, text]) => text)).toEqual([expect.stringContaining(expectedText)])
         if (isPlaced) expect(checkout.cartProducts).toEqual([])
         else await vi.waitFor(() => expectBothProducts(checkout))

@@ -4,7 +4,8 @@ import { getAffiliates, saveAffiliates } from '#/checkout/repository/affiliates'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
+import { NoAnswer } from '#/core/repository/http'
 import { durableStorage } from '#/platform/durableStorage'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { getAddress } from '#/user/controllers/customerLoaders'
@@ -46,6 +47,7 @@ const countPlaced = () => orders.length - orderCountBefore
 
 beforeEach(() => {
   localStorage.clear()
+  snackbarMessage.value = undefined
   signInAna()
   orderCountBefore = orders.length
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
@@ -262,6 +264,44 @@ describe('the customer orders exactly what they have seen', () => {
     expect(Date.now() - start).toBeLessThan(12_000)
   })
 
+  test.each([
+    ['fails', () => sandbox.answer('/carrinho/produto/checkout', 500)],
+    ['can’t be reached', () => sandbox.drop('/carrinho/produto/checkout')],
+    [
+      'fails, and so does the service that shows whether there is a network',
+      () => [sandbox.answer('/carrinho/produto/checkout', 500), sandbox.drop('generic.sandbox')],
+    ],
+  ])('an order that can do without the totals is sent if their service %s', async (_, fail) => {
+    const checkout = await createCheckoutWithPayment(drill)
+    fail()
+    await advanceClockUntilDone(finishOrder(checkout, ana))
+    expect(countPlaced()).toBe(1)
+  })
+
+  test.each([
+    ['fails after 5 seconds', 5000, 9000],
+    ['gets no answer at all', 120_000, 14_000],
+  ])('on a Wi-Fi without internet, the order isn’t sent if a request %s', async (_, delay, maxWait) => {
+    const checkout = await createCheckoutWithPayment(drill)
+    // `AbortSignal.timeout` ignores the fake clock.
+    vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
+      const controller = new AbortController()
+      setTimeout(() => controller.abort(), milliseconds)
+      return controller.signal
+    })
+    vi.spyOn(globalThis, 'fetch').mockImplementation(
+      (_, init) =>
+        new Promise((_, reject) => {
+          setTimeout(() => reject(new TypeError('Failed to fetch')), delay)
+          init!.signal!.addEventListener('abort', () => reject(init!.signal!.reason))
+        }),
+    )
+    const start = Date.now()
+    await expect(advanceClockUntilDone(finishOrder(checkout, ana))).rejects.toThrow(NoAnswer)
+    expect(Date.now() - start).toBeLessThan(maxWait)
+    expect([checkout.sentOrder, checkout.totalQuantity]).toEqual([null, 1])
+  })
+
   test('a product that was added on the store’s site is not ordered, even if the totals take long', async () => {
     const checkout = await createCheckoutWithPayment(drill)
     putLine(findCart(checkout.checkoutId)!, hammer, 1, null, null)
@@ -328,6 +368,9 @@ describe('while it isn’t known whether the order was placed', () => {
     checkout.reseteAll()
     expect(await advanceClockUntilDone(checkout.addProductToCart(line(hammer)))).toBe(false)
     expect([countPlaced(), checkout.totalQuantity]).toEqual([1, 1])
+    // Without a network, another tap must not say that nothing was sent.
+    sandbox.drop('')
+    expect(await advanceClockUntilDone(finishOrder(checkout, ana))).toMatchObject([0, { returnOrder: 'confirmando' }])
     sandbox.heal()
     expect(await advanceClockUntilDone(resolvePendingOrder(checkout))).toBe('placed')
     expect(checkout).toMatchObject({ totalQuantity: 0, checkoutId: null, isConfirmingOrder: false })
@@ -354,6 +397,22 @@ describe('while it isn’t known whether the order was placed', () => {
     const next = restartApp()
     await advanceClockUntilDone(next.recoverCart(ana))
     expect([countPlaced(), next.checkoutId, next.sentOrder?.orderId]).toEqual([1, null, String(orders[0]!.id)])
+  })
+
+  test.each([
+    ['wasn’t placed', () => {}, 'Seu pedido não foi concluído'],
+    ['has to be looked for', () => sandbox.answer(listPath, 404), 'Confira em Meus Pedidos'],
+  ])('a restart removes the discount too: the customer also reads that the order %s', async (_, fail, orderText) => {
+    const checkout = await createCheckoutWithDelivery(drill)
+    await setCoupon(checkout, 'TORVALE10')
+    fail()
+    await setPayment(checkout, 'PX')
+    sandbox.drop(sendPath)
+    await advanceClockUntilDone(finishOrder(checkout, ana))
+    const noticeSpy = vi.spyOn(OurSnackbar, 'snackBarOf')
+    await advanceClockUntilDone(restartApp().recoverCart(ana))
+    const bothTexts = expect.stringMatching(new RegExp(`^${orderText}.*\nO desconto foi retirado`))
+    await vi.waitFor(() => expect(noticeSpy.mock.lastCall).toEqual([true, bothTexts, { seconds: 10 }]))
   })
 
   test('a restart restores the cart if the order never arrived', async () => {
@@ -517,10 +576,11 @@ describe('a customer signs out while their order is being confirmed', () => {
 
 test.each([
   ['PX', 'recebido. Acompanhe o pagamento'],
-  ['', 'confirmado. Acompanhe em'],
-])('if the phone closed the app after an order, the next start reports it once: paid by "%s"', async (type, notice) => {
+  ['C', 'recebido. Acompanhe o pagamento'], // the bank may still refuse the card
+  ['CP', 'confirmado. Acompanhe em'],
+] as const)('if the phone closed the app after an order, the next start reports it once: paid by "%s"', async (type, notice) => {
   const checkout = await createCheckoutWithPayment(drill)
-  if (!type) checkout.payment = { ...checkout.payment!, type: 'CP' }
+  checkout.payment = { ...checkout.payment!, type }
   await waitForSavedCart(checkout)
   await advanceClockUntilDone(finishOrder(checkout, ana))
   const noticeSpy = vi.spyOn(OurSnackbar, 'snackBarOf')
@@ -590,6 +650,33 @@ describe('a refused order', () => {
     await setPayment(checkout, 'PX')
     const [reply] = await advanceClockUntilDone(finishOrder(checkout, ana))
     expect(reply).toMatchObject({ response: true })
+  })
+})
+
+describe('after a refused order, a product that comes in two deliveries, 3 units and 1, is updated as one line', () => {
+  const exclusivePrice = { precoPorLink: true, hashPpl: 'TORVALE15' }
+
+  test.each<[string, { hashPpl?: string; [field: string]: unknown }, [quantity: number, priceCode: string | null][]]>([
+    ['3 are in stock', { estoquePermitidoVenda: 3 }, [[3, null]]],
+    ['the service doesn’t tell the stock', {}, [[4, null]]],
+    ['it is sold out', { estoquePermitidoVenda: 0 }, []],
+    ['its exclusive price has ended', { ...exclusivePrice, bitExpiradoPpl: true }, [[4, null]]],
+    [
+      'its exclusive price has ended, and 3 are in stock',
+      { ...exclusivePrice, estoquePermitidoVendaPpl: 0, estoquePermitidoVenda: 3 },
+      [[3, null]],
+    ],
+    ['3 are left at its exclusive price', { ...exclusivePrice, estoquePermitidoVendaPpl: 3 }, [[3, 'TORVALE15']]],
+  ])('%s', async (_, fields, expected) => {
+    const checkout = await createCheckoutWithPayment(line(washer, 4))
+    const cart = findCart(checkout.checkoutId)!
+    const idWarranty = cart.lines[0]!.product.warranties[0]!.id
+    Object.assign(cart.lines[0]!, { warrantyId: idWarranty, priceCode: fields.hashPpl ?? null })
+    const rows = [3, 1].map(quantity => ({ itens: [{ idProduct: washer, quantity, idWarranty, ...fields }] }))
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: rows } })
+    await advanceClockUntilDone(updateProductsCartFinishOrder(checkout, false))
+    expect(cart.lines.map(({ quantity, priceCode }) => [quantity, priceCode])).toEqual(expected)
+    expect(cart.lines.every(({ warrantyId }) => warrantyId === idWarranty)).toBe(true)
   })
 })
 

@@ -53,9 +53,9 @@ export interface SentOrder {
   earlierOrders?: number[]
   /** Empty until it is certain that the order was placed. */
   orderId: string
-  /** True if the customer pays after ordering, by PIX or billet. */
-  isToBePaid?: boolean
-  /** True if the customer has read what became of the order. */
+  /** False if a voucher has paid for the order. Otherwise true: a PIX may stay unpaid, and the bank may refuse a card. */
+  isToBePaid: boolean
+  /** True if the order was placed and the app needn't tell the customer about it again. */
   isTold?: boolean
 }
 
@@ -87,7 +87,7 @@ export const SentOrder = {
       mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout), // an estimate
       earlierOrders: list('earlierOrders', Number, null) ?? undefined,
       orderId,
-      isToBePaid: flag('isToBePaid'),
+      isToBePaid: flag('isToBePaid', true),
       isTold: flag('isTold'),
     }
   },

@@ -280,6 +280,7 @@ test('the cart can’t be used while it is unclear whether its order has arrived
     sentAt: Date.now(),
     mayComeUntil: 0,
     orderId: '',
+    isToBePaid: true,
   }
   checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId! }
   sandbox.drop('/pedido/listar')
@@ -307,6 +308,7 @@ test.each([
     sentAt: Date.now(),
     mayComeUntil: 0,
     orderId: '',
+    isToBePaid: true,
     checkoutId: checkoutId!,
   }
   scope.checkoutController.sentOrder = order
@@ -326,7 +328,7 @@ test.each([
 test('if the phone ended the app after an order, the cart page opens the order instead of an empty cart', async () => {
   scope.userController.user = ana
   const order = { customer: ana.idClient, clientId: ana.idClient, lines: [], totals: [1], sentAt: 1, mayComeUntil: 0 }
-  sentOrder.set({ ...order, checkoutId: 1, orderId: '77' })
+  sentOrder.set({ ...order, checkoutId: 1, orderId: '77', isToBePaid: true })
   void replaceAll('CartPage')
   await openCart()
   expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: '77' } })
@@ -403,7 +405,7 @@ test('the cart page shows no notice while the result of its order is open above 
   scope.userController.user = ana
   const { checkoutController: checkout } = scope
   const order = { customer: ana.idClient, clientId: ana.idClient, lines: [], totals: [1], sentAt: 1, mayComeUntil: 0 }
-  checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId!, orderId: '77' }
+  checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId!, orderId: '77', isToBePaid: true }
   findCart(checkout.checkoutId)!.lines = []
   void replaceAll('FinishOrderPage', { orderId: '77' })
   checkout.reseteAll()

@@ -2,12 +2,12 @@ import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { isPaidLater } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { showError, showInfo } from '#/core/OurSnackbar'
+import { showError } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { stack } from '#/routes/stack'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
-import { showDiscountRemoved } from '../cart/cartNotices'
+import { showDiscountRemoved, showOrderInCart } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { markOutcomeAsShown } from '../operations/sentOrder'
 import { toInsiderProduct } from '../operations/toInsiderProduct'
@@ -112,7 +112,7 @@ export class FinishOrderController extends ChangeNotifier {
   #openOrAnnounceNewCart(page: string | undefined) {
     const isPageOnTop = stack.top?.id === page
     if (isPageOnTop) goToCart()
-    else showInfo('Os produtos do pedido estão no seu carrinho')
+    else showOrderInCart()
     if (this.order.hasDiscount) showDiscountRemoved() // the new cart doesn't have the discount of the order
   }
 }

@@ -5,10 +5,10 @@ import { advanceClockUntilDone, ana, createCheckoutWithPayment, drill, signInAna
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { earlierOrders, placedOrders } from '#/checkout/repository/phoneCart'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { wait } from '#/platform/wait'
-import { replaceAll, stack } from '#/routes/stack'
+import { push, replaceAll, stack } from '#/routes/stack'
 import { type Order, orders, setPaymentState } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -232,6 +232,16 @@ describe('the products of an order are bought again', () => {
     const controller = new FinishOrderController(order!)
     await Promise.all([controller.remakeOrder(), controller.remakeOrder()])
     expect([pages(), checkout.totalQuantity, notices]).toEqual([['HomePage', 'CartPage'], 1, expectedNotices])
+    controller.dispose()
+  })
+
+  test('while another page is open: one notice tells both where the products are and that the discount is gone', async () => {
+    vi.mocked(OurSnackbar.snackBarOf).mockRestore()
+    const controller = new FinishOrderController(Object.assign(await placeOrder('PX', drill), { hasDiscount: true }))
+    const isRemade = controller.remakeOrder()
+    void push('HomePage')
+    await isRemade
+    expect(snackbarMessage.value?.text).toMatch(/^Os produtos do pedido estão no seu carrinho\nO desconto foi retirado/)
     controller.dispose()
   })
 

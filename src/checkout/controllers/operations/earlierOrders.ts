@@ -1,9 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { earlierOrders } from '#/checkout/repository/phoneCart'
-import { diagnoseError } from '#/core/repository/http'
-import { wait } from '#/platform/wait'
+import { waitForOptional } from './shownOrder'
 
-const maxWait = 2000
 const day = 24 * 60 * 60 * 1000
 
 /** Saves the ids of the customer's orders. If the reply to the next order gets lost, the app looks for an order with a new id. */
@@ -20,23 +18,12 @@ export async function fetchAndSaveEarlierOrderIds(clientId: number) {
 
 /**
  * Returns the ids of the orders that the customer already has. If the service fails or is too slow, returns those that were saved
- * at the payment step, or undefined if there are none. Throws if the phone has no network.
+ * at the payment step, or undefined if there are none.
  */
 export async function fetchEarlierOrderIds(clientId: number) {
-  await updateSavedOrderIds(clientId)
+  await waitForOptional(fetchAndSaveEarlierOrderIds(clientId))
   // If the service has failed or is too slow, these are still the ids that were saved at the payment step.
   return getSavedOrderIds(clientId)
-}
-
-/** Stops waiting after `maxWait`, and ignores a failure of the service. Throws if the phone has no network. */
-async function updateSavedOrderIds(clientId: number) {
-  try {
-    await Promise.race([fetchAndSaveEarlierOrderIds(clientId), wait(maxWait)])
-  } catch (error) {
-    const { reason } = await diagnoseError(error)
-    // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
-    if (reason === 'offline') throw error
-  }
 }
 
 /** Returns undefined if nothing was saved for this customer within the last day. */

@@ -1,4 +1,7 @@
-/** Adds up the quantities of each product, because the service lists a product once for each delivery. */
+/**
+ * Adds up the quantities of each product, because the service lists a product once for each delivery. All other fields come from
+ * the product's first row.
+ */
 export function mergeLinesByProduct<Line extends { idProduct: number; quantity: number }>(rows: Line[]) {
   const lines = new Map<number, Line>()
   for (const row of rows) {

@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import { isPaidLater, type PaymentMethod } from '#/checkout/models/Payment'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { maxOrderDuration, orderReplyTimeout, type SentOrder } from '#/checkout/repository/phoneCart'
@@ -162,7 +162,7 @@ function saveOrderBeforeSending(
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration, // after this time, the order can't reach the service any more
     orderId: '',
-    isToBePaid: isPaidLater[checkout.paymentType],
+    isToBePaid: checkout.paymentType !== 'CP', // only a voucher has certainly paid before the order is sent
   }
   setSentOrder(checkout, order)
   return order

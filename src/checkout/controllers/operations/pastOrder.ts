@@ -57,33 +57,38 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
 
 async function fetchCartItems(checkoutId: number, clientId: number) {
   const deliveries = await CheckoutRepository.fetchCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
-  return deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem))
+  return mergeLinesByProduct(deliveries.flatMap(delivery => read(delivery).list('itens', parseCartItem)))
 }
 
 function parseCartItem(json: unknown) {
   const { integer, flag, code } = read(json)
-  const quantity = integer('quantity')
-  const line = { idProduct: integer('idProduct'), quantity, idWarranty: integer('idWarranty'), ppl: code('hashPpl') || null }
+  const line = {
+    idProduct: integer('idProduct'),
+    quantity: integer('quantity'),
+    idWarranty: integer('idWarranty'),
+    ppl: code('hashPpl') || null,
+  }
   const hasExclusivePrice = flag('precoPorLink')
-  // If the service sends no stock, assume that the quantity in the cart is available.
-  if (!hasExclusivePrice) return { line, stock: integer('estoquePermitidoVenda', quantity), hasPriceEnded: false }
+  const stock = integer('estoquePermitidoVenda', Infinity) // if the service sends no stock, assume that there is enough
+  if (!hasExclusivePrice) return { ...line, stock, hasPriceEnded: false }
   // An exclusive price (PPL) is for the customers of a certain link. It has its own stock, and ends when that has sold out.
-  const stock = integer('estoquePermitidoVendaPpl', quantity)
+  const exclusiveStock = integer('estoquePermitidoVendaPpl', Infinity)
   const isPriceInvalid = flag('bitExpiradoPpl') || flag('bitAtivoPpl') // despite its name, `bitAtivoPpl` means "no longer valid"
-  return { line, stock, hasPriceEnded: isPriceInvalid || stock <= 0 }
+  const hasPriceEnded = isPriceInvalid || exclusiveStock <= 0
+  if (!hasPriceEnded) return { ...line, stock: exclusiveStock, hasPriceEnded }
+  // If the ordinary stock is 0, keep the quantity: when the cart is loaded again, a product that is really sold out is removed.
+  return { ...line, stock: stock > 0 ? stock : Infinity, hasPriceEnded }
 }
 
 /**
- * If an exclusive price has ended, sets the ordinary one. Otherwise, lowers a quantity that is larger than the stock, and removes
- * a product that is sold out.
+ * If an exclusive price has ended, sets the ordinary one. Lowers a quantity that is larger than the stock, and removes a product
+ * that is sold out.
  */
-async function removeEndedPriceOrLowerQuantity(
-  checkoutId: number,
-  { line, stock, hasPriceEnded }: ReturnType<typeof parseCartItem>,
-) {
+async function removeEndedPriceOrLowerQuantity(checkoutId: number, item: ReturnType<typeof parseCartItem>) {
+  const quantity = Math.min(item.quantity, item.stock)
   // `ppl` is the code of an exclusive price. Without it, the product gets the ordinary price and the ordinary stock.
-  if (hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...line, ppl: null })
-  if (stock < line.quantity) return updateOrRemoveLine(checkoutId, { ...line, quantity: stock })
+  if (item.hasPriceEnded) return updateOrRemoveLine(checkoutId, { ...item, quantity, ppl: null })
+  if (quantity < item.quantity) return updateOrRemoveLine(checkoutId, { ...item, quantity })
 }
 
 type CartLineUpdate = Parameters<typeof CheckoutRepository.updateProductToCart>[1]

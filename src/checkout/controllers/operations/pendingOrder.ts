@@ -1,15 +1,18 @@
 import { scope } from '#/appConfig/scope'
 import { type PhoneCart, phoneCart, type SentOrder } from '#/checkout/repository/phoneCart'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { showError, showInfo } from '#/core/OurSnackbar'
+import { durableStorage } from '#/platform/durableStorage'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
+import { showCartNotice } from '../cart/cartNotices'
 import { resetCheckout } from './reset'
 import { clearSentOrderAndShowWarning, markOutcomeAsShown, type OrderOutcome, waitForOrderOutcome } from './sentOrder'
 import { addMissingLines, fetchCartAndRemoveSoldOut, switchToCart } from './serverCart'
 
 /** Finds out what became of the sent order, and tells the customer. If the order wasn't placed, restores its products. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
+  // Right after a start of the app, only IndexedDB may have the order.
+  await durableStorage.restore()
   // If the order is still being sent, `withCartLock` first waits for its reply. That is more reliable than searching for it.
   const outcome = await checkout.withCartLock(() => findAndShowOrderOutcome(checkout))
   // If the customer may have to order again, load the cart: after a start of the app, only the phone's storage has it.
@@ -56,16 +59,17 @@ function isShownOnResultPage({ orderId }: SentOrder) {
 function showOrderNotPlaced() {
   // Show the notice longer than usual: it may come three minutes after the tap, when the customer doesn't expect it any more.
   const seconds = 10
-  showError('Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
+  showCartNotice('Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds })
 }
 
-/** If the customer still has to pay, the notice doesn't say "confirmado", because that would sound as if they had paid. */
-function showOrderPlaced(orderId: string, { isToBePaid = false }) {
+/** If the order may still be unpaid, the notice doesn't say "confirmado", because that would sound as if it were paid. */
+function showOrderPlaced(orderId: string, { isToBePaid }: Pick<SentOrder, 'isToBePaid'>) {
   if (!isToBePaid) {
-    showInfo(`Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
+    showCartNotice(`Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`, { isError: false })
     return
   }
-  showInfo(`Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
+  showCartNotice(`Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
+    isError: false,
     seconds: 10,
     action: { label: 'Ver pedido', run: () => push('OrdersPage', { orderCode: orderId }) },
   })

@@ -1,10 +1,10 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { maxOrderDuration, placedOrders, type SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
-import { showError } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
+import { showCartNotice } from '../cart/cartNotices'
 import { resetCheckout } from './reset'
 import { toInsiderProduct } from './toInsiderProduct'
 
@@ -121,7 +121,7 @@ function getOutcomeIfSearchIsObsolete({ sentOrder }: CheckoutController, { sentA
 /** Gives up the search for an order. The customer can use the cart again, but has to look for the order themselves. */
 export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
   setSentOrder(checkout, null)
-  showError('Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
+  showCartNotice('Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
 /** The customer's order list. Null if the service has no orders of this customer, undefined if it fails. */

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { UserModel } from '#/core/models/UserModel'
+import { diagnoseError, NoAnswer } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import { getAddress as loadAddresses, getCompany as loadCompanies, loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
@@ -18,8 +19,8 @@ import { loadTotalsForReview } from './resume'
 /** How long an order waits for data that it can do without, in milliseconds. */
 const maxOptionalWait = 2000
 /**
- * How long an order waits for the totals, in milliseconds. Longer than for other data, because only the totals tell whether the
- * cart was changed on the store's site.
+ * How long an order waits for the totals if it can also be sent without them, in milliseconds. Longer than for other data,
+ * because only the totals tell whether the cart was changed on the store's site.
  */
 const maxTotalsWait = 10_000
 
@@ -54,18 +55,33 @@ export function captureShownOrder(checkout: CheckoutController): ShownOrder {
 const getPersonOnInvoice = (user: UserModel | undefined) => (user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '')
 
 /**
- * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the service may
- * not have received the chosen delivery. Ignores other failures.
+ * Loads the totals and the customer's data again, because they may have changed on the store's site. Throws if the phone has
+ * no network, or if the service may not have received the chosen delivery. Ignores other failures.
  */
 export const refreshTotalsAndCustomer = (checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) =>
   Promise.all([refreshTotals(checkout, choice), refreshCustomerData(user)])
 
-function refreshTotals(checkout: CheckoutController, choice: DeliveryChoice) {
+async function refreshTotals(checkout: CheckoutController, choice: DeliveryChoice) {
   // The request for the totals also sends the chosen delivery. If the service's cart already has that delivery, the order can be
   // sent even if the request fails.
   const canOrderWithoutReply = isDeliveryOnServer(choice)
   const request = loadTotalsForReview(checkout)
-  return canOrderWithoutReply ? waitForOptional(request, maxTotalsWait) : request
+  if (!canOrderWithoutReply) {
+    await request
+    return
+  }
+  try {
+    await Promise.race([request, throwNoAnswerAfter(maxTotalsWait)])
+  } catch (error) {
+    const { reason } = await diagnoseError(error)
+    // Without a network, throw, so that the order isn't sent. It couldn't arrive, and the customer would wait in vain.
+    if (reason === 'offline') throw error
+  }
+}
+
+async function throwNoAnswerAfter(milliseconds: number) {
+  await wait(milliseconds)
+  throw new NoAnswer()
 }
 
 function refreshCustomerData(user: UserModel) {
@@ -75,8 +91,7 @@ function refreshCustomerData(user: UserModel) {
 }
 
 /** Waits for an answer that the order can do without. Returns undefined if the request fails or takes too long. */
-export const waitForOptional = <T>(request: Promise<T>, maxWait = maxOptionalWait) =>
-  Promise.race([request.catch(() => undefined), wait(maxWait)])
+export const waitForOptional = <T>(request: Promise<T>) => Promise.race([request.catch(() => undefined), wait(maxOptionalWait)])
 
 export async function restoreDeliveryOnServer(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)

@@ -1,19 +1,22 @@
 import { scope } from '#/appConfig/scope'
+import { showError } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
-import { prepareCustomerNotice } from '#/user/controllers/prepareCustomerNotice'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { showOrderInCart } from '../cart/cartNotices'
 import { saveSeenPrice } from '../cart/seenPrices'
 
 /** Replaces the cart with a new one that contains the products of this order. If that fails, the old cart stays. */
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const pageId = stack.top?.id
-  const notice = prepareCustomerNotice() // its notices appear only if the same customer is still signed in
+  const { code: customer } = scope.userController
   const isCartReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  if (!isCartReplaced) return notice.showError('Não foi possível refazer o pedido. Tente novamente.')
+  const hasCustomerChanged = scope.userController.code !== customer
+  if (hasCustomerChanged) return // the next customer must read nothing about this order
+  if (!isCartReplaced) return showError('Não foi possível refazer o pedido. Tente novamente.')
   saveOldPrices(deliveries)
   const isPageStillOnTop = stack.top?.id === pageId
   if (isPageStillOnTop) void push('CartPage')
-  else notice.showInfo('Os produtos do pedido estão no seu carrinho')
+  else showOrderInCart()
 }
 
 /** Saves the prices of the order that is repeated, so that the cart page can tell the customer which products cost more now. */
