@@ -30,7 +30,20 @@ async function killBrowser(context: BrowserContext, profile: string) {
   await isClosed
 }
 
-test('if the phone ends the app right after a sign-in and an order, the next start still has both', async () => {
+/** Runs in the page. After a start, a busy phone may need seconds to open IndexedDB. */
+function slowDownIndexedDb() {
+  const { open } = IDBFactory.prototype
+  IDBFactory.prototype.open = function (...options) {
+    const opening = open.apply(this, options)
+    opening.addEventListener('success', event => {
+      event.stopImmediatePropagation()
+      setTimeout(() => opening.onsuccess!(event), 3000)
+    })
+    return opening
+  }
+}
+
+test('if the phone ends the app right after a sign-in and an order, even a slow next start still has both', async () => {
   const shop = await serveShop()
   const profile = await mkdtemp(join(tmpdir(), 'phone-'))
   let context: BrowserContext
@@ -40,8 +53,9 @@ test('if the phone ends the app right after a sign-in and an order, the next sta
     await rm(profile, { recursive: true })
   })
   const { codCliente, email } = createCustomer()
-  const open = async (path: string) => {
+  const open = async (path: string, { isSlow = false } = {}) => {
     context = await chromium.launchPersistentContext(profile, { executablePath, ...phone })
+    if (isSlow) await context.addInitScript(slowDownIndexedDb)
     const page = await context.newPage()
     await page.goto(shop.address + path)
     return { page, email, hasProduct: path !== '/' }
@@ -57,7 +71,7 @@ test('if the phone ends the app right after a sign-in and an order, the next sta
   await second.page.getByText('Copiar Código').waitFor()
   await killBrowser(context!, profile)
 
-  const { page } = await open('/carrinho')
+  const { page } = await open('/carrinho', { isSlow: true })
   await page.getByText(/^Pedido \d+ recebido/).waitFor()
   await getTopPage(page).getByText('PAGAR COM PIX').waitFor()
   expect(orders.filter(({ customer }) => customer === codCliente)).toHaveLength(1)

@@ -15,8 +15,13 @@ interface SavedText {
 
 type SetOptions = Parameters<typeof storage.set>[2]
 
-/** Milliseconds that the app waits at most until IndexedDB has read the texts at the start, or saved them before an order. */
-const maxWait = 1000
+/**
+ * Milliseconds that IndexedDB may take to read the texts after a start. The first page doesn't wait for them, but restoring the
+ * sign-in and the cart does: without the latest texts, a signed-out customer or an ordered cart would come back.
+ */
+const maxReadWait = 5000
+/** The longest wait of `waitUntilWritten`, in milliseconds. It is short, because a customer who orders waits for it too. */
+const maxSaveWait = 1000
 
 /** The newest version of each text that was changed since the app started. `saveTextToDatabase` saves them from here. */
 const changedTexts = new Map<string, SavedText>()
@@ -25,15 +30,14 @@ let latestSave: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
 const versionKey = (key: string) => `${key}Version`
+/** Returns a number that increases whenever local storage saves a text under this key. 0 if it never has. */
+const getVersion = (key: string) => Number(storage.get(versionKey(key)) ?? 0)
 
 export const durableStorage = {
   get: storage.get,
 
-  /** Returns a number that increases whenever local storage saves a text under this key. 0 if it never has. */
-  getVersion: (key: string) => Number(storage.get(versionKey(key)) ?? 0),
-
   set(key: string, text: string, options?: SetOptions) {
-    const savedText = { key, text, version: durableStorage.getVersion(key) + 1 }
+    const savedText = { key, text, version: getVersion(key) + 1 }
     changedTexts.set(key, savedText)
     saveToLocalStorage(savedText, options)
     // local storage may lose the text if the phone ends the app now, so IndexedDB saves it too
@@ -41,7 +45,7 @@ export const durableStorage = {
   },
 
   /** Resolves when all changes so far are on disk or have failed, but after a second at the latest. */
-  waitUntilWritten: () => Promise.race([latestSave, wait(maxWait)]),
+  waitUntilWritten: () => Promise.race([latestSave, wait(maxSaveWait)]),
 
   /** Restores texts from IndexedDB if local storage has lost their latest version. Later calls only wait for the first. */
   restore() {
@@ -64,17 +68,17 @@ function saveTextToDatabase(key: string) {
 
 async function copyNewerTextsToLocalStorage() {
   for (const savedText of await readTextsFromDatabase()) {
-    const isNewer = savedText.version > durableStorage.getVersion(savedText.key)
+    const isNewer = savedText.version > getVersion(savedText.key)
     // A text changed since the start is the newest, even if its version is lower: local storage may have lost the last version.
     const wasChangedSinceStart = changedTexts.has(savedText.key)
     if (isNewer && !wasChangedSinceStart) saveToLocalStorage(savedText)
   }
 }
 
-/** Returns no texts if IndexedDB fails, or needs more time than the start of the app may take. */
+/** Returns no texts if IndexedDB fails or takes too long. The app then continues with those in local storage. */
 async function readTextsFromDatabase() {
   const reading = runTransactionWithRetry<SavedText[]>('readonly', store => store.getAll())
-  const savedTexts = await Promise.race([reading, wait(maxWait)]).catch(() => undefined)
+  const savedTexts = await Promise.race([reading, wait(maxReadWait)]).catch(() => undefined)
   return savedTexts ?? []
 }
 

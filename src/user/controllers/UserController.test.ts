@@ -1,6 +1,7 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { waitForIdleNetwork } from '#/core/repository/http'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { durableStorage } from '#/platform/durableStorage'
 import * as waiting from '#/platform/wait'
@@ -14,7 +15,7 @@ import { getAddress, getCompany, getNotifications, updateCards, updateProfileIma
 import { registerDeviceOrSignOut, signOutElsewhere, unregisterDevice } from './devices'
 import { clearPhoneFavorites } from './favorites/guestFavorites'
 import { hasFlag, setFlag } from './signInFlags'
-import { UserController } from './UserController'
+import { UserController as OriginalController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
 const ana = 1001
@@ -23,11 +24,33 @@ const affiliate = 1006
 
 const guestFavorites = () => FavoriteSqlite.open().getFavorites()
 
+/** The controllers of the running test. */
+const controllers = new Set<OriginalController>()
+
+class UserController extends OriginalController {
+  constructor() {
+    super()
+    controllers.add(this)
+  }
+}
+
 beforeEach(async () => {
+  // a controller's timers end with its test, because `afterEach` removes the fake ones
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
   localStorage.clear()
   await LoginSqlite.remove()
   await clearPhoneFavorites()
   Data.favorites = []
+})
+
+// Otherwise a controller could still load its customer, or add the phone to their list, during the next test.
+afterEach(async () => {
+  vi.useRealTimers()
+  sandbox.heal()
+  for (const controller of controllers) await controller.signOut()
+  controllers.clear()
+  await unregisterDevice() // this waits for the other changes of the list
+  await waitForIdleNetwork()
 })
 
 async function signIn(code = ana) {
@@ -37,6 +60,22 @@ async function signIn(code = ana) {
   // the cards and notifications may arrive later
   await vi.waitFor(() => expect(controller.user?.isWhole).toBe(true))
   return controller
+}
+
+/**
+ * Lets the phone end the app before local storage is on disk: only `entriesOnDisk` are left there. The next start finds the texts
+ * of `durableStorage` in IndexedDB.
+ */
+function endAppAndLoseLocalStorage(entriesOnDisk: Record<string, string> = {}) {
+  const latestEntries = { ...localStorage }
+  const durableEntries = Object.entries(latestEntries).filter(
+    ([key]) => key.endsWith('Version') || `${key}Version` in latestEntries,
+  )
+  localStorage.clear()
+  Object.assign(localStorage, entriesOnDisk)
+  vi.spyOn(durableStorage, 'restore').mockImplementationOnce(async () => {
+    Object.assign(localStorage, Object.fromEntries(durableEntries))
+  })
 }
 
 const waitForSavedLogin = () => vi.waitFor(async () => expect(await LoginSqlite.readCustomerCode()).toBe(ana))
@@ -268,8 +307,7 @@ test.each([
     await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
     // the next customer has a list of sign-ins, but this phone isn't on it
     await ClientRepository.deleteAllDevicesLogin(affiliate)
-    // local storage as it is on disk: what follows is never written there
-    const savedEntries = Object.entries({ ...localStorage })
+    const entriesOnDisk = { ...localStorage }
     sandbox.drop(`${lostMethod} https://aux.sandbox/login`)
     await controller.signOut()
     await signInAgain(controller)
@@ -277,13 +315,7 @@ test.each([
     await unregisterDevice()
     sandbox.heal()
 
-    const { login, loginVersion } = { ...localStorage }
-    localStorage.clear()
-    for (const [key, text] of savedEntries) localStorage.setItem(key, text)
-    vi.spyOn(durableStorage, 'restore').mockImplementationOnce(async () => {
-      localStorage.setItem('login', login)
-      localStorage.setItem('loginVersion', loginVersion)
-    })
+    endAppAndLoseLocalStorage(entriesOnDisk)
     const next = new UserController()
     const seenCodes = new Set<number | undefined>()
     next.addListener(() => seenCodes.add(next.code))
@@ -392,7 +424,7 @@ test("a sign-in sends a guest's favourites to the account; if the service refuse
 
 test.each([
   ['while the account can’t be reached', () => sandbox.drop('/cliente/v2'), ana],
-  ['by a guest whose sign-in is interrupted by a reload', () => undefined, undefined],
+  ['by a guest whose sign-in is interrupted by the end of the app', () => undefined, undefined],
 ])('a favourite that was added %s is in the account after the next start', async (_, fail, customer) => {
   if (customer) await LoginSqlite.save(customer)
   fail()
@@ -403,6 +435,7 @@ test.each([
   sandbox.heal()
   await LoginSqlite.save(ana)
 
+  endAppAndLoseLocalStorage()
   scope.userController = new UserController()
   await scope.userController.restoreSignIn()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
@@ -470,10 +503,25 @@ test('a customer who signs in while the sign-out of the last one is still being 
   const release = sandbox.hold('DELETE https://aux.sandbox/login')
   await controller.signOut()
   await controller.signIn(affiliate)
+  // if the app closes now, its next start must not take the missing entry in the list for a sign-out
+  expect(hasFlag('isDeviceListed')).toBe(false)
   await release()
   await waitUntilUnlisted(ana)
   await controller.syncDeviceWithService()
   expect(controller.user?.idClient).toBe(affiliate)
+})
+
+test('the phone is added to the customer’s list only when their sign-in is stored, because the app may close before', async () => {
+  let finishWriting = () => {}
+  const writing = new Promise<void>(resolve => {
+    finishWriting = resolve
+  })
+  vi.spyOn(durableStorage, 'waitUntilWritten').mockReturnValueOnce(writing)
+  await signIn()
+  await waitForIdleNetwork()
+  expect(await isPhoneListed(ana)).toBe(false)
+  finishWriting()
+  await waitUntilListed(ana)
 })
 
 test('if a customer signs out before the phone was added to their list, it is never added', async () => {

@@ -37,16 +37,6 @@ function retryLater(isNewestRequest: () => boolean, work: () => unknown) {
   }, retryDelay)
 }
 
-/**
- * Local storage may lack the latest sign-in or sign-out, because the phone ended the app before writing it to disk. In that case,
- * copies it from IndexedDB and returns true.
- */
-async function restoreLostLogin() {
-  const versionBefore = durableStorage.getVersion('login')
-  await durableStorage.restore()
-  return durableStorage.getVersion('login') !== versionBefore
-}
-
 /** Signs customers in and out, and holds the record of the one who is signed in. */
 export class UserController extends ChangeNotifier {
   /** Undefined for a guest, but also while the customer's record is loading or can't be loaded. */
@@ -137,26 +127,15 @@ export class UserController extends ChangeNotifier {
     // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewestRequest = this.#startRequest()
-    const hasLoginChanged = await restoreLostLogin()
+    // local storage may lack the latest sign-in or sign-out, because the phone ended the app before writing it to disk
+    await durableStorage.restore()
     if (!isNewestRequest()) return
-    if (hasLoginChanged) this.#resetFlagsOfEarlierCustomer()
     const isSignedIn = !this.isSignedOut
     if (isSignedIn) return this.#restoreCustomerWithRetry(isNewestRequest)
     this.setLoading(false)
     // Usually this loads a guest's favourites. But if the phone has deleted its local storage, a customer may still be signed in:
     // this then finds their code in the phone's database.
     setTimeout(() => this.#restoreCustomerOrGuest(isNewestRequest).catch(ignoreError), guestFavoritesDelay)
-  }
-
-  /** Runs if local storage has missed the latest sign-in or sign-out. The flags there may then be about an earlier customer. */
-  #resetFlagsOfEarlierCustomer() {
-    setFlag('isAffiliate', false)
-    // If this flag stayed true, `registerDeviceOrSignOut` could sign the present customer out: this phone may not be on the
-    // service's list of their phones yet.
-    setFlag('isDeviceListed', false)
-    // the service may still have this phone registered for the earlier customer: unregister it
-    setFlag('mustUnregisterDevice', true)
-    void this.syncDeviceWithService().catch(ignoreError)
   }
 
   async #restoreCustomerWithRetry(isNewestRequest: () => boolean) {
@@ -353,6 +332,9 @@ export class UserController extends ChangeNotifier {
     this.zipCodeShippingSimulator = ''
     Data.favorites = []
     setFlag('isAffiliate', false)
+    // If this flag stayed true, `registerDeviceOrSignOut` could sign the next customer out: this phone may not be on the service's
+    // list of their phones yet.
+    setFlag('isDeviceListed', false)
     this.notifyListeners()
     MixpanelManager.forgetCustomer()
     InsiderEvents.forgetCustomer()
@@ -371,6 +353,8 @@ export class UserController extends ChangeNotifier {
       const { registerDeviceOrSignOut } = await importSessionModule()
       return registerDeviceOrSignOut(this)
     }
+    // right after a start, only IndexedDB may have the latest sign-in or sign-out
+    await durableStorage.restore()
     // check `code` too: if the phone has deleted its local storage, `isSignedOut` is true although a customer is signed in
     const isGuest = !this.code && this.isSignedOut
     const mustReportSignOut = isGuest && hasFlag('mustUnregisterDevice')

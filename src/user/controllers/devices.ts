@@ -1,6 +1,7 @@
 import { runInQueue } from '#/core/functions/runInQueue'
 import { showError } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { durableStorage } from '#/platform/durableStorage'
 import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
 import { listUpdateDelay } from './customerLoaders'
@@ -54,6 +55,9 @@ export const registerDevice = (controller: UserController, code: number) =>
 async function reportPendingSignOutAndRegisterDevice(controller: UserController, code: number) {
   const isStillSignedIn = () => controller.code === code
   setFlag('isDeviceListed', false)
+  // Wait until the sign-in is stored. If the phone ends the app before that, nobody is signed in at the next start, and the
+  // customer's list must not contain this phone.
+  await durableStorage.waitUntilWritten()
   // Report an earlier sign-out before the new sign-in. The report names only the phone, not the customer: if it were sent later,
   // it would end the new sign-in too.
   await reportPendingSignOut()

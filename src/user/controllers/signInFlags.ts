@@ -1,6 +1,6 @@
-import { storage } from '#/platform/storage'
+import { durableStorage } from '#/platform/durableStorage'
 
-/** The keys in local storage for what the phone remembers of the last sign-in. The comments describe the stored values. */
+/** The keys in `durableStorage` for what the phone remembers of the last sign-in. The comments describe the stored values. */
 const storageKeys = {
   /** True if the customer is a person, false for a company. */
   isPerson: 'isPerson',
@@ -16,5 +16,5 @@ const storageKeys = {
 
 type SignInFlag = keyof typeof storageKeys
 
-export const hasFlag = (flag: SignInFlag) => storage.get(storageKeys[flag]) === 'yes'
-export const setFlag = (flag: SignInFlag, isTrue: boolean) => void storage.set(storageKeys[flag], isTrue ? 'yes' : 'no')
+export const hasFlag = (flag: SignInFlag) => durableStorage.get(storageKeys[flag]) === 'yes'
+export const setFlag = (flag: SignInFlag, isTrue: boolean) => durableStorage.set(storageKeys[flag], isTrue ? 'yes' : 'no')

@@ -1,5 +1,5 @@
 import { type LocalDatabase, openDatabase } from '#/platform/database'
-import { storage } from '#/platform/storage'
+import { durableStorage } from '#/platform/durableStorage'
 import { LoginModelFavorite } from './LoginModelFavorite'
 
 /** The fields of a cart item that a favourite needs. */
@@ -60,7 +60,7 @@ export class FavoriteSqlite {
   /** Stores favourites on the phone, except those that it already has. `favorites` must not contain a product twice. */
   #insertNewFavorites(favorites: LoginModelFavorite[]) {
     // The next sign-in sends the favourites to the customer's account. If that fails, this flag makes the app send them later.
-    storage.set('areFavoritesLeft', 'yes')
+    durableStorage.set('areFavoritesLeft', 'yes')
     const placeholders = favorites.map(() => '(?, ?)').join(', ')
     return this.database.run(
       `WITH added(product, prices) AS (VALUES ${placeholders})
