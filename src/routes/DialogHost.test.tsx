@@ -1,12 +1,19 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import type { ReactNode } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { BusyButton } from '#/core/components/BusyButton'
+import { coreDialogs } from '#/core/dialogs'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { DialogHost } from './DialogHost'
-import { dialogs, type OpenDialog } from './dialogs'
+import { dialogs, type OpenDialog, openDialog } from './dialogs'
 import { goBack } from './stack'
+// Import the dialog in advance: on a busy machine, loading it would take longer than a test waits.
+import '#/core/components/AppAlertDialog'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  dialogs.setOpenDialogs([])
+})
 
 const createDialog = (component: () => ReactNode): OpenDialog => ({
   ...{ id: 1, page: undefined, component, params: {}, kind: 'dialog', isLocked: false },
@@ -63,4 +70,26 @@ test('the customer can close a sheet while it adds a product to the cart', () =>
   act(() => dialogs.setOpenDialogs([createDialog(content)]))
   act(goBack)
   expect(dialogs.list).toEqual([])
+})
+
+describe('while the code of a dialog is loading', () => {
+  const ask = (title: string) => openDialog('AppAlertDialog', { title, confirmLabel: 'Sair' })
+  const titles = () => dialogs.list.map(({ params }) => (params as { title: string }).title)
+
+  test('a double tap opens it once, and another question with the same dialog appears too', async () => {
+    const answers = ['Sair?', 'Sair?', 'Remover?'].map(ask)
+    await vi.waitFor(() => expect(titles()).toEqual(['Sair?', 'Remover?']))
+    for (const { close } of dialogs.list) close(true)
+    expect(await Promise.all(answers)).toEqual([undefined, true, true])
+  })
+
+  test('a failure is shown once, and the next tap opens the dialog', async () => {
+    const showNotice = vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation(() => {})
+    const load = vi.spyOn(coreDialogs.AppAlertDialog, 'load').mockRejectedValue(new TypeError('Failed to fetch'))
+    expect(await Promise.all([ask('Sair?'), ask('Sair?')])).toEqual([undefined, undefined])
+    expect(showNotice).toHaveBeenCalledTimes(1)
+    load.mockRestore()
+    void ask('Sair?')
+    await vi.waitFor(() => expect(titles()).toEqual(['Sair?']))
+  })
 })

@@ -63,14 +63,28 @@ export const dialogs = new OpenDialogs()
 
 let lastId = 0
 
-/** Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. */
+/** The newest call of `openDialog` for each question whose dialog is still loading. */
+const newestCalls = new Map<string, symbol>()
+
+/**
+ * Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. If the
+ * same question is asked again while the dialog's code is loading, only the newest call opens it. The others return undefined.
+ */
 export async function openDialog<Name extends DialogName>(
   name: Name,
   ...[params]: ParamsArgument<Dialogs[Name]>
 ): Promise<ReturnOf<Dialogs[Name]> | undefined> {
   const { kind, isLocked = false } = dialogTable[name]
   const page = stack.top?.id
+  const { title, text } = (params ?? {}) as { title?: string; text?: string }
+  const question = JSON.stringify([name, page, title, text])
+  const call = Symbol()
+  newestCalls.set(question, call)
   const component = await loadComponent(name)
+  // After a double tap, only one dialog may open. It must be the newest, because the second tap may have hit another item.
+  const isNewest = newestCalls.get(question) === call
+  if (!isNewest) return undefined
+  newestCalls.delete(question)
   if (!component) {
     await explainMissingAppFiles()
     return undefined

@@ -150,10 +150,11 @@ export class TwoCardsController extends ChangeNotifier {
     const coversCashPrice = value >= cashPrice
     if (coversCashPrice) {
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashPrice })
+      const hasValueChanged = value !== this.firstCardValue // while the dialog was loading
+      if (hasValueChanged) return
       if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0) // the customer has to type another amount
     }
-    const hasValueChanged = value !== this.firstCardValue // while the dialog was open
-    if (!hasValueChanged) await this.#getInstallmentsFirstCard({ coversCashPrice })
+    await this.#getInstallmentsFirstCard({ coversCashPrice })
   }
 
   async #getInstallmentsFirstCard({ coversCashPrice }: { coversCashPrice: boolean }) {

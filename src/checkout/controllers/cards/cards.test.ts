@@ -246,6 +246,18 @@ describe('two cards', () => {
     controller.dispose()
   })
 
+  test('if the customer types another amount while the dialog about the first one is loading, only the new amount counts', async () => {
+    const controller = await open()
+    const answers = [1650, 1660].map(value => {
+      controller.setFirstCardValueAndLoadPlans(value)
+      return controller.validateModal()
+    })
+    ;(await dialog()).close(true)
+    await Promise.all(answers)
+    expect(controller.installmentsFirstCard[0]!.valorTotal).toBeCloseTo(1660)
+    controller.dispose()
+  })
+
   test('plans that couldn’t be loaded can be loaded again, and those for an earlier amount never appear', async () => {
     const controller = await open()
     sandbox.drop('/parcelamento-dois-cartoes')
