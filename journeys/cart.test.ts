@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { wait } from '#/platform/wait'
 import { createCustomer, getTopPage, goTo } from '../scripts/faults/walk'
 import { openShop, signIn } from './shop'
 
@@ -36,6 +37,26 @@ test('a guest changes quantities with quick taps, keeps the cart after a reload,
   await page.goBack()
   // now the customer's address is known, so the cart shows the freight
   await cart.getByText('Para pagamentos aprovados hoje').waitFor()
+})
+
+test('on a slow network, the cart is visible again when the customer comes back from the delivery right after signing in', async () => {
+  const page = await shop.visit('/produto/1015')
+  await page.getByRole('button', { name: 'Comprar' }).first().tap()
+  await page.getByRole('button', { name: 'Ir para o carrinho' }).tap()
+  const continueButton = page.locator('[data-page=CartPage]').getByRole('button', { name: 'Continuar a compra' })
+  await continueButton.waitFor()
+  await page.route(/assets\/(?!start-).*\.js/, async route => {
+    await wait(500)
+    await route.continue()
+  })
+  await page.reload()
+  await continueButton.tap()
+  await signIn(page, 'ana@torvale.sandbox')
+  await page.locator('[data-page=OrderSelectDeliveryPage]:not([inert])').waitFor()
+  await page.goBack()
+  await continueButton.waitFor()
+  // some code may still be loading
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
 test('a tap on "Finalizar Compra" right after the review appears is ignored, a later one places the order', async () => {

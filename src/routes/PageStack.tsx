@@ -165,7 +165,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isNextPageLoading, hasLoading
 /** Focuses the element that had the focus when the page was covered. If there is none, the page itself gets the focus. */
 function moveFocusIntoPage(page: HTMLElement | null, lastFocused: Element | null) {
   const canRestoreFocus = lastFocused instanceof HTMLElement && lastFocused.isConnected
-  if (canRestoreFocus) return lastFocused.focus({ preventScroll: true })
+  if (page && canRestoreFocus) {
+    // Chromium sometimes leaves the page hidden if something in it gets the focus before the browser has noticed that the page
+    // isn't covered any more. Reading a style makes it notice.
+    getComputedStyle(page).getPropertyValue('visibility')
+    return lastFocused.focus({ preventScroll: true })
+  }
   const isFocusInPage = page?.contains(document.activeElement)
   // the page that the app starts with doesn't get the focus, because that would delay the start
   if (isFirstPageDrawn && !isFocusInPage) page?.focus({ preventScroll: true })
