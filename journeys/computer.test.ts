@@ -9,11 +9,15 @@ test('on a computer, the home is as wide as the screen, other pages and sheets a
   const card = page.locator('h2:has-text("Ofertas da Semana") + ul > li').nth(1)
   const { x, y, width } = (await card.boundingBox())!
   expect(await page.locator('main').boundingBox()).toMatchObject({ x: 0, width: 1280 })
-  await page.mouse.move(x + 100, y + 100)
-  await page.mouse.down()
-  await page.mouse.move(x, y + 100, { steps: 5 })
-  await page.mouse.up()
-  await expect.poll(async () => (await card.boundingBox())!.x).toBeLessThan(x - width / 2)
+  const dragAndMeasure = async () => {
+    await page.mouse.move(x + 100, y + 100)
+    await page.mouse.down()
+    await page.mouse.move(x, y + 100, { steps: 5 })
+    await page.mouse.up()
+    return (await card.boundingBox())!.x
+  }
+  // the first try does nothing if the code for dragging is still loading
+  await expect.poll(dragAndMeasure, { interval: 500 }).toBeLessThan(x - width / 2)
   expect(await page.locator('[data-page]').count()).toBe(1)
 
   await card.click()

@@ -13,7 +13,8 @@ test('a customer finds a category, sorts its products by price and buys the most
   const page = await shop.visit()
   const button = (name: string) => page.locator('[data-page]:not([inert])').getByRole('button', { name })
   await button('Categorias').tap()
-  await button('Ferramentas Manuais').tap()
+  // the home, which may still be open, has this button too
+  await page.locator('[data-page=CategoriesPage]').getByRole('button', { name: 'Ferramentas Manuais' }).tap()
   await button('Martelos e Machados').tap()
 
   await button('Filtrar').tap()

@@ -63,9 +63,12 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await expect.poll(liveSale, { timeout: 10_000 }).toBe(true)
     const scroll = () =>
       phone.run(() => {
-        const page = document.querySelector('[data-page=HomePage]')
-        page?.scrollTo(0, 2500)
-        return page?.scrollTop
+        const page = document.querySelector('[data-page=HomePage]')!
+        page.scrollTo(0, 2500)
+        const position = page.scrollTop
+        // Late shelves appear only while their place is out of sight. If the page is still too short, let them in.
+        if (position < 2500) page.scrollTo(0, 0)
+        return position
       })
     await expect.poll(scroll, { timeout: 10_000 }).toBe(2500)
     // wait until the home has stopped growing

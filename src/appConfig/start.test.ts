@@ -47,8 +47,11 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
 })
 
-afterEach(() => {
+afterEach(async () => {
   render(null, document.getElementById('app')!)
+  // Send the delayed answers now. Without the fake timers they would never arrive, and the next test would wait 5 s for them.
+  sandbox.heal()
+  await vi.runOnlyPendingTimersAsync()
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })

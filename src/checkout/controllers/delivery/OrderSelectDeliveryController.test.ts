@@ -15,6 +15,8 @@ import { sandbox } from '#sandbox/index'
 import { loadCart } from '../cart/loadCart'
 import { findStepToRedo } from '../operations/deliveryChoice'
 import { OrderSelectDeliveryController, selectPickupStore } from './OrderSelectDeliveryController'
+// Import the page in advance: on a busy machine, loading it would take longer than a test waits.
+import '#/user/pages/address/NewAddressPage'
 
 const ana = 1001
 const bruno = 1003
@@ -26,8 +28,7 @@ let notices: string[]
 let controller: OrderSelectDeliveryController
 const pages = () => stack.entries.map(({ name }) => name)
 const checkout = () => scope.checkoutController
-// Loading the code of a form may take long.
-const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false), 4000)
+const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false))
 const deliveryOnServer = () => findCart(checkout().checkoutId)!.delivery!
 
 beforeEach(() => {

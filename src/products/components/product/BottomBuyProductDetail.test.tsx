@@ -8,6 +8,8 @@ import { getCartQuantities, loadProductPage, resetAppAndCollectNotices } from '#
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { BottomBuyProductDetail } from './BottomBuyProductDetail'
+// Import the cart's code in advance: on a busy machine, loading it would take longer than a test waits.
+import '#/checkout/controllers/operations/lines'
 
 const disc = 1009
 const failure = '✗ Falha ao adicionar produto no carrinho'
@@ -23,9 +25,6 @@ const Bar = ({ controller, card }: { controller: ProductDetailController; card?:
   <BottomBuyProductDetail controller={useNotifier(controller)} card={card} isShown />
 )
 
-/** Waits longer than usual: the first addition loads the code of the cart, which takes time on a busy machine. */
-const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
-
 const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
 
 test('two taps before the product is loaded buy one unit as soon as it is loaded', async () => {
@@ -34,9 +33,9 @@ test('two taps before the product is loaded buy one unit as soon as it is loaded
   tapBuy()
   tapBuy()
   expect(getCartQuantities()).toEqual([])
-  await waitUntil(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
+  await vi.waitFor(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
   tapBuy()
-  await waitUntil(() => expect(controller.isAddingToCart).toBe(false))
+  await vi.waitFor(() => expect(controller.isAddingToCart).toBe(false))
   expect(getCartQuantities()).toEqual([[disc, 1]])
 })
 
@@ -47,12 +46,12 @@ test('analytics gets every tap, also before the product is loaded and while it i
   render(<Bar controller={controller} card={card} />)
   tapBuy()
   expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
-  await waitUntil(() => expect(controller.product).toBeTruthy())
+  await vi.waitFor(() => expect(controller.product).toBeTruthy())
   report.mockClear()
   tapBuy()
   const { images, title, value } = controller.product!
   expect(report.mock.calls[0]).toEqual([images[0], title, String(disc), value])
-  await waitUntil(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
+  await vi.waitFor(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
 })
 
 test.each([
@@ -62,9 +61,9 @@ test.each([
   sandbox.drop(service)
   render(<Bar controller={await loadProductPage(disc)} />)
   tapBuy()
-  await waitUntil(() => expect(notices).toEqual([failure]))
+  await vi.waitFor(() => expect(notices).toEqual([failure]))
   sandbox.heal()
-  await waitUntil(() => {
+  await vi.waitFor(() => {
     tapBuy()
     expect(getCartQuantities()).toEqual([[disc, 1]])
   })
@@ -74,7 +73,7 @@ test('a tap before the product is loaded does not buy it if it turns out to be s
   const controller = createControllerAndLoadProduct({ productId: 1003 })
   render(<Bar controller={controller} />)
   tapBuy()
-  await waitUntil(() => expect(controller.isLoading).toBe(false))
-  await waitUntil(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  await vi.waitFor(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
   expect(getCartQuantities()).toEqual([])
 })
