@@ -470,6 +470,24 @@ test('a customer is signed out if another phone has ended this sign-in, but not 
   lag.mockRestore()
 })
 
+test.each([
+  ['stays signed in', async () => undefined, ana],
+  ['is signed out if another phone has ended this sign-in', () => ClientRepository.deleteAllDevicesLogin(ana), undefined],
+])('if the phone ends the app before the phone’s first key is on disk, the customer %s', async (_, change, expected) => {
+  await signIn()
+  await vi.waitFor(() => expect(hasFlag('isDeviceListed')).toBe(true))
+  await change()
+  endAppAndLoseLocalStorage()
+  const newKey = vi.spyOn(DeviceInfo, 'deviceKey', 'get').mockReturnValue('new-key')
+  const next = new UserController()
+  await next.restoreSignIn()
+  await next.waitForCustomer()
+  await next.syncDeviceWithService()
+  expect(next.code).toBe(expected)
+  expect(await isPhoneListed(ana)).toBe(!!expected)
+  newKey.mockRestore()
+})
+
 test('another phone can also end a sign-in if the app never got the answer that it was listed', async () => {
   sandbox.lose('POST https://aux.sandbox/login')
   const controller = await signIn()

@@ -65,7 +65,12 @@ async function reportPendingSignOutAndRegisterDevice(controller: UserController,
   // Clear this flag even if the service hasn't received the old sign-out: reporting it later would end the new sign-in.
   setFlag('mustUnregisterDevice', false)
   const isRegistered = await Devices.recordDeviceLogin(code).catch(() => false)
-  if (isRegistered && isStillSignedIn()) setFlag('isDeviceListed', true)
+  if (isRegistered && isStillSignedIn()) saveDeviceAsListed()
+}
+
+function saveDeviceAsListed() {
+  durableStorage.set('listedDeviceKey', DeviceInfo.deviceKey)
+  setFlag('isDeviceListed', true)
 }
 
 /**
@@ -97,9 +102,13 @@ const fetchDeviceStatus = (code: number, isStillSignedIn: () => boolean) =>
     const wasListed = hasFlag('isDeviceListed')
     const deviceKeys = await Devices.getDeviceKeys(code).catch(() => undefined)
     if (!deviceKeys) return undefined
-    if (!deviceKeys.includes(DeviceInfo.deviceKey)) return wasListed ? 'removed' : 'neverListed'
+    if (!deviceKeys.includes(DeviceInfo.deviceKey)) {
+      // If the phone has lost its local storage, it has a new key, but the list still contains the old one.
+      const isOldKeyListed = deviceKeys.includes(durableStorage.get('listedDeviceKey') ?? '')
+      return wasListed && !isOldKeyListed ? 'removed' : 'neverListed'
+    }
     // set the flag here, inside the queue: later, `signOutElsewhere` may already have cleared it for its own change of the list
-    if (isStillSignedIn()) setFlag('isDeviceListed', true)
+    if (isStillSignedIn()) saveDeviceAsListed()
     return 'listed'
   })
 
