@@ -67,6 +67,15 @@ test('while the code of a page is loading, the menu stays and can open other tab
   await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CartPage')
 })
 
+test('while the code of a page is loading, the row that opens it stays readable', async () => {
+  const page = await shop.visit('/atendimento')
+  await page.route(/StoresPage-.*\.js/, () => undefined)
+  const title = page.getByText('Nossas lojas')
+  await title.tap()
+  await page.getByRole('status', { name: 'Carregando' }).waitFor()
+  expect(await title.evaluate(element => element.checkVisibility({ opacityProperty: true }))).toBe(true)
+})
+
 test('if the code of a page can’t be loaded, the page has a retry button', async () => {
   const page = await shop.visit()
   await page.route(/SearchPage-.*\.js/, route => route.abort())

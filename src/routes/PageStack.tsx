@@ -73,7 +73,7 @@ export function PageStack() {
         />
       ))}
       {isNextPageLoading && (
-        <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" />
+        <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" data-awaited />
       )}
     </>
   )
