@@ -28,12 +28,14 @@ test('the home keeps its scroll position while the customer looks at a product',
 
   const card = page.locator('h2:has-text("Festival de Frete Grátis") + ul > li').first()
   await card.scrollIntoViewIfNeeded()
-  const position = await card.boundingBox()
+  const getTop = async () => (await card.boundingBox())!.y
+  const top = await getTop()
   await card.getByRole('button').tap()
   await page.locator('[data-page="ProductDetailPage"]').waitFor()
   await page.goBack()
   await expect.poll(() => home(page).getAttribute('inert')).toBeNull()
-  expect(await card.boundingBox()).toEqual(position)
+  // If a shelf above the card arrives meanwhile, the app corrects the scroll position by whole pixels.
+  expect(Math.abs((await getTop()) - top)).toBeLessThan(1)
 })
 
 test('after the first look at a product, the home gets a new shelf without moving what the customer sees', async () => {
