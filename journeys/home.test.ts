@@ -21,6 +21,8 @@ async function pullDown(page: Page, distance: number) {
 }
 
 test('the home keeps its scroll position while the customer looks at a product', async () => {
+  // If this shelf came while the product is open, the app would correct the scroll position, but only by whole pixels.
+  sandbox.answer('/acabouchegar', 404)
   const page = await shop.visit()
   await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
   const lastShelf = page.getByRole('heading', { name: 'Festival de Frete Grátis' })
@@ -28,14 +30,12 @@ test('the home keeps its scroll position while the customer looks at a product',
 
   const card = page.locator('h2:has-text("Festival de Frete Grátis") + ul > li').first()
   await card.scrollIntoViewIfNeeded()
-  const getTop = async () => (await card.boundingBox())!.y
-  const top = await getTop()
+  const position = await card.boundingBox()
   await card.getByRole('button').tap()
   await page.locator('[data-page="ProductDetailPage"]').waitFor()
   await page.goBack()
   await expect.poll(() => home(page).getAttribute('inert')).toBeNull()
-  // If a shelf above the card arrives meanwhile, the app corrects the scroll position by whole pixels.
-  expect(Math.abs((await getTop()) - top)).toBeLessThan(1)
+  expect(await card.boundingBox()).toEqual(position)
 })
 
 test('after the first look at a product, the home gets a new shelf without moving what the customer sees', async () => {
