@@ -134,6 +134,9 @@ describe('changing the cart', () => {
 
   test('if a quantity is refused, the old one stays', async () => {
     expect(await incrementProduct(checkout, { ...item(drill), quantity: 500 })).toBe(false)
+    // A refusal may also have the status of a success.
+    sandbox.answer('PUT https://checkout.sandbox/carrinho/produto', 200, { results: { response: false } })
+    expect(await incrementProduct(checkout, { ...item(drill), quantity: 4 })).toBe(false)
     expect(linesInApp()[0]).toEqual([drill, 3])
     expect(item(drill).quantity).toBe(3)
   })

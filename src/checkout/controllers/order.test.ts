@@ -430,7 +430,7 @@ describe('while it isn’t known whether the order was placed', () => {
   })
 })
 
-describe('an order is lost, and the order list is empty', () => {
+describe('an order is lost, and the order list is empty or incomplete', () => {
   const emptyAnswers: [name: string, status: number, body?: unknown][] = [
     ['404', 404, { message: 'Nenhum pedido encontrado' }],
     ['204', 204],
@@ -477,6 +477,18 @@ describe('an order is lost, and the order list is empty', () => {
     sandbox.answer(listPath, 404)
     const purchase = await lose(() => {})
     sandbox.answer(listPath, 200, { results: [{ codPedido: 5, dataPedido: '2026-01-10T10:00:00' }] })
+    await expectCartBack(purchase, 'unclear')
+  })
+
+  test.each([
+    ['it begins with the oldest orders', 10],
+    ['the oldest order has left it, and one that is nearly as old has taken its place', 11],
+  ])('%s: the customer has to look for the order', async (_, firstDayAfterwards) => {
+    const listOrdersFrom = (firstDay: number) =>
+      Array.from({ length: 10 }, (_, i) => ({ codPedido: firstDay + i, dataPedido: `2026-01-${firstDay + i}` }))
+    sandbox.answer(listPath, 200, { results: listOrdersFrom(10) })
+    const purchase = await lose(() => {})
+    sandbox.answer(listPath, 200, { results: listOrdersFrom(firstDayAfterwards) })
     await expectCartBack(purchase, 'unclear')
   })
 

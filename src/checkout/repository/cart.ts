@@ -18,8 +18,11 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
 function isChangeAcceptedOrThrow(answer: Answer) {
   if (answer.isFailing) throw createStatusError(answer) // the caller must load the cart again to see whether it was changed
   throwIfRefusedWithReason(answer)
-  return answer.isOk // false: refused without a reason
+  return isAccepted(answer)
 }
+
+/** Returns false if the service refuses a request, be it with a status or with `response: false` in an answer that looks fine. */
+const isAccepted = (answer: Answer) => answer.isOk && answer.read('results').flag('response', true)
 
 const createStatusError = ({ status }: Answer) => new UnknownException(`Status ${status}`)
 
@@ -43,9 +46,19 @@ export async function addProductToCart(checkoutId: number, line: Line) {
   return message.toUpperCase() === successMessage
 }
 
+const putLine = (checkoutId: number, line: Line) =>
+  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))
+
 /** Changes the quantity or the warranty of a product that is in the cart. */
-export const updateProductToCart = (checkoutId: number, line: Line) =>
-  put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)).then(isChangeAcceptedOrThrow)
+export const updateProductToCart = (checkoutId: number, line: Line) => putLine(checkoutId, line).then(isChangeAcceptedOrThrow)
+
+/** Like `updateProductToCart`, but throws if the answer has no results, because a cart that is lost may answer like that. */
+export async function updateProductOrThrowIfUnclear(checkoutId: number, line: Line) {
+  const answer = await putLine(checkoutId, line)
+  const isUpdated = isChangeAcceptedOrThrow(answer)
+  if (isUpdated && !answer.read().has('results')) throw createStatusError(answer)
+  return isUpdated
+}
 
 export const removeProductOfCart = (checkoutId: number, idSku: number) =>
   put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku }).then(isChangeAcceptedOrThrow)
@@ -54,7 +67,7 @@ export const removeProductOfCart = (checkoutId: number, idSku: number) =>
 export async function updateOrder(checkoutId: number, customerId: number) {
   const answer = await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })
   throwIfRefusedWithReason(answer)
-  return answer.isOk // false if the service fails, or refuses without a reason
+  return isAccepted(answer) // false also if the service fails
 }
 
 /** Adds products of a favourite list or a kit to the cart. `kitId` is null for a favourite list. */

@@ -68,8 +68,12 @@ const fetchCartAndSetDelivery = (request: ResumeRequest) =>
 export async function getResumeOrder(request: ResumeRequest) {
   const answer = await fetchCartAndTrackDelivery(request)
   // a cart with totals is valid, even if the service sends it with the status of an error
-  const hasTotals = answer.read('results').has('resumoCheckOut')
+  const { has, flag } = answer.read('results')
+  const hasTotals = has('resumoCheckOut')
   if (!hasTotals) throwIfRefusedWithReason(answer)
+  // a refusal may also have the status of a success; without this line, it would look like a cart that costs nothing
+  const isRefused = !hasTotals && !flag('response', true)
+  if (isRefused) throw new UnknownException('O serviço não mostra o carrinho')
   const cart = answer.read().object('results', keepUnparsed)
   if (!cart) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(cart, request.screen) // defaults replace missing totals

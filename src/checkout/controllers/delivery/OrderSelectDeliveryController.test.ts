@@ -57,6 +57,40 @@ async function open(customer: number, products: (number | CartProductModel)[], p
 const chooseOption = (matches: (option: NonNullable<typeof controller.selectedOption>) => boolean) =>
   controller.selectOption(checkout().resumeOrderModel!.deliveryOptions.findIndex(matches) + 1)
 
+describe('if the service doesn’t name the owner of a cart, the delivery can be chosen', () => {
+  beforeEach(() => {
+    const { fetch } = sandbox
+    vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+      const response = await fetch(request)
+      if (!request.url.includes('/carrinho/produto/checkout')) return response
+      return new Response((await response.text()).replaceAll(/"customerId":\w+,/g, ''), response)
+    })
+  })
+  afterEach(() => void vi.mocked(sandbox.fetch).mockRestore())
+
+  test('after signing in on the way', async () => {
+    scope.userController = new UserController()
+    scope.checkoutController = new CheckoutController()
+    await checkout().addProductToCart(line(drill))
+    await scope.userController.signIn(ana, 'F')
+    void replaceAll('OrderSelectDeliveryPage')
+    controller = new OrderSelectDeliveryController(stack.top!.id)
+    await loaded()
+    expect([notices, controller.canChooseDelivery]).toEqual([[], true])
+  })
+
+  test('after a restart, if the service refuses to assign the cart to the same customer again', async () => {
+    await open(ana, [drill])
+    controller.dispose()
+    sandbox.answer('/carrinhosessao/cliente', 400, { message: 'O carrinho já é deste cliente' })
+    scope.checkoutController = new CheckoutController()
+    await checkout().recoverCart(scope.userController.user)
+    controller = new OrderSelectDeliveryController(stack.top!.id)
+    await loaded()
+    expect([notices, controller.canChooseDelivery]).toEqual([[], true])
+  })
+})
+
 describe('the payment step opens with the delivery and the totals that the customer has seen', () => {
   test.each<[string, number[], () => void]>([
     ['the ordinary delivery', [drill], () => {}],

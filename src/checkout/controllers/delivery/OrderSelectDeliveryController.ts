@@ -2,7 +2,6 @@ import { scope } from '#/appConfig/scope'
 import { watchExpressCutOff } from '#/checkout/controllers/expressCutOff'
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier, createNewestRequestTracker } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
@@ -12,7 +11,7 @@ import { openDialog } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
-import { takeCartAssignmentResult } from '../operations/cartOwner'
+import { assignCart, takeCartAssignmentResult } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, toLinesKey } from '../operations/deliveryChoice'
 import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearShippingAndPickup } from '../operations/reset'
@@ -186,7 +185,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // Continue after an error too: the service may have assigned the cart. The answer with the options tells whose cart it is.
     await loadDeliveryOptions(checkout, buyer, zipCode)
     if (!isNewestLoad()) return
-    const isCartOfOther = mustCheckOwner && checkout.resumeOrderModel!.customerId !== buyer
+    // If the service names no owner, it is whoever it has accepted last.
+    const owner = checkout.resumeOrderModel!.customerId ?? checkout.cart.customer
+    const isCartOfOther = mustCheckOwner && owner !== buyer
     if (isCartOfOther) throw assignmentError ?? new Error('The cart isn’t assigned to the buyer')
     const canBeDelivered = checkout.shippingCalculated && checkout.cartProducts.length > 0
     if (!canBeDelivered) throw new Error('There is no delivery for this cart')
@@ -343,7 +344,7 @@ async function assignCartToBuyer(checkout: CheckoutController, buyer: number) {
   // Don't assign the cart again, but let the caller check its owner: another device may have assigned it to somebody else since.
   if (wasAssignedAtSignIn) return { mustCheckOwner: true }
   try {
-    const isAccepted = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer)
+    const isAccepted = await assignCart(checkout, checkout.checkoutId, buyer)
     return { mustCheckOwner: !isAccepted }
   } catch (error) {
     // Don't throw the error, because the service may have assigned the cart to the buyer in spite of it.

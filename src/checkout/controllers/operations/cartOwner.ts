@@ -3,22 +3,37 @@ import type { CheckoutController } from '../CheckoutController'
 
 let lastAssignment: { checkoutId: number; customer: number; acceptanceRequest: Promise<boolean> } | undefined
 
+/** Assigns the cart to a customer or a company. Returns false if the service refuses, or if it fails with an error status. */
+export async function assignCart(checkout: CheckoutController, checkoutId: number, buyer: number) {
+  const isAccepted = await CheckoutRepository.updateOrder(checkoutId, buyer)
+  if (isAccepted) setCartOwner(checkout, checkoutId, buyer)
+  return isAccepted
+}
+
+/** Saves the owner, because the service may not name them in its answers, and may refuse to assign the cart to them again. */
+function setCartOwner(checkout: CheckoutController, checkoutId: number, customer: number) {
+  if (checkout.checkoutId === checkoutId) checkout.cart = { ...checkout.cart, customer }
+}
+
 /** Tells the service that the cart now belongs to this customer. Another customer may have left it on this phone. */
-export function assignCartToCustomer({ checkoutId }: CheckoutController, customer: number) {
+export function assignCartToCustomer(checkout: CheckoutController, customer: number) {
+  const { checkoutId } = checkout
   if (checkoutId === null) return
-  // This resolves to true if the service accepts the customer.
-  const acceptanceRequest = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
+  const acceptanceRequest = assignCart(checkout, checkoutId, customer).catch(() => false)
   // Keep the request: `takeCartAssignmentResult` gives its result to the delivery step, which then needn't send it again.
   lastAssignment = { checkoutId, customer, acceptanceRequest }
 }
 
 /** Returns true if the service has just assigned the cart to this customer. The delivery step then needn't do it again. */
-export async function takeCartAssignmentResult({ checkoutId }: CheckoutController, customer: number) {
+export async function takeCartAssignmentResult(checkout: CheckoutController, customer: number) {
+  const { checkoutId } = checkout
   const assignment = lastAssignment
   // Use the assignment only once, because the store's site may later assign the cart to somebody else.
   lastAssignment = undefined
   const isSameAssignment = assignment?.checkoutId === checkoutId && assignment.customer === customer
   if (!isSameAssignment) return false
   const isAccepted = await assignment.acceptanceRequest
+  // Save the owner again: if somebody else was signed in before, the end of the sign-in has removed the owner from the cart.
+  if (isAccepted) setCartOwner(checkout, assignment.checkoutId, customer)
   return isAccepted
 }

@@ -3,7 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { CartGone } from '#/checkout/repository/throwIfRefusedWithReason'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
-import { Refused } from '#/core/repository/http'
+import { NoAnswer, Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
@@ -11,15 +11,19 @@ import type { CheckoutController } from '../CheckoutController'
 import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
 import { removeDiscountsAndShowNotice } from './discounts'
+import { type Addition, moveToNewCart } from './moveToNewCart'
 import { changeCartAndInvalidatePayment } from './removePayment'
 import { clearShippingAndPickup, emptyCart } from './reset'
 import { reloadTotalsAfterCartChange, toCartLine } from './resume'
 import { restoreAndMergeCarts, restorePhoneCart } from './savedCart'
 import { resetCheckoutIfOrdered } from './sentOrder'
-import { fetchCartAndRemoveSoldOut, refreshLinesInBackground, replaceGoneCartOrRethrow } from './serverCart'
+import { fetchCartAndRemoveSoldOut, refreshLinesInBackground } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** After a start of the app, how long adding a product waits for the last cart to be restored, in milliseconds. */
+/**
+ * After a start of the app, how long adding a product waits for the carts of the phone and the saved-cart service, in milliseconds.
+ * If IndexedDB is slow, it takes up to 5 s, because `ensureCart` needs the phone's cart in any case.
+ */
 const maxRecoveryWait = 2000
 /** How long the app waits for the service's cart, to check whether products were added, in milliseconds. */
 const maxCartCheckWait = 5000
@@ -33,18 +37,15 @@ export const addOrUpdateProduct = (checkout: CheckoutController, productOrBuilde
   prepareCartAndAdd(checkout, async checkoutId => {
     // Call the builder only now, when all earlier changes are in the cart.
     const product = typeof productOrBuilder === 'function' ? productOrBuilder(checkout.cartProducts) : productOrBuilder
-    // This event also counts products that the service then refuses.
-    if (!hasProduct(checkout, product)) trackAddToCart([product])
-    const isSaved = await saveLineAtService(checkout, checkoutId, product)
-    if (isSaved) addOrUpdateCartLine(checkout, product)
-    return isSaved
+    const isInCart = hasProduct(checkout, product)
+    if (!isInCart) trackAddToCart([product]) // this event also counts products that the service then refuses
+    const save = isInCart ? CheckoutRepository.updateProductOrThrowIfUnclear : CheckoutRepository.addProductToCart
+    return saveLines(checkout, {
+      lines: [product],
+      sendToCart: () => save(checkoutId, product),
+      sendToEmptyCart: emptyCartId => CheckoutRepository.addProductToCart(emptyCartId, product),
+    })
   })
-
-/** Returns whether the service's cart now has the product in this quantity. */
-function saveLineAtService(checkout: CheckoutController, checkoutId: number, line: CartProductModel) {
-  const send = hasProduct(checkout, line) ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-  return checkCartIfRequestFails(checkout, [line], send(checkoutId, line))
-}
 
 function addOrUpdateCartLine(checkout: CheckoutController, product: CartProductModel) {
   if (hasProduct(checkout, product)) updateCartLine(checkout, product)
@@ -70,14 +71,31 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/** Returns whether the service has saved the `lines`. */
-async function checkCartIfRequestFails(checkout: CheckoutController, lines: CartProductModel[], request: Promise<boolean>) {
+/** Saves the products at the service, if necessary in a new cart. Returns whether the customer's cart now has them. */
+async function saveLines(checkout: CheckoutController, addition: Addition) {
+  const { lines, sendToCart } = addition
+  const result = await getSendResult(checkout, sendToCart())
+  if (result === 'accepted') {
+    for (const line of lines) addOrUpdateCartLine(checkout, line)
+    return true
+  }
+  // The service may have saved the lines, and only its answer got lost.
+  if (result === 'no answer') return loadCartAndCheckIfSaved(checkout, lines)
+  // Request the new cart before the old one is checked. If all services fail slowly, the customer then waits only for one of them.
+  const newCart = CheckoutRepository.createCart()
+  newCart.catch(() => undefined) // `moveToNewCart` handles the error
+  // A gateway may have sent the error although the service has saved the lines.
+  if (result === 'failed' && (await loadCartAndCheckIfSaved(checkout, lines))) return true
+  return moveToNewCart(checkout, addition, newCart)
+}
+
+async function getSendResult(checkout: CheckoutController, request: Promise<boolean>) {
   try {
-    return await catchRefusal(checkout, request)
+    const isAccepted = await catchRefusal(checkout, request)
+    return isAccepted ? 'accepted' : 'refused'
   } catch (error) {
-    if (error instanceof CartGone) throw error // `addOrRetryInNewCart` then adds the products to a new cart
-    // The service may have saved the lines all the same, and only its answer got lost.
-    return loadCartAndCheckIfSaved(checkout, lines)
+    if (error instanceof CartGone) return 'refused'
+    return error instanceof NoAnswer ? 'no answer' : 'failed'
   }
 }
 
@@ -100,17 +118,15 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
   prepareCartAndAdd(checkout, async checkoutId => {
     const products = entries.map(({ product }) => product)
     trackAddToCart(products)
-    const newLines = products.map(product => mergeWithCartLine(checkout, product))
-    const request = addListEntriesToCart(checkoutId, listCode, entries)
-    const isAdded = await checkCartIfRequestFails(checkout, newLines, request)
-    if (!isAdded) {
-      // `addListEntriesToCart` doesn't tell why the service refuses. If the cart is gone, this request throws `CartGone`, so that
-      // `addOrRetryInNewCart` adds the entries to a new cart.
-      await CheckoutRepository.getResumeOrder({ checkoutId, screen: screenNameForService })
-      return false
-    }
+    const sendEntries = (cartId: number) => addListEntriesToCart(cartId, listCode, entries)
+    const isAdded = await saveLines(checkout, {
+      lines: products.map(product => mergeWithCartLine(checkout, product)),
+      sendToCart: () => sendEntries(checkoutId),
+      sendToEmptyCart: sendEntries,
+    })
+    if (!isAdded) return false
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    await replaceLinesAndReloadCart(checkout, checkoutId, newLines)
+    await reloadLines(checkout)
     return true
   })
 
@@ -128,26 +144,23 @@ function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartPr
   return { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) }
 }
 
-async function replaceLinesAndReloadCart(checkout: CheckoutController, checkoutId: number, newLines: CartProductModel[]) {
-  const newProductIds = new Set(newLines.map(({ idProduct }) => idProduct))
-  const otherLines = checkout.cartProducts.filter(({ idProduct }) => !newProductIds.has(idProduct))
-  checkout.cartProducts = [...otherLines, ...newLines] // these stay if the request below fails
-  // Only the service knows which quantities it has saved. For example, the stock may have been too small.
-  const cart = await fetchCartAndRemoveSoldOut(checkoutId, screenNameForService).catch(() => undefined)
+/** Loads the cart's lines, because only the service knows which quantities it has saved. The stock may have been too small. */
+async function reloadLines(checkout: CheckoutController) {
+  const cart = await fetchCartAndRemoveSoldOut(checkout.checkoutId!, screenNameForService).catch(() => undefined)
   if (cart) checkout.cart = cart
   else refreshLinesInBackground(checkout)
 }
 
 /**
- * Runs `add` with the id of the current cart. If there is none, first restores the last cart or creates one. If the service has
- * lost the cart, creates a new one and runs `add` again. Returns whether the products were added. It never throws.
+ * Runs `add` with the id of the current cart. If there is none, first restores the last cart or creates one. Returns whether the
+ * products were added. It never throws.
  */
 async function prepareCartAndAdd(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
   await waitUntilCartReady(checkout)
   try {
     return await changeCartAndInvalidatePayment(checkout, async () => {
-      const isAdded = await addOrRetryInNewCart(checkout, add)
+      const isAdded = await add(await ensureCart(checkout))
       if (!isAdded) return false
       syncSavedCart(checkout)
       clearShippingAndPickup(checkout)
@@ -168,17 +181,6 @@ async function waitUntilCartReady(checkout: CheckoutController) {
   await checkout.pendingLineChanges
   // After a start of the app, restore the last cart first, but don't let the customer wait for long.
   if (checkout.checkoutId === null) await Promise.race([tryRestoreAndMergeCarts(checkout), wait(maxRecoveryWait)])
-}
-
-async function addOrRetryInNewCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
-  const checkoutId = await ensureCart(checkout)
-  try {
-    return await add(checkoutId)
-  } catch (error) {
-    await replaceGoneCartOrRethrow(checkout, checkoutId, error)
-    const newCheckoutId = await ensureCart(checkout)
-    return add(newCheckoutId)
-  }
 }
 
 /** Saves the quantity and the warranty of `changedItem`. Returns false if the service refuses them. */

@@ -85,7 +85,7 @@ function applyTotals(checkout: CheckoutController, totals: ResumeOrderModel, { i
 function setCartFromTotals(checkout: CheckoutController, totals: ResumeOrderModel) {
   checkout.cart = {
     ...checkout.cart,
-    customer: totals.customerId,
+    customer: totals.customerId ?? checkout.cart.customer, // the service may not name the owner
     lines: mergeLinesByProduct(totals.items.map(toCartLine)),
     hasDiscount: hasAnyDiscount(totals),
   }

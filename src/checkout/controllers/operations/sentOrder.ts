@@ -126,14 +126,16 @@ export function clearSentOrderAndShowWarning(checkout: CheckoutController) {
 
 /** The customer's order list. Null if the service has no orders of this customer, undefined if it fails. */
 type OrderList = Awaited<ReturnType<typeof CheckoutRepository.fetchLatestOrders>>
+type ListedOrder = NonNullable<OrderList>[number]
 
 function findSentOrderId(orders: OrderList, order: SentOrder) {
   const { earlierOrders, sentAt } = order
   // If the app doesn't know the customer's earlier orders, it could take one of them for the sent order.
   if (!earlierOrders) return
   const matches = findNewMatches(orders, order)
-  // If `earlierOrders` is empty, the service may have left out old orders by mistake, which now look new. So also compare dates.
-  const mayIncludeOldOrders = earlierOrders.length === 0
+  // Old orders may look new: if `earlierOrders` is empty, the service may have left them out by mistake, and a list that begins
+  // with old orders shows others as soon as one gets too old for it. So also compare dates then.
+  const mayIncludeOldOrders = earlierOrders.length === 0 || !isNewestFirst(orders)
   const certainMatches = mayIncludeOldOrders ? leaveOutOldOrders(matches, sentAt) : matches
   return certainMatches[0]?.orderId
 }
@@ -144,7 +146,17 @@ function decideOutcomeAfterDeadline(orders: OrderList, order: SentOrder): OrderO
   const matches = findNewMatches(orders, order)
   // If the app doesn't know the customer's earlier orders, `matches` may contain some. Then leave out those with an old date.
   const uncertainMatches = order.earlierOrders ? matches : leaveOutOldOrders(matches, order.sentAt)
-  return uncertainMatches.length ? 'unclear' : 'not placed'
+  // The app loads only ten orders. If these aren't the newest, the sent order may be among the others.
+  return uncertainMatches.length || !isNewestFirst(orders) ? 'unclear' : 'not placed'
+}
+
+/** Returns false if an order in the list is older than the one below it. */
+const isNewestFirst = (orders: OrderList) => !orders?.some((order, i) => i > 0 && isOlder(orders[i - 1]!, order))
+
+function isOlder(one: ListedOrder, other: ListedOrder) {
+  const [oneDay, otherDay] = [one, other].map(({ date }) => parseServerDate(date)?.getTime())
+  // On the same day, the older order has the smaller number.
+  return oneDay === otherDay ? one.orderId < other.orderId : oneDay! < otherDay!
 }
 
 function isOrderListReliable(orders: OrderList, { earlierOrders }: SentOrder) {
@@ -166,7 +178,7 @@ function decideOutcomeFromUnreliableList(orders: OrderList, { earlierOrders, sen
 /** Returns the listed orders that may be the sent one: the customer didn't have them before, and they cost as much. */
 const findNewMatches = (orders: OrderList, order: SentOrder) => orders?.filter(listed => mayBeSentOrder(listed, order)) ?? []
 
-function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { earlierOrders, totals }: SentOrder) {
+function mayBeSentOrder({ orderId, total }: ListedOrder, { earlierOrders, totals }: SentOrder) {
   const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   if (isEarlierOrder) return false
   const canCompareTotals = total !== null && totals.length > 0
@@ -175,8 +187,7 @@ function mayBeSentOrder({ orderId, total }: NonNullable<OrderList>[number], { ea
   return totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-const leaveOutOldOrders = (orders: NonNullable<OrderList>, sentAt: number) =>
-  orders.filter(({ date }) => !isClearlyBefore(date, sentAt))
+const leaveOutOldOrders = (orders: ListedOrder[], sentAt: number) => orders.filter(({ date }) => !isClearlyBefore(date, sentAt))
 
 /** Returns true if an order with this date is certainly older than the one that was sent at `sentAt`. */
 function isClearlyBefore(date: string, sentAt: number) {

@@ -106,9 +106,13 @@ async function refreshCart(checkout: CheckoutController, checkoutId: number) {
 }
 
 function applyServerCart(checkout: CheckoutController, serverCart: PhoneCart | undefined) {
-  if (serverCart) checkout.cart = { ...checkout.cart, lines: serverCart.lines, customer: serverCart.customer }
+  if (serverCart) {
+    const customer = serverCart.customer ?? checkout.cart.customer // the service may not name the owner
+    checkout.cart = { ...checkout.cart, lines: serverCart.lines, customer }
+    return
+  }
   // If the service's cart is empty or gone, keep the products while their order is being confirmed, because it may have failed.
-  else if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
+  if (!checkout.isConfirmingOrder) replaceCart(checkout, emptyCart)
 }
 
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {

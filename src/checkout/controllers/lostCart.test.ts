@@ -1,0 +1,197 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { findProduct } from '#sandbox/catalogue'
+import { findCart } from '#sandbox/checkout/carts'
+import { addEntry } from '#sandbox/favorites/entries'
+import { sandbox } from '#sandbox/index'
+import { CheckoutController } from './CheckoutController'
+import { advanceClockUntilDone, changeProduct, drill, hammer, line, washer } from './fixtures'
+import { getResumeOrder } from './operations/resume'
+
+const cartChangedNotice = 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'
+const discountNotice = 'O desconto foi retirado. Aplique-o de novo no pagamento.'
+
+let checkout: CheckoutController
+let oldCartId: number
+let notices: string[]
+
+beforeEach(async () => {
+  localStorage.clear()
+  notices = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+  checkout = scope.checkoutController = new CheckoutController()
+  await checkout.addProductToCart(line(drill, 2))
+  await checkout.addProductToCart(line(washer))
+  oldCartId = checkout.checkoutId!
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+type Respond = (request: Request) => [status: number, body: unknown] | undefined
+
+/** Answers all requests about the old cart, unless `respond` returns undefined. Other carts work as usual. */
+function answerForOldCart(respond: Respond) {
+  const { fetch } = sandbox
+  vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+    const text = request.url + (await request.clone().text())
+    const answer = text.includes(String(oldCartId)) && respond(request)
+    if (!answer) return fetch(request)
+    const [status, body] = answer
+    return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
+  })
+}
+
+const isReading = ({ url }: Request) => url.includes('/carrinho/produto/checkout')
+const refuseChanges =
+  (message: string): Respond =>
+  request =>
+    isReading(request) ? undefined : [400, { results: { response: false, message } }]
+
+const listEntry = (product: number, quantity = 1) => ({
+  codItem: addEntry(product, quantity).id,
+  product: line(product, quantity),
+  cashPrice: 0,
+})
+const linesOnServer = () =>
+  Object.fromEntries(findCart(checkout.checkoutId)!.lines.map(({ product, quantity }) => [product.code, quantity]))
+const linesInApp = () => Object.fromEntries(checkout.cartProducts.map(({ idProduct, quantity }) => [idProduct, quantity]))
+const loadCart = () => getResumeOrder(checkout, { clientId: 0, screen: 'carrinho', calculatesShipping: false, zipCode: '' })
+
+const refusal = { response: false, message: 'Carrinho não encontrado' }
+const answersOfLostCart: [string, number, unknown][] = [
+  ['a refusal', 400, { results: refusal }],
+  ['a refusal without results', 422, { message: 'Carrinho não encontrado' }],
+  ['an error', 500, { message: 'Carrinho não encontrado' }],
+  ['404 without JSON', 404, ''],
+  ['a refusal with the status of a success', 200, { results: refusal }],
+  ['no results', 200, { results: null }],
+]
+
+describe.each(answersOfLostCart)('if the service answers for a lost cart with %s', (_, status, body) => {
+  beforeEach(() => answerForOldCart(() => [status, body]))
+
+  test.each<[string, () => Promise<boolean>, object]>([
+    ['a new product', () => checkout.addProductToCart(line(hammer)), { [drill]: 2, [washer]: 1, [hammer]: 1 }],
+    ['one more unit', () => checkout.addProductToCart(line(drill, 3)), { [drill]: 3, [washer]: 1 }],
+    [
+      'a favourite list',
+      () => checkout.addListProductsToCart(null, [listEntry(drill), listEntry(hammer)]),
+      { [drill]: 2, [washer]: 1, [hammer]: 1 },
+    ],
+    [
+      'a product after a restart',
+      () => {
+        checkout = scope.checkoutController = new CheckoutController()
+        return checkout.addProductToCart(line(hammer))
+      },
+      { [drill]: 2, [washer]: 1, [hammer]: 1 },
+    ],
+  ])('%s goes into a new cart, with the products that the phone knows', async (_, add, lines) => {
+    expect(await add()).toBe(true)
+    expect(checkout.checkoutId).not.toBe(oldCartId)
+    expect([linesOnServer(), linesInApp()]).toEqual([lines, lines])
+    expect(notices).toContain(cartChangedNotice)
+    expect(await loadCart()).toBeDefined()
+  })
+
+  test('loading it fails, and its products stay', async () => {
+    await expect(loadCart()).rejects.toThrow()
+    expect([checkout.checkoutId, linesInApp()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1 }])
+  })
+})
+
+test('if the service shows a lost cart without products, the next one goes into a new cart', async () => {
+  answerForOldCart(() => [200, { results: { entregas: [] } }])
+  expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+  expect([linesOnServer(), linesInApp()]).toEqual([{ [hammer]: 1 }, { [hammer]: 1 }])
+})
+
+describe('a cart that was ordered on the store’s site', () => {
+  beforeEach(() => answerForOldCart(refuseChanges('Pedido já finalizado')))
+
+  test('is replaced, and its products come along as they were', async () => {
+    const [warranty] = findProduct(drill)!.warranties
+    Object.assign(findCart(oldCartId)!.lines[0]!, { quantity: 4, warrantyId: warranty!.id })
+    expect(await checkout.addListProductsToCart(null, [listEntry(drill), listEntry(hammer)])).toBe(true)
+    expect(linesOnServer()).toEqual({ [drill]: 4, [washer]: 1, [hammer]: 1 })
+    expect(notices).toEqual([cartChangedNotice])
+  })
+
+  test('is replaced even if its order has taken most of the stock', async () => {
+    findCart(oldCartId)!.lines[0]!.quantity = 3
+    changeProduct(drill, { stock: 1 })
+    expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+    expect(linesOnServer()).toEqual({ [drill]: 1, [washer]: 1, [hammer]: 1 })
+  })
+
+  test('loses its discount, and the customer is told', async () => {
+    checkout.cart = { ...checkout.cart, hasDiscount: true }
+    expect(await checkout.addProductToCart(line(hammer))).toBe(true)
+    expect(notices.join()).toContain(discountNotice)
+    expect(checkout.cart.hasDiscount).toBe(false)
+  })
+
+  test('stays while an order is pending', async () => {
+    checkout.orderInProgress = new Promise(() => {})
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    expect(checkout.checkoutId).toBe(oldCartId)
+  })
+})
+
+describe('a good cart stays', () => {
+  afterEach(() => {
+    expect([checkout.checkoutId, linesInApp()]).toEqual([oldCartId, { [drill]: 2, [washer]: 1 }])
+    expect(linesOnServer()).toEqual({ [drill]: 2, [washer]: 1 })
+    expect(notices).toEqual([])
+  })
+
+  test('if the store doesn’t sell the product in this quantity', async () => {
+    expect(await checkout.addProductToCart(line(hammer, 100_000))).toBe(false)
+    expect(await checkout.addProductToCart(line(drill, 100_000))).toBe(false)
+    expect(checkout.refusalMessage).toBe('Quantidade indisponível em estoque.')
+  })
+
+  test('if it is full', async () => {
+    const { fetch } = sandbox
+    vi.spyOn(sandbox, 'fetch').mockImplementation(async request => {
+      const isAdding = request.method === 'POST' && request.url.endsWith('/carrinho/produto')
+      const cart = isAdding && findCart((await request.clone().json()).checkoutId)
+      if (!cart || cart.lines.length < 2) return fetch(request)
+      return Response.json({ results: { response: false, message: 'O carrinho está cheio' } }, { status: 400 })
+    })
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    expect(checkout.refusalMessage).toBe('O carrinho está cheio')
+  })
+
+  test.each([404, 500])('if the whole service answers %i', async status => {
+    sandbox.answer('https://checkout.sandbox/', status, { message: 'no Route matched with those values' })
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    sandbox.heal()
+  })
+
+  test('if it can’t be read for some seconds after a start', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    answerForOldCart(request => (isReading(request) ? [400, { message: 'Tente mais tarde' }] : undefined))
+    checkout = scope.checkoutController = new CheckoutController()
+    await advanceClockUntilDone(checkout.recoverCart(undefined))
+    await expect(loadCart()).rejects.toThrow('Tente mais tarde')
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 5000)))
+    vi.mocked(sandbox.fetch).mockRestore()
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 20_000)))
+    await loadCart()
+  })
+})
+
+test('if all requests fail slowly, the customer waits for two of them and not for three', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
+  vi.spyOn(sandbox, 'fetch').mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 4000))
+    return new Response('', { status: 500 })
+  })
+  const start = Date.now()
+  expect(await advanceClockUntilDone(checkout.addProductToCart(line(hammer)))).toBe(false)
+  expect(Date.now() - start).toBeLessThan(9000)
+})
