@@ -42,6 +42,14 @@ test('the outlet opens above the home, whose tab is marked again afterwards', ()
   expect(navigator.currentIndex).toBe(Tab.home)
 })
 
+test('a search above the favourites doesn’t mark the third tab if that opens the outlet', () => {
+  Data.genericConfig.habilitaOutlet = true
+  void replaceAll('MySpacePage')
+  void push('FavoritesPage', { isMenuTab: false })
+  void push('SearchPage')
+  expect(navigator.currentIndex).toBe(Tab.account)
+})
+
 test('if the store changes what the third tab opens, a tap on it opens the new page', async () => {
   await navigator.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true })
   Data.genericConfig.habilitaOutlet = true

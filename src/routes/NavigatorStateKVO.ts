@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { PageName, Pages } from './pages'
-import { popUntil, push, replaceAll, stack } from './stack'
+import { type Entry, popUntil, push, replaceAll, stack } from './stack'
 
 /**
  * The tabs of the menu, by their position. `third` opens the prize draw, the outlet or the favourites. The cart always opens
@@ -23,6 +23,9 @@ const tabByPage: Partial<Record<PageName, number>> = {
   BusinessPage: Tab.none,
   BusinessDetailPage: Tab.none,
 }
+
+/** The favourites have no tab if the prize draw or the outlet has taken it: their `isMenuTab` is then false. */
+const hasTab = ({ name, params }: Entry) => name in tabByPage && !('isMenuTab' in params && params.isMenuTab === false)
 
 export class NavigatorStateKVO extends ChangeNotifier {
   currentIndex: number = Tab.home
@@ -75,7 +78,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
 
   /** Selects the tab of the topmost page that is in `tabByPage`. The pages above it have no tab of their own. */
   #updateTabFromStack = () => {
-    const topmostWithTab = stack.entries.findLast(({ name }) => name in tabByPage)
+    const topmostWithTab = stack.entries.findLast(hasTab)
     if (!topmostWithTab) return
     const tab = tabByPage[topmostWithTab.name]!
     if (tab !== this.currentIndex) this.#selectTab(tab)

@@ -1,3 +1,4 @@
+import { Picture } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import { type BannerPlace, openBanner } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
@@ -46,7 +47,7 @@ function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
                   style={{ minHeight: height }}
                   onClick={() => openBanner(banner, place)}
                 >
-                  <img alt="" height={pictureHeight} loading="lazy" decoding="async" draggable={false} src={banner.image} />
+                  <Picture alt="" height={pictureHeight} loading="lazy" decoding="async" draggable={false} src={banner.image} />
                   <span className={styles.title}>{banner.title}</span>
                 </button>
               )}

@@ -1,3 +1,4 @@
+import { Picture } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Environment } from '#/core/settings'
 import { push } from '#/routes/stack'
@@ -24,7 +25,7 @@ function Campaign({ index }: { index: 0 | 1 }) {
   }
   return (
     <button type="button" className={styles.campaign} onClick={() => push('SearchPage', { brand: name })}>
-      <img alt={name} loading="lazy" decoding="async" draggable={false} src={image} />
+      <Picture alt={name} loading="lazy" decoding="async" draggable={false} src={image} />
     </button>
   )
 }

@@ -1,3 +1,4 @@
+import { Picture } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import { openStoreBanner } from '#/home/controllers/openStoreBanner'
 import { Block } from './Block'
@@ -27,7 +28,7 @@ export function WidgetPortifilio() {
               {banner => (
                 <button type="button" className={styles.item} onClick={() => openStoreBanner(banner)}>
                   <span className={styles.circle}>
-                    <img className={styles.icon} alt="" loading="lazy" draggable={false} src={banner.image} />
+                    <Picture className={styles.icon} alt="" loading="lazy" draggable={false} src={banner.image} />
                   </span>
                   <span className={styles.label}>
                     {splitIntoLines(banner.title).map(line => (

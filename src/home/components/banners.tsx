@@ -1,3 +1,4 @@
+import { Picture } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { BannerPlace } from '#/home/controllers/openBanner'
 import type { BannerModel } from '#/home/models/BannerModel'
@@ -47,7 +48,7 @@ function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: B
           style={{ aspectRatio: ratio }}
           onClick={() => void openBannerOrShowError(banner, place)}
         >
-          <img
+          <Picture
             alt={banner.title}
             loading={index ? 'lazy' : 'eager'}
             fetchPriority={index ? 'low' : 'high'}

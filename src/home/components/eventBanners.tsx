@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import { Picture } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import { openHotSite } from '#/home/controllers/openHotSite'
 import { push } from '#/routes/stack'
@@ -39,7 +40,7 @@ function WidgetBannerPPL() {
 
 const EventBanner = ({ label, image, onClick }: { label: string; image: string; onClick: () => unknown }) => (
   <button type="button" className={styles.banner} onClick={() => void onClick()}>
-    <img alt={label} decoding="async" draggable={false} src={image} />
+    <Picture alt={label} decoding="async" draggable={false} src={image} />
   </button>
 )
 

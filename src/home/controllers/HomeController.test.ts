@@ -91,3 +91,22 @@ test('after midnight an open home loads the new offers of the day, and tries aga
   stop()
   vi.useRealTimers()
 })
+
+test('if only the new offers of the day fail after midnight, the old ones disappear, and the new ones are tried again', async () => {
+  const { productController } = scope
+  await home.startOrJoinLoad()
+  const getAdminBanners = vi.spyOn(productController, 'getAdminBanners')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  const stop = refreshHomeAtMidnight()
+  vi.setSystemTime(Date.now() + 48 * 3_600_000) // the test before has already loaded tomorrow's offers
+  sandbox.answer('/produto/ofertasdodia', 500)
+  vi.advanceTimersByTime(10_000)
+  await vi.waitFor(() => expect(productController.listOffersOfTheDay).toEqual([]))
+  expect(productController.listBestSellers).not.toEqual([])
+  sandbox.heal()
+  vi.advanceTimersByTime(10_000)
+  await vi.waitFor(() => expect(productController.listOffersOfTheDay).not.toEqual([]))
+  expect(getAdminBanners).toHaveBeenCalledOnce() // the rest of the home isn't loaded again
+  stop()
+  vi.useRealTimers()
+})

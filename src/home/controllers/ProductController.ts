@@ -25,9 +25,11 @@ const bannerLists = {
   'brand-banners': 'listBrandBanners',
 } as const
 
+const offersOfTheDay = ['listOffersOfTheDay', showcases.fetchOffersOfTheDay] as const
+
 /** The shelves that the store's own service fills if the recommendation service sends nothing for them in time. */
 const storeShelves = [
-  ['listOffersOfTheDay', showcases.fetchOffersOfTheDay],
+  offersOfTheDay,
   ['listBestSellers', showcases.fetchBestSellersProducts],
   ['listNew4You', showcases.fetchNewForYouProducts],
 ] as const
@@ -266,6 +268,18 @@ export class ProductController extends ChangeNotifier {
     const areOffersExpected = areRecommendationsExpected && !this.listOffersOfTheWeek.length
     if (areOffersExpected) this.#haveStoreShelvesPrecededOffers = true
     this.setShelves({ [listName]: shelf })
+  }
+
+  /**
+   * Loads the offers of the day if they are missing in the latest load of the shelves. If that fails too, removes those of an
+   * earlier load, because they have ended. Returns whether the home has new offers.
+   */
+  async loadMissingOffersOfTheDay() {
+    const hasNewOffers = () => !!this.#filledShelves.listOffersOfTheDay
+    if (hasNewOffers()) return true
+    await this.#loadStoreShelf(offersOfTheDay, () => true, false)
+    if (!hasNewOffers()) this.setShelves({ listOffersOfTheDay: [] })
+    return hasNewOffers()
   }
 
   /** Undefined if the service fails, if the store has turned recommendations off, or if `shelvesOwner` is no longer signed in. */

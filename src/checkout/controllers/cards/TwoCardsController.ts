@@ -149,9 +149,10 @@ export class TwoCardsController extends ChangeNotifier {
     // The amount is valid for the price in instalments. It may still cover the whole cash price, which is lower.
     const coversCashPrice = value >= cashPrice
     if (coversCashPrice) {
+      const isNewest = this.#ignoreEarlierAnswers()
       const isConfirmed = await openDialog('AboveCashTotal', { total: cashPrice })
-      const hasValueChanged = value !== this.firstCardValue // while the dialog was loading
-      if (hasValueChanged) return
+      // While the dialog was loading, the customer may have typed an amount, perhaps the same one again. Only the newest call counts.
+      if (!isNewest()) return
       if (!isConfirmed) return this.#setFirstCardValueAndClearPlans(0) // the customer has to type another amount
     }
     await this.#getInstallmentsFirstCard({ coversCashPrice })

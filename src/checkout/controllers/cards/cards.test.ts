@@ -246,17 +246,20 @@ describe('two cards', () => {
     controller.dispose()
   })
 
-  test('if the customer types another amount while the dialog about the first one is loading, only the new amount counts', async () => {
-    const controller = await open()
-    const answers = [1650, 1660].map(value => {
-      controller.setFirstCardValueAndLoadPlans(value)
-      return controller.validateModal()
-    })
-    ;(await dialog()).close(true)
-    await Promise.all(answers)
-    expect(controller.installmentsFirstCard[0]!.valorTotal).toBeCloseTo(1660)
-    controller.dispose()
-  })
+  test.each([1660, 1650])(
+    'if the customer types the amount %i while the dialog about 1650 is loading, only the last amount counts',
+    async lastValue => {
+      const controller = await open()
+      const answers = [1650, lastValue].map(value => {
+        controller.setFirstCardValueAndLoadPlans(value)
+        return controller.validateModal()
+      })
+      ;(await dialog()).close(true)
+      await Promise.all(answers)
+      expect(controller.installmentsFirstCard[0]!.valorTotal).toBeCloseTo(lastValue)
+      controller.dispose()
+    },
+  )
 
   test('plans that couldn’t be loaded can be loaded again, and those for an earlier amount never appear', async () => {
     const controller = await open()

@@ -7,7 +7,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { useItemsInBatches } from '#/core/components/useItemsInBatches'
 import { LoadingMore } from '#/products/components/grid/LoadingMore'
 import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
-import { goBack } from '#/routes/stack'
+import { goBackToOrOpenFavorites } from '#/user/controllers/favorites/openFavorites'
 import { ActionsBar, type BarAction } from './ActionsBar'
 import { FavoriteProductsPageSkeleton } from './FavoriteProductsPageSkeleton'
 import { FavoriteProductsTile } from './FavoriteProductsTile'
@@ -24,7 +24,8 @@ type Props = {
  * between the buttons, the heading and the products.
  */
 export function ListProducts({ controller, isOwner }: Props) {
-  const { isAddingToCart, isRemoving } = useNotifier(controller)
+  const { isAddingToCart, isRemoving, page, maxPages } = useNotifier(controller)
+  const hasMorePages = page < maxPages
   return (
     <AsyncContent
       loader={controller}
@@ -33,7 +34,12 @@ export function ListProducts({ controller, isOwner }: Props) {
     >
       {products => (
         <>
-          {products.length ? <ProductList controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
+          {/* if the customer has removed all loaded products, `ProductList` loads the others */}
+          {products.length || hasMorePages ? (
+            <ProductList controller={controller} isOwner={isOwner} />
+          ) : (
+            <NoneProductsOfListFavorites />
+          )}
           {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
           {isRemoving && <LoadWidget isVeil message="Removendo..." />}
         </>
@@ -43,8 +49,11 @@ export function ListProducts({ controller, isOwner }: Props) {
 }
 
 function ProductList({ controller, isOwner }: Props) {
-  const { products = [], mode, selectedItems, canSelect, page, maxPages } = controller
+  const { products = [], mode, selectedItems, canSelect, page, maxPages, isRemoving } = controller
   const drawnProducts = useItemsInBatches(products, 6)
+  // Wait until all loaded products are rendered: until then the list is short, and its end comes into view too early. Also wait
+  // for removals, because each one moves later products to earlier pages, so that a loaded page could lack some.
+  const canLoadMore = drawnProducts.length === products.length && !isRemoving
   return (
     <>
       <ActionsBar isSticky={!!mode} actions={mode ? getSelectionActions(controller) : getListActions(controller, isOwner)} />
@@ -68,8 +77,7 @@ function ProductList({ controller, isOwner }: Props) {
           key={page}
           isLoading={controller.loadingMore}
           hasFailed={controller.hasLoadMoreFailed}
-          // Wait until all loaded products are rendered: until then the list is short, and its end comes into view too early.
-          onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
+          onLoadMore={canLoadMore ? controller.loadMore : undefined}
         />
       )}
     </>
@@ -110,9 +118,11 @@ function Header({ controller }: Pick<Props, 'controller'>) {
     <header className={styles.header}>
       <h2>
         Itens na lista
-        <small>
-          {products.length} {products.length > 1 ? 'Produtos' : singular}
-        </small>
+        {products.length > 0 && (
+          <small>
+            {products.length} {products.length > 1 ? 'Produtos' : singular}
+          </small>
+        )}
       </h2>
       {mode ? (
         <CheckRow isChecked={areAllSelected} onChange={setAllSelected}>
@@ -126,7 +136,7 @@ function Header({ controller }: Pick<Props, 'controller'>) {
 }
 
 const AllLists = () => (
-  <button type="button" className={styles.all} onClick={goBack}>
+  <button type="button" className={styles.all} onClick={goBackToOrOpenFavorites}>
     Ver todas as listas
   </button>
 )

@@ -25,7 +25,8 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
   const seal = product?.urlImageSelo
   const isLastImage = shownImage === images.length - 1
   const isSealVisible = seal && isInStock && user && isLastImage
-  const hasActions = isInStock || (product && !product.ppl.isOutlet)
+  const canShare = isInStock || (product && !product.ppl.isOutlet)
+  const canBeFavorite = product && (isInStock || !product.ppl.isOutlet || !product.outOfLine)
 
   function updateSealVisibility(newImage: number) {
     // `shownImage` only decides whether to show the seal, a badge on the last photo. Without a seal, don't redraw the gallery.
@@ -65,14 +66,14 @@ export function Gallery({ controller, fields: { images, title, freeShippingText 
           </button>
         ))}
       </Carousel>
-      {hasActions && (
-        <div className={styles.actions} data-below-band={!!freeShippingText}>
+      <div className={styles.actions} data-below-band={!!freeShippingText}>
+        {canShare && (
           <IconButton label="Compartilhar" onClick={() => void shareProduct(controller)}>
             <Share2 size={20} />
           </IconButton>
-          {product && <FavoriteProductDetail product={product} />}
-        </div>
-      )}
+        )}
+        {canBeFavorite && <FavoriteProductDetail product={product} />}
+      </div>
       {isSealVisible && <img src={seal} alt="" className={styles.seal} />}
     </div>
   )

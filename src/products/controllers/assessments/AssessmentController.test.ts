@@ -25,6 +25,12 @@ test.each([
   ],
   ['a link without a video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
   ['an approved text without a video', { title: 'Bom', text: longText }, { isTextLocked: true }, { video: required }],
+  [
+    'an approved text that is too short today, and a video',
+    { title: 'Bom', text: 'curto', video: 'https://youtu.be/a' },
+    { isTextLocked: true },
+    {},
+  ],
 ])('a review with %s has the right errors', (_, fields, changedRules, expected) => {
   const errors = validateReview({ draft: { ...onlyStars, ...fields }, ...rules, ...changedRules })
   expect(Object.fromEntries(Object.entries(errors).filter(([, error]) => error))).toEqual(expected)

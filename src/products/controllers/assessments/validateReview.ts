@@ -25,8 +25,9 @@ export function validateReview(review: ReviewToValidate): ReviewErrors {
   const isVideoRequired = isTextLocked || !hasTitleOrText
   return {
     stars: stars ? undefined : 'toque nas estrelas para avaliar',
-    title: getTextError(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
-    text: getTextError(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
+    // The customer can't correct a locked title or text. It may break today's rules, because the store can change them.
+    title: isTextLocked ? undefined : getTextError(title, { isRequired: isTitleRequired, min: 3, max: 100 }),
+    text: isTextLocked ? undefined : getTextError(text, { isRequired: isTextRequired, min: minReviewLength, max: 3000 }),
     video: getVideoError(video, { isRequired: isVideoRequired, isInvalid: isVideoInvalid }),
   }
 }

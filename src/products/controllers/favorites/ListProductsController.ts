@@ -259,8 +259,6 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (this.list.defaultList) void getFavoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
-    const mustLoadRest = !this.products?.length && this.page < this.maxPages
-    if (mustLoadRest) void this.load() // later products have moved up to the first pages
   }
 
   async #fetchNextProducts(page: number) {

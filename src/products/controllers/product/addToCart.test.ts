@@ -6,9 +6,11 @@ import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { addCartShowcase } from './addCartShowcase'
 import { addToCart, verifyVolts } from './addToCart'
+import { addToCartWhenLoaded } from './addToCartWhenLoaded'
 import { addToCartBuyTogether, changeBuyTogether } from './buyTogether'
 import { moreProduct, setQuantityAndLoadPrice } from './changeQuantity'
 import { fetchAndAddToCart } from './fetchAndAddToCart'
+import { createControllerAndLoadProduct } from './fetchProduct'
 import { getCartQuantities, loadProductPage, resetAppAndCollectNotices, waitForDialog } from './fixtures'
 import { selectWarranty } from './selectWarranty'
 
@@ -172,6 +174,19 @@ test('a customer who leaves the page while the product is being added gets a sho
   expect(await isAdded).toBe(true)
   expect(notices).toEqual(['✓ Adicionado ao carrinho'])
   expect(dialogs.list).toEqual([])
+})
+
+test.each([
+  ['is added with a short notice', hammer, '✓ Adicionado ao carrinho', [[hammer, 1]]],
+  ['isn’t added if its voltage must be confirmed', drill, failure, []],
+])('a product that was loading when the customer bought it and left its page %s', async (_, productId, notice, expected) => {
+  void push('ProductDetailPage', { productId })
+  const release = sandbox.hold(`product.sandbox/produto/${productId}`)
+  const purchase = addToCartWhenLoaded(createControllerAndLoadProduct({ productId }))
+  void push('CartPage')
+  await release()
+  await purchase
+  expect([notices, getCartQuantities(), dialogs.list]).toEqual([[notice], expected, []])
 })
 
 test('a card adds one unit with each tap, without a notice, a dialog or another page', async () => {

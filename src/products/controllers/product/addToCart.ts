@@ -1,3 +1,4 @@
+import { showError } from '#/core/OurSnackbar'
 import { openDialog } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { addUnitsToCart, showCartLimitDialog, showCartRefusal } from './addUnitsToCart'
@@ -6,29 +7,36 @@ import type { ProductDetailController } from './ProductDetailController'
 import { trackAddToCart } from './productTracking'
 import { showAddedToCart } from './showAddedToCart'
 
-/** Adds the product to the cart. If it is sold in several voltages, the customer must first confirm the selected one. */
-export async function verifyVolts(page: ProductDetailController, seenPrice?: number) {
+/**
+ * Adds the product to the cart. If it is sold in several voltages, the customer must first confirm the selected one. Pass
+ * `pageIdAtTap` if the product was still loading after their tap, because they may have left its page meanwhile.
+ */
+export async function verifyVolts(page: ProductDetailController, seenPrice?: number, pageIdAtTap = stack.top?.id) {
   if (page.isBusy) return
   const { selectedVoltage } = page
   if (selectedVoltage) {
+    const hasLeftPage = pageIdAtTap !== stack.top?.id // then the question must not open on another page
+    if (hasLeftPage) return showError('Falha ao adicionar produto no carrinho')
     const askCustomer = () => openDialog('VoltageDialog', { voltage: selectedVoltage.tensao })
     const isConfirmed = await page.runWithFlag('isConfirmingVoltage', askCustomer)
     if (!isConfirmed) return
   }
-  await addToCart(page, seenPrice)
+  await addToCart(page, seenPrice, pageIdAtTap)
 }
 
 /** Adds the selected quantity to the cart. Returns false, after a notice, if the cart takes fewer units or none. */
-export async function addToCart(page: ProductDetailController, seenPrice?: number) {
-  const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice))
+export async function addToCart(page: ProductDetailController, seenPrice?: number, pageIdAtTap = stack.top?.id) {
+  const isAdded = await page.runWithFlag('isAddingToCart', () => addUnitsAndShowResult(page, seenPrice, pageIdAtTap))
   // `isAdded` is undefined if an earlier tap is still adding the product: this tap then adds nothing
   return isAdded ?? false
 }
 
-async function addUnitsAndShowResult(page: ProductDetailController, seenPrice?: number) {
+async function addUnitsAndShowResult(
+  page: ProductDetailController,
+  seenPrice: number | undefined,
+  pageIdAtTap: string | undefined,
+) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
-  // lets `showAddedToCart` notice if the customer leaves the page during the request
-  const pageIdAtTap = stack.top?.id
   if (!product) return false
 
   const cartLine = await addUnitsToCart(product, quantity, {

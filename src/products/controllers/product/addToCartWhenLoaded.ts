@@ -1,4 +1,5 @@
 import { showError } from '#/core/OurSnackbar'
+import { stack } from '#/routes/stack'
 import { verifyVolts as confirmVoltageAndAddToCart } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
@@ -8,6 +9,7 @@ import type { ProductDetailController } from './ProductDetailController'
  * price than the customer has seen, they are told.
  */
 export async function addToCartWhenLoaded(page: ProductDetailController, cardPrice?: number) {
+  const pageIdAtTap = stack.top?.id
   // If the product isn't loaded yet, the customer has only seen the price on the card, and expects this price in the cart.
   const seenPrice = page.product ? undefined : cardPrice
   const hasLoadFailed = !page.product && !page.isLoading
@@ -15,7 +17,7 @@ export async function addToCartWhenLoaded(page: ProductDetailController, cardPri
   await waitUntilLoaded(page)
   if (!page.product) return showError('Falha ao adicionar produto no carrinho')
   // if the product is sold out, do nothing, because the page already says so
-  if (page.isInStock) await confirmVoltageAndAddToCart(page, seenPrice)
+  if (page.isInStock) await confirmVoltageAndAddToCart(page, seenPrice, pageIdAtTap)
 }
 
 function waitUntilLoaded(page: ProductDetailController) {

@@ -28,9 +28,12 @@ test('after seeing why a review was rejected, the customer can send it again', a
 })
 
 test.each([
-  ['rejected without a reason', 'RE', 'Enviar avaliação'],
-  ['waiting for approval', 'AG', 'Avaliação em análise'],
-])('the label of the button for a review that is %s', async (_, statusTexto, name) => {
-  openReview({ statusTexto })
+  ['rejected without a reason', { statusTexto: 'RE' }, 'Enviar avaliação'],
+  ['waiting for approval', { statusTexto: 'AG' }, 'Avaliação em análise'],
+  ['approved, but has a rejected video', { statusTexto: 'AP', statusVideo: 'RE' }, 'Enviar avaliação'],
+  ['approved, but has a new video', { statusTexto: 'AP', statusVideo: 'AG' }, 'Avaliação em análise'],
+  ['approved with its video', { statusTexto: 'AP', statusVideo: 'AP' }, 'Avaliação aprovado'],
+])('the label of the button for a review that is %s', async (_, state, name) => {
+  openReview(state)
   await button(name)
 })

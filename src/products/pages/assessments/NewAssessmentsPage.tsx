@@ -107,10 +107,14 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 function SendButton({ controller }: { controller: AssessmentController }) {
   const { purchase, mustReadRejection, isTextLocked, isVideoLocked, buttonAction: validateAndSend } = controller
   const { avaliacao: review } = purchase
-  // Once the customer has read why their text was rejected, they can write a new one. The button then shows no status, as for a
-  // first review.
-  const isNewVersion = isRejected(review?.statusTexto) && !mustReadRejection
-  const status = isNewVersion ? undefined : review?.statusTexto
+  const { statusTexto, statusVideo } = review ?? {}
+  // Once the customer has read why their text or video was rejected, they can send a new one. The button then shows no status, as
+  // for a first review.
+  const isNewVersion = (isRejected(statusTexto) || isRejected(statusVideo)) && !mustReadRejection
+  // an approved text doesn't make the whole review approved while the store is still checking its video
+  const isVideoPending = statusTexto === 'AP' && statusVideo === 'AG'
+  const reviewStatus = isVideoPending ? statusVideo : statusTexto
+  const status = isNewVersion ? undefined : reviewStatus
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
   async function sendReviewOrShowRejection() {

@@ -55,7 +55,10 @@ function splitAtLink(message: string, link: string, target: LinkTarget = {}) {
 /** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
 export function formatMessageDateAndTime(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerDateTime(createdAt)
-  return date ? `${formatRelativeDay(date, now)} às ${formatTime(date)}` : ''
+  if (!date) return ''
+  // the service's clock may be ahead, so that a message that has just arrived seems to come from the future
+  const isFromFuture = date > now
+  return `${formatRelativeDay(isFromFuture ? now : date, now)} às ${formatTime(date)}`
 }
 
 /** Returns "Hoje", "Ontem", or for example "9 de mai." or "31 de dez. de 2025". */
